@@ -1,0 +1,24 @@
+# What ./play and ./check share. Sourced, with $root set to the top of the checkout.
+
+install_missing_packages() {
+    command -v dpkg-query >/dev/null || return 0 # not Debian: scripts/packages.txt says what to bring
+    local wanted missing
+    wanted=$(grep -v '^#' "$root/scripts/packages.txt" | sort)
+    missing=$(comm -23 <(echo "$wanted") \
+        <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2>/dev/null | sed -n 's/^installed //p' | sort -u) | xargs)
+    [ -n "$missing" ] || return 0
+    if [ "$(id -u)" != 0 ]; then
+        printf 'Some packages are missing. Run this, then try again:\n\n    sudo apt-get install %s\n\n' "$missing" >&2
+        exit 1
+    fi
+    apt-get update -qq
+    DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing
+}
+
+# build PRESET TARGET...: the presets are those of CMakePresets.json.
+build() {
+    local preset=$1
+    shift
+    [ -f "$root/build/$preset/build.ninja" ] || cmake -S "$root" --preset "$preset" --log-level=WARNING >&2
+    cmake --build "$root/build/$preset" --target "$@" >&2
+}

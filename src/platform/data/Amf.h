@@ -1,0 +1,35 @@
+// Remoting packets of version 0, whose values are AMF 0 or AMF 3.
+#pragma once
+
+#include "platform/Result.h"
+#include "platform/data/Value.h"
+
+namespace amf {
+
+enum class Encoding { Amf0, Amf3 };
+
+struct Header {
+    QString name;
+    bool mustUnderstand = false;
+    Value value;
+};
+
+// A call has the target "Service.method", the response "/1" and the list of its parameters as body.
+// Its answer has the target "/1/onResult", or "/1/onStatus" for a fault.
+struct Message {
+    QString target;
+    QString response;
+    Value body;
+};
+
+struct Packet {
+    std::vector<Header> headers;
+    std::vector<Message> messages;
+};
+
+QByteArray write(const Packet& packet, Encoding encoding = Encoding::Amf3);
+
+// Depth and lengths are bounded: damaged bytes are a failure.
+Result<Packet> read(const QByteArray& bytes);
+
+} // namespace amf

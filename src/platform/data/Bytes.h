@@ -1,0 +1,27 @@
+// Compression, encodings, digests and the one cipher.
+#pragma once
+
+#include "platform/Result.h"
+
+#include <QByteArray>
+
+namespace bytes {
+
+QByteArray deflate(const QByteArray& plain); // a zlib stream
+Result<QByteArray> inflate(const QByteArray& packed, qsizetype atMost = 256 << 20);
+
+QString toBase64(const QByteArray& data);
+QByteArray fromBase64(const QString& text);
+QString toHex(const QByteArray& data);
+QByteArray fromHex(const QString& text);
+
+// In lower-case hexadecimal.
+QString md5(const QByteArray& data);
+QString sha1(const QByteArray& data);
+QString sha256(const QByteArray& data);
+
+// AES-128-CBC with PKCS#5 padding; key and vector have 16 bytes.
+Result<QByteArray> encrypt(const QByteArray& plain, const QByteArray& key, const QByteArray& vector);
+Result<QByteArray> decrypt(const QByteArray& cipher, const QByteArray& key, const QByteArray& vector);
+
+} // namespace bytes

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "platform/Result.h"
+#include "platform/data/Value.h"
+
+namespace json {
+
+// UTF-8 in. Nesting is bounded; the failure says what is wrong and on which line.
+Result<Value> read(const QByteArray& text);
+Result<Value> readFile(const QString& path);
+
+enum class Layout { Compact, Indented };
+QByteArray write(const Value& value, Layout layout = Layout::Compact);
+
+} // namespace json

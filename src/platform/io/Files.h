@@ -1,0 +1,18 @@
+#pragma once
+
+#include "platform/Result.h"
+
+namespace files {
+
+Result<QByteArray> read(const QString& path);
+
+// Written aside and moved over, so that a reader finds the old content or the new, never half. Makes the folders.
+bool write(const QString& path, const QByteArray& content);
+
+// Whether a path from outside stays within the folder that it is joined to.
+bool staysInside(const QString& relativePath);
+
+// Removes a file, or a folder with all in it. Links are removed, never followed.
+bool removeTree(const QString& path);
+
+} // namespace files

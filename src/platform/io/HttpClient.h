@@ -1,0 +1,40 @@
+#pragma once
+
+#include <QByteArray>
+#include <QList>
+#include <QUrl>
+
+#include <functional>
+#include <memory>
+
+struct HttpRequest {
+    QUrl url;
+    QByteArray method = "GET";
+    QList<std::pair<QByteArray, QByteArray>> headers;
+    QByteArray body;
+    int idleTimeout = 30'000; // milliseconds of real time without a byte
+    std::function<void(qint64 received, qint64 total)> onProgress;
+    // If set, the body of a successful answer comes here piece by piece, and not with the response.
+    std::function<void(int status, const QByteArray& piece)> onData;
+};
+
+struct HttpResponse {
+    int status = 0; // 0: no whole answer came
+    QByteArray body;
+    QString error; // empty for a status of 200 to 299
+
+    bool ok() const { return error.isEmpty(); }
+};
+
+// A request under way. Letting go of the handle doesn't stop it.
+class HttpCall {
+public:
+    void cancel() const; // nobody is called
+};
+
+// Certificates are checked, compressed answers unpacked. `done` runs once, on the game's thread, never inside this
+// call.
+HttpCall sendHttp(HttpRequest request, std::function<void(const HttpResponse&)> done);
+
+// Cancels every request under way.
+void cancelAllHttp();

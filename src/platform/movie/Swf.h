@@ -1,0 +1,18 @@
+// Movies as files. They carry pictures and timelines, never code that runs.
+#pragma once
+
+#include "platform/Result.h"
+#include "platform/movie/Movie.h"
+
+namespace swf {
+
+// Every file is taken as hostile. What the reader doesn't know it skips; a damaged file is refused with a message that
+// begins with `name`. May run on any thread.
+Result<movie::MoviePtr> read(const QByteArray& bytes, const QString& name);
+Result<movie::MoviePtr> readFile(const QString& path);
+
+// The same movie gives the same bytes. A definition that is used twice is written once. Threads may write movies that
+// share definitions.
+QByteArray write(const movie::Movie& movie);
+
+} // namespace swf
