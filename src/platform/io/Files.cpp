@@ -1,0 +1,47 @@
+#include "platform/io/Files.h"
+
+#include <QDir>
+#include <QFile>
+#include <QSaveFile>
+
+namespace files {
+
+Result<QByteArray> read(const QString& path)
+{
+    QFile file(path);
+    if (file.open(QIODevice::ReadOnly)) {
+        QByteArray content = file.readAll();
+        if (file.error() == QFile::NoError)
+            return content;
+    }
+    return Failure{QString("%1: %2").arg(path, file.errorString())};
+}
+
+bool write(const QString& path, const QByteArray& content)
+{
+    QSaveFile file(path);
+    return QDir().mkpath(QFileInfo(path).absolutePath()) && file.open(QIODevice::WriteOnly) &&
+           file.write(content) == content.size() && file.commit();
+}
+
+// Backslashes and colons lead elsewhere on other systems, and a colon also into Qt's resources.
+bool staysInside(const QString& relativePath)
+{
+    if (relativePath.isEmpty() || relativePath.startsWith('/'))
+        return false;
+    if (relativePath.contains('\\') || relativePath.contains(':') || relativePath.contains(QChar::Null))
+        return false;
+    return !relativePath.split('/').contains("..");
+}
+
+bool removeTree(const QString& path)
+{
+    if (path.isEmpty()) // to QDir, that is the working folder
+        return false;
+    const QFileInfo info(QDir::cleanPath(path)); // a slash at the end would lead through a link
+    if (info.isDir() && !info.isSymbolicLink())
+        return QDir(info.filePath()).removeRecursively();
+    return QFile::remove(info.filePath()) || !(info.exists() || info.isSymbolicLink());
+}
+
+} // namespace files
