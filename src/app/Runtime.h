@@ -1,0 +1,40 @@
+#pragma once
+
+#include "platform/io/Sound.h"
+#include "platform/io/Stores.h"
+
+struct Settings {
+    QString server;            // its base address, without the last "/"
+    QString applicationFolder; // what the game brings along; never written
+    QString dataFolder;        // the player's own, one for each server
+
+    // The account that the local server has ready; empty against a live one.
+    QString readyUser, readyPassword;
+
+    // Downloaded content. It may be wiped, so the saved options lie beside it.
+    QString storageFolder() const { return dataFolder + "/storage"; }
+};
+
+// What the launcher and the game run on.
+struct Runtime {
+    Runtime(Settings settings, std::unique_ptr<SecretStore> secrets)
+        : settings(std::move(settings)), stores(this->settings.dataFolder + "/saved"), secrets(std::move(secrets))
+    {
+    }
+
+    // The saved user name and the options.
+    Value options() { return stores.open("kestrova"); }
+    bool saveOptions() { return stores.flush("kestrova"); }
+
+    const Settings settings;
+    LocalStores stores;
+    std::unique_ptr<SecretStore> secrets;
+    Sound sound;
+
+    // The window's, where there is one.
+    std::function<bool()> isFullScreen = [this] { return fullScreen; };
+    std::function<void(bool)> setFullScreen = [this](bool wanted) { fullScreen = wanted; };
+
+private:
+    bool fullScreen = false;
+};
