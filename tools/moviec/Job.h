@@ -20,7 +20,7 @@ public:
     // Paths are below art/. A drawing is parsed once a run and shared between threads.
     virtual const Svg& svg(const QString& path) = 0;
     virtual QByteArray read(const QString& path) = 0;
-    virtual QStringList list(const QString& folder, const QString& pattern) = 0;
+    virtual QStringList list(const QString& folder, const QString& pattern) = 0; // the files' names, sorted
 
     // Paths are below the content folder: "app/game/DailyStamp.swf".
     virtual void write(const QString& path, const movie::Movie& movie) = 0;
@@ -29,7 +29,7 @@ public:
 
 struct Job {
     QString name;
-    QByteArray recipe; // what else decides its result, such as a record
+    QByteArray recipe;                   // what else decides its result, such as a record
     std::function<void(Workbench&)> run; // throws Error
 };
 

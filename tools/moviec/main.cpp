@@ -1,0 +1,58 @@
+// moviec: compiles art/ into the movies of the content folder.
+#include "moviec/Build.h"
+
+#include <QCommandLineParser>
+#include <QCryptographicHash>
+#include <QDir>
+#include <QGuiApplication>
+
+#include <cstdio>
+
+namespace {
+
+using namespace moviec;
+
+// Another compiler may make other movies of the same art.
+QByteArray ownDigest()
+{
+    QFile program(QCoreApplication::applicationFilePath());
+    program.open(QIODevice::ReadOnly);
+    return QCryptographicHash::hash(program.readAll(), QCryptographicHash::Md5);
+}
+
+int compile(const Folders& folders)
+{
+    std::vector<Job> jobs;
+    for (const auto jobsOf : {assetJobs})
+        std::ranges::move(jobsOf(folders), std::back_inserter(jobs));
+    const BuildReport report = build(folders, jobs, ownDigest());
+    for (const QString& error : report.errors)
+        std::fprintf(stderr, "%s\n", qUtf8Printable(error));
+    return report.errors.isEmpty() ? 0 : 1;
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    const QGuiApplication application(argc, argv);
+
+    const QString checkout = QCoreApplication::applicationDirPath() + "/../..";
+    const QCommandLineOption art("art", "The art to compile.", "folder", QDir::cleanPath(checkout + "/art"));
+    const QCommandLineOption content("content", "Where the movies go.", "folder",
+                                     QDir::cleanPath(checkout + "/build/content"));
+    QCommandLineParser arguments;
+    arguments.setApplicationDescription("Compiles Quillmoor's art into movies.");
+    arguments.addHelpOption();
+    arguments.addOptions({art, content});
+    arguments.process(application);
+
+    const Folders folders{arguments.value(art), arguments.value(content)};
+    try {
+        return compile(folders);
+    } catch (const Error& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
