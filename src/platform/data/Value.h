@@ -18,6 +18,7 @@ class Value {
 public:
     enum class Kind { Missing, Null, Bool, Number, Text, Bytes, Date, List, Record };
     struct Field;
+    static constexpr int maxDepth = 200; // readers refuse deeper nesting, writers cut it off
 
     Value() = default;
     Value(std::nullptr_t) : data(nullptr) {}
@@ -35,6 +36,7 @@ public:
     static Value list(std::vector<Value> items = {});
     static Value record(); // keeps its keys in the order in which they were set
     static Value record(std::initializer_list<Field> fields);
+    static Value recordOf(std::vector<Field> fields); // of two fields with one key, the later value holds
     static Value bytes(QByteArray bytes);
     static Value date(QDateTime date);
 
@@ -91,11 +93,18 @@ public:
 
     Value copy() const;                        // deep
     bool isSameAs(const Value& other) const;   // the very same list or record
+    const void* identity() const;              // tells one list or record from another; null for all else
     bool operator==(const Value& other) const; // same kind and content, deep; the order of keys doesn't count
 
 private:
     struct List;
     struct Record;
+    class Copier;
+    class Comparer;
+    List* asList() const;
+    Record* asRecord() const;
+    List& becomeList();
+
     std::variant<std::monostate, std::nullptr_t, bool, double, QString, QByteArray, QDateTime, std::shared_ptr<List>,
                  std::shared_ptr<Record>>
         data;

@@ -1,0 +1,125 @@
+#include "platform/data/Bytes.h"
+
+#include <QScopeGuard>
+
+#include <openssl/evp.h>
+#include <zlib.h>
+
+#include <algorithm>
+#include <memory>
+
+namespace bytes {
+namespace {
+
+constexpr int blockSize = 16;
+
+const uchar* raw(const QByteArray& data)
+{
+    return reinterpret_cast<const uchar*>(data.constData());
+}
+
+uchar* writable(QByteArray& data)
+{
+    return reinterpret_cast<uchar*>(data.data());
+}
+
+QString digest(const QByteArray& data, const EVP_MD* method)
+{
+    QByteArray sum(EVP_MD_get_size(method), 0);
+    EVP_Digest(data.constData(), data.size(), writable(sum), nullptr, method, nullptr);
+    return toHex(sum);
+}
+
+Result<QByteArray> runCipher(const QByteArray& input, const QByteArray& key, const QByteArray& vector, bool encrypting)
+{
+    if (key.size() != blockSize || vector.size() != blockSize)
+        return Failure{"The cipher's key and vector must have 16 bytes."};
+    const std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)> cipher(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+    QByteArray output(input.size() + blockSize, 0);
+    int body = 0;
+    int tail = 0;
+    if (!EVP_CipherInit_ex(cipher.get(), EVP_aes_128_cbc(), nullptr, raw(key), raw(vector), encrypting) ||
+        !EVP_CipherUpdate(cipher.get(), writable(output), &body, raw(input), int(input.size())) ||
+        !EVP_CipherFinal_ex(cipher.get(), writable(output) + body, &tail))
+        return Failure{"The enciphered data is damaged, or the key is wrong."};
+    return output.left(body + tail);
+}
+
+} // namespace
+
+QByteArray deflate(const QByteArray& plain)
+{
+    uLongf size = compressBound(plain.size());
+    QByteArray packed(qsizetype(size), Qt::Uninitialized);
+    compress(writable(packed), &size, raw(plain), plain.size());
+    return packed.left(qsizetype(size));
+}
+
+Result<QByteArray> inflate(const QByteArray& packed, qsizetype atMost)
+{
+    z_stream stream{.next_in = const_cast<uchar*>(raw(packed)), .avail_in = uInt(packed.size())};
+    int state = inflateInit(&stream);
+    const auto release = qScopeGuard([&] { inflateEnd(&stream); });
+    QByteArray plain;
+    qsizetype size = 0;
+    while (state == Z_OK && size <= atMost) {
+        plain.resize(std::min(std::max(size * 2, packed.size() * 4 + 64), atMost + 1));
+        stream.next_out = writable(plain) + size;
+        stream.avail_out = uInt(plain.size() - size);
+        state = ::inflate(&stream, Z_NO_FLUSH);
+        size = qsizetype(stream.total_out);
+    }
+    if (size > atMost)
+        return Failure{"The compressed data is larger than allowed."};
+    if (state != Z_STREAM_END)
+        return Failure{"The compressed data is damaged."};
+    plain.truncate(size);
+    return plain;
+}
+
+QString toBase64(const QByteArray& data)
+{
+    return QString::fromLatin1(data.toBase64());
+}
+
+QByteArray fromBase64(const QString& text)
+{
+    return QByteArray::fromBase64(text.toLatin1());
+}
+
+QString toHex(const QByteArray& data)
+{
+    return QString::fromLatin1(data.toHex());
+}
+
+QByteArray fromHex(const QString& text)
+{
+    return QByteArray::fromHex(text.toLatin1());
+}
+
+QString md5(const QByteArray& data)
+{
+    return digest(data, EVP_md5());
+}
+
+QString sha1(const QByteArray& data)
+{
+    return digest(data, EVP_sha1());
+}
+
+QString sha256(const QByteArray& data)
+{
+    return digest(data, EVP_sha256());
+}
+
+Result<QByteArray> encrypt(const QByteArray& plain, const QByteArray& key, const QByteArray& vector)
+{
+    return runCipher(plain, key, vector, true);
+}
+
+Result<QByteArray> decrypt(const QByteArray& cipher, const QByteArray& key, const QByteArray& vector)
+{
+    return runCipher(cipher, key, vector, false);
+}
+
+} // namespace bytes

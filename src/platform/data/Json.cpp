@@ -1,0 +1,210 @@
+#include "platform/data/Json.h"
+
+#include <QFile>
+
+#include <rapidjson/error/en.h>
+#include <rapidjson/memorystream.h>
+#include <rapidjson/reader.h>
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <string_view>
+
+namespace json {
+namespace {
+
+// Hands out one shared string for the keys and short words that a file repeats thousands of times.
+class Words {
+public:
+    explicit Words(qsizetype textSize) : recent(std::clamp<qsizetype>(textSize / 64, 1, 4093)) {}
+
+    QString get(std::string_view utf8)
+    {
+        if (utf8.size() > 32)
+            return QString::fromUtf8(utf8.data(), utf8.size());
+        Word& word = recent[std::hash<std::string_view>()(utf8) % recent.size()];
+        if (word.utf8 != utf8)
+            word = {std::string(utf8), QString::fromUtf8(utf8.data(), utf8.size())};
+        return word.text;
+    }
+
+private:
+    struct Word {
+        std::string utf8;
+        QString text;
+    };
+    std::vector<Word> recent;
+};
+
+// Collects what the parser reports. Items wait on a stack until their list or record closes and its size is known.
+class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> {
+public:
+    explicit Builder(qsizetype textSize) : words(textSize) {}
+    Value result() const { return values.back(); }
+
+    bool Null() { return add(nullptr); }
+    bool Bool(bool flag) { return add(flag); }
+    bool RawNumber(const char* digits, unsigned length, bool)
+    {
+        double number = 0;
+        return std::from_chars(digits, digits + length, number).ec == std::errc() && add(number);
+    }
+    bool String(const char* text, unsigned length, bool) { return add(words.get({text, length})); }
+    bool Key(const char* text, unsigned length, bool)
+    {
+        keys.push_back(words.get({text, length}));
+        return true;
+    }
+    bool StartArray() { return ++depth <= Value::maxDepth; }
+    bool StartObject() { return ++depth <= Value::maxDepth; }
+
+    bool EndArray(unsigned count)
+    {
+        std::vector<Value> items(std::make_move_iterator(values.end() - count), std::make_move_iterator(values.end()));
+        return close(count, Value::list(std::move(items)));
+    }
+
+    bool EndObject(unsigned count)
+    {
+        std::vector<Value::Field> fields;
+        fields.reserve(count);
+        for (size_t back = count; back > 0; --back)
+            fields.push_back({std::move(keys[keys.size() - back]), std::move(values[values.size() - back])});
+        keys.resize(keys.size() - count);
+        return close(count, Value::recordOf(std::move(fields)));
+    }
+
+private:
+    bool add(Value value)
+    {
+        values.push_back(std::move(value));
+        return true;
+    }
+
+    bool close(unsigned count, Value whole)
+    {
+        --depth;
+        values.resize(values.size() - count);
+        return add(std::move(whole));
+    }
+
+    Words words;
+    std::vector<Value> values;
+    std::vector<QString> keys;
+    int depth = 0;
+};
+
+class Writer {
+public:
+    explicit Writer(Layout layout) : layout(layout) {}
+    QByteArray out;
+
+    void write(const Value& value)
+    {
+        switch (value.kind()) {
+        case Value::Kind::Missing:
+        case Value::Kind::Null: out += "null"; break;
+        case Value::Kind::Bool: out += value.toBytes(); break;
+        case Value::Kind::Number: out += isFinite(value) ? value.toBytes() : "null"; break;
+        case Value::Kind::Text:
+        case Value::Kind::Date: writeText(value.toString()); break;
+        case Value::Kind::Bytes: writeText(value.toBytes().toBase64()); break;
+        case Value::Kind::List:
+        case Value::Kind::Record: writeNested(value); break;
+        }
+    }
+
+private:
+    // Not-a-number reads as 0, and is the one number that doesn't equal what it reads as.
+    static bool isFinite(const Value& number)
+    {
+        return std::isfinite(number.toNumber()) && number == number.toNumber();
+    }
+
+    void writeText(const QString& text)
+    {
+        out += '"';
+        for (const char letter : text.toUtf8()) {
+            if (letter == '"' || letter == '\\')
+                out.append('\\').append(letter);
+            else if (letter == '\n')
+                out += "\\n";
+            else if (quint8(letter) < 0x20)
+                out += "\\u00" + QByteArray(1, letter).toHex();
+            else
+                out += letter;
+        }
+        out += '"';
+    }
+
+    void writeNested(const Value& value)
+    {
+        if (path.size() >= Value::maxDepth || std::ranges::count(path, value.identity()) > 0)
+            return write(nullptr);
+        out += value.isList() ? '[' : '{';
+        path.push_back(value.identity());
+        int written = 0;
+        for (const Value& item : value) {
+            startLine(written++ > 0);
+            write(item);
+        }
+        for (const auto& [key, item] : value.fields()) {
+            if (item.isMissing())
+                continue;
+            startLine(written++ > 0);
+            writeText(key);
+            out += layout == Layout::Indented ? ": " : ":";
+            write(item);
+        }
+        path.pop_back();
+        if (written > 0)
+            startLine(false);
+        out += value.isList() ? ']' : '}';
+    }
+
+    void startLine(bool afterComma)
+    {
+        if (afterComma)
+            out += ',';
+        if (layout == Layout::Indented)
+            out.append('\n').append(qsizetype(path.size()) * 2, ' ');
+    }
+
+    Layout layout;
+    std::vector<const void*> path;
+};
+
+} // namespace
+
+Result<Value> read(const QByteArray& text)
+{
+    const qsizetype start = text.startsWith("\xEF\xBB\xBF") ? 3 : 0;
+    rapidjson::MemoryStream stream(text.constData() + start, text.size() - start);
+    Builder builder(text.size());
+    const auto parsed = rapidjson::Reader().Parse<rapidjson::kParseNumbersAsStringsFlag>(stream, builder);
+    if (parsed)
+        return builder.result();
+    const char* reason = parsed.Code() == rapidjson::kParseErrorTermination
+                             ? "Nested too deeply, or a number out of range."
+                             : rapidjson::GetParseError_En(parsed.Code());
+    return Failure{QString("line %1: %2").arg(text.left(start + parsed.Offset()).count('\n') + 1).arg(reason)};
+}
+
+Result<Value> readFile(const QString& path)
+{
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly))
+        return Failure{path + ": " + file.errorString()};
+    Result<Value> value = read(file.readAll());
+    return value ? value : Failure{path + ", " + value.error()};
+}
+
+QByteArray write(const Value& value, Layout layout)
+{
+    Writer writer(layout);
+    writer.write(value);
+    return writer.out;
+}
+
+} // namespace json
