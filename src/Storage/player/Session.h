@@ -1,0 +1,56 @@
+// What the start-up and the log-in have learnt, and the player's options.
+#pragma once
+
+#include "platform/data/Value.h"
+
+namespace player {
+
+struct Session {
+    QString build_num = "1.1.10";
+
+    // From the version check.
+    Value _;    // its decimal text is the vector of the password cipher
+    QString __; // the key of the password cipher
+    QString cdn;
+    QString pvp_socket = "";  // empty: the default address
+    QString chat_socket = ""; // likewise
+    bool storage_delete = false;
+
+    bool web = false;
+    bool pvp_debug = false;
+
+    QString account_username, account_id, sessionkey;
+    int account_type = 0; // 0 free, 1 premium
+    int account_tokens = 0;
+    QStringList hide_event; // despite its name, the optional features whose buttons are shown
+    Value banners = Value::list();
+    Value clan_season_number, crew_season_number, sw_season_number;
+    int welcome_status = 0; // 1: the welcome bonus is used up
+    bool has_notification = false;
+    QStringList features;
+
+    Value event_data = Value::record();
+    int event_current_page = 1;
+    QString event_current_tab = "seasonal";
+
+    Value rgb_data = Value::record(); // "#rrggbb" by character id
+    quint32 name_color = 0xEBCF34;
+
+    bool play_items_animation = true;
+    bool intel_class_animation = true;
+    bool senjutsu_animation = true;
+    bool is_stickman = false;
+};
+
+// The account's characters as the selection screen lists them: each list has one entry for each filled slot.
+struct Slots {
+    QList<Value> char_ids;
+    QList<int> character_genders;
+    QStringList character_names, character_xps, character_lvls, character_ranks;
+    QStringList character_golds, character_tps, character_prestiges;
+    QStringList character_element_1s, character_element_2s, character_element_3s;
+    QStringList character_talent_1s, character_talent_2s, character_talent_3s;
+    int selected_char = 0;
+};
+
+} // namespace player
