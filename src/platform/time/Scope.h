@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/display/Event.h"
+#include "platform/time/Callback.h"
 #include "platform/time/Ease.h"
 
 #include <functional>
@@ -10,8 +11,14 @@
 // Something that a Scope runs: a delay, a timer, a tween, a listener. Letting go of the handle doesn't stop it.
 class Running {
 public:
+    Running() = default;
+    explicit Running(std::weak_ptr<timing::Callback> callback) : callback(std::move(callback)) {}
+
     void stop() const; // silences it, its completion included
     bool isActive() const;
+
+private:
+    std::weak_ptr<timing::Callback> callback;
 };
 
 // Where a tween takes an element; what is left out stays.
@@ -36,6 +43,7 @@ public:
     Running after(int milliseconds, Action action);
     Running every(int milliseconds, Action tick, int count = 0, Action done = {}); // count 0: without end
     Running eachFrame(Action action);                                              // after the timelines have stepped
+    // A tween applies `from` at once, a step with each frame, and `to` when its time is up.
     Running tween(double from, double to, int milliseconds, Ease ease, std::function<void(double)> apply,
                   Action done = {});
     Running tween(const Clip& clip, const Pose& to, int milliseconds, Ease ease = Ease::Linear, Action done = {});
@@ -58,5 +66,8 @@ public:
     }
 
 private:
+    std::shared_ptr<timing::Task> keep(timing::Task::Work work);
+
     std::shared_ptr<void> life;
+    timing::Callback::List callbacks;
 };
