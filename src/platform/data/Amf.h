@@ -30,6 +30,7 @@ struct Packet {
 QByteArray write(const Packet& packet, Encoding encoding = Encoding::Amf3);
 
 // Depth and lengths are bounded: damaged bytes are a failure.
+// Typed objects, keyed arrays and dictionaries become records, vectors lists. Where a value holds itself, null stands.
 Result<Packet> read(const QByteArray& bytes);
 
 } // namespace amf

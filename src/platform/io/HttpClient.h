@@ -1,3 +1,4 @@
+// Requests over HTTP and HTTPS.
 #pragma once
 
 #include <QByteArray>
@@ -10,7 +11,7 @@
 struct HttpRequest {
     QUrl url;
     QByteArray method = "GET";
-    QList<std::pair<QByteArray, QByteArray>> headers;
+    QList<std::pair<QByteArray, QByteArray>> headers; // of two with one name, the later is sent
     QByteArray body;
     int idleTimeout = 30'000; // milliseconds of real time without a byte
     std::function<void(qint64 received, qint64 total)> onProgress;
@@ -29,7 +30,14 @@ struct HttpResponse {
 // A request under way. Letting go of the handle doesn't stop it.
 class HttpCall {
 public:
+    class Transfer;
+    HttpCall() = default;
+    explicit HttpCall(std::weak_ptr<Transfer> transfer) : transfer(std::move(transfer)) {}
+
     void cancel() const; // nobody is called
+
+private:
+    std::weak_ptr<Transfer> transfer;
 };
 
 // Certificates are checked, compressed answers unpacked. `done` runs once, on the game's thread, never inside this

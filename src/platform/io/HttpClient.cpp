@@ -1,0 +1,186 @@
+#include "platform/io/HttpClient.h"
+
+#include "platform/time/Clock.h"
+
+#include <QCoreApplication>
+#include <QHostAddress>
+#include <QNetworkAccessManager>
+#include <QNetworkProxyFactory>
+#include <QNetworkReply>
+#include <QPointer>
+
+#include <algorithm>
+
+namespace {
+
+class ProxyUnlessLoopback : public QNetworkProxyFactory {
+    QList<QNetworkProxy> queryProxy(const QNetworkProxyQuery& query) override
+    {
+        if (query.peerHostName() == "localhost" || QHostAddress(query.peerHostName()).isLoopback())
+            return {QNetworkProxy::NoProxy};
+        return systemProxyForQuery(query);
+    }
+};
+
+// Qt's manager opens six connections to a host and queues what is more, where six silent calls would hold up all the
+// others. So a manager carries six requests at most, and there are as many managers as it takes.
+class Lane : public QNetworkAccessManager {
+public:
+    static constexpr int width = 6;
+    explicit Lane(QObject* parent) : QNetworkAccessManager(parent) { setProxyFactory(new ProxyUnlessLoopback); }
+    int inUse = 0;
+};
+
+// Lives as long as the application.
+struct Traffic : QObject {
+    static Traffic& instance()
+    {
+        static QPointer<Traffic> traffic;
+        if (!traffic) {
+            traffic = new Traffic;
+            traffic->setParent(QCoreApplication::instance());
+            qAddPostRoutine(cancelAllHttp);
+        }
+        return *traffic;
+    }
+
+    Lane& freeLane()
+    {
+        const auto found = std::ranges::find_if(lanes, [](const Lane* lane) { return lane->inUse < Lane::width; });
+        return found != lanes.end() ? **found : *lanes.emplace_back(new Lane(this));
+    }
+
+    std::vector<Lane*> lanes;
+    std::vector<std::shared_ptr<HttpCall::Transfer>> transfers;
+};
+
+QNetworkRequest toQt(const HttpRequest& request)
+{
+    // Qt would also read "file:" addresses, and addresses come from outside.
+    const bool isWeb = request.url.scheme() == "http" || request.url.scheme() == "https";
+    QNetworkRequest made(isWeb ? request.url : QUrl("unsupported:"));
+    made.setTransferTimeout(request.idleTimeout);
+    made.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
+    for (const auto& [name, value] : request.headers)
+        made.setRawHeader(name, value);
+    if (request.method == "POST" && !made.hasRawHeader("Content-Type"))
+        made.setRawHeader("Content-Type", "application/octet-stream");
+    return made;
+}
+
+QNetworkReply* start(Lane& lane, const HttpRequest& request)
+{
+    if (request.method == "GET")
+        return lane.get(toQt(request));
+    if (request.method == "POST")
+        return lane.post(toQt(request), request.body);
+    return lane.sendCustomRequest(toQt(request), request.method, request.body);
+}
+
+bool isSuccess(int status)
+{
+    return status >= 200 && status <= 299;
+}
+
+} // namespace
+
+class HttpCall::Transfer : public std::enable_shared_from_this<Transfer> {
+public:
+    Transfer(HttpRequest toSend, std::function<void(const HttpResponse&)> done)
+        : request(std::move(toSend)), done(std::move(done)), lane(Traffic::instance().freeLane()),
+          reply(start(lane, request))
+    {
+        ++lane.inUse;
+        QObject::connect(reply, &QNetworkReply::finished, &listener, [this] { deliver([this] { finish(); }); });
+        if (request.onData)
+            QObject::connect(reply, &QNetworkReply::readyRead, &listener, [this] { deliver([this] { passOn(); }); });
+        if (request.onProgress)
+            QObject::connect(reply, &QNetworkReply::downloadProgress, &listener, [this](qint64 received, qint64 total) {
+                deliver([&] { request.onProgress(received, total); });
+            });
+    }
+
+    void end()
+    {
+        if (!reply)
+            return;
+        reply->disconnect(&listener);
+        // Aborting a reply from inside one of its own signals is not safe.
+        QMetaObject::invokeMethod(
+            reply,
+            [reply = reply, lane = &lane] {
+                if (reply->isRunning())
+                    reply->abort();
+                reply->deleteLater();
+                --lane->inUse;
+            },
+            Qt::QueuedConnection);
+        reply = nullptr;
+        std::erase(Traffic::instance().transfers, shared_from_this());
+    }
+
+private:
+    // Holds the transfer, and with it the errand, until the callback has returned, even if that cancels it.
+    void deliver(const std::function<void()>& callback)
+    {
+        const std::shared_ptr<Transfer> held = shared_from_this();
+        callback();
+        Clock::instance().finishEvent();
+    }
+
+    int status() const { return reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt(); }
+
+    void passOn()
+    {
+        if (request.onData && isSuccess(status()) && reply->bytesAvailable() > 0)
+            request.onData(status(), reply->readAll());
+    }
+
+    HttpResponse response() const
+    {
+        const QNetworkReply::NetworkError error = reply->error();
+        if (error == QNetworkReply::OperationCanceledError)
+            return {.error = "The server did not answer in time."};
+        const bool isServersWord = status() >= 400 && error >= QNetworkReply::ContentAccessDenied;
+        if (error != QNetworkReply::NoError && !isServersWord)
+            return {.error = reply->errorString()};
+        return {status(), reply->readAll(), isSuccess(status()) ? QString() : QString("HTTP status %1").arg(status())};
+    }
+
+    void finish()
+    {
+        passOn();
+        if (!reply)
+            return;
+        const HttpResponse whole = response();
+        end();
+        if (done)
+            done(whole);
+    }
+
+    const Clock::Errand errand = Clock::instance().beginErrand();
+    const HttpRequest request;
+    const std::function<void(const HttpResponse&)> done;
+    Lane& lane;
+    QNetworkReply* reply; // null once ended
+    QObject listener;
+};
+
+void HttpCall::cancel() const
+{
+    if (const std::shared_ptr<Transfer> held = transfer.lock())
+        held->end();
+}
+
+HttpCall sendHttp(HttpRequest request, std::function<void(const HttpResponse&)> done)
+{
+    const auto transfer = std::make_shared<HttpCall::Transfer>(std::move(request), std::move(done));
+    Traffic::instance().transfers.push_back(transfer);
+    return HttpCall(transfer);
+}
+
+void cancelAllHttp()
+{
+    for (const auto& transfer : std::exchange(Traffic::instance().transfers, {}))
+        transfer->end();
+}

@@ -1,0 +1,78 @@
+// The local game server: the stand-in for the live one, on a thread of its own and on loopback only.
+#pragma once
+
+#include "platform/data/Value.h"
+
+#include <functional>
+#include <memory>
+
+struct ServerOptions {
+    QString contentFolder; // holds game_data/, rules/ and assets/
+    QString dataFolder;    // empty: the state lives in memory and goes with the server
+    quint16 port = 0;      // 0: a free one
+    int passwordRounds = 600'000; // of PBKDF2; tests take 1
+};
+
+// Every method may be called from any thread, and has taken effect when it returns.
+class LocalServer {
+public:
+    explicit LocalServer(ServerOptions options);
+    ~LocalServer();
+
+    QString error() const; // why it could not start; empty when it runs
+    QString url() const;   // "http://127.0.0.1:PORT", without a slash at the end
+
+    // The account that exists out of the box, as world/rules/start.json names it.
+    struct Credentials {
+        QString username;
+        QString password;
+    };
+    Credentials readyAccount() const;
+
+    // All that follows is for tests.
+    //
+    // A `name` is "Service.method", "Service.action" for an action of "Service.executeService", or an HTTP path; "*" at
+    // its end stands for any rest. A request that is tampered with doesn't reach its service, until `restore`.
+    void answer(const QString& name, const Value& reply, int httpStatus = 200); // a path's text or bytes go as they are
+    void refuse(const QString& name, const QString& sentence, int status = 2);  // a path's status is 400 or more
+    void fault(const QString& name);           // a remoting fault in place of a reply; status 500 for a path
+    void breakConnection(const QString& name); // half of an answer, then the connection closes
+    void damage(const QString& name);          // a whole answer whose bytes make no sense
+    void silent(const QString& name);          // the request is held and not answered
+    void restore(const QString& name);
+    void restoreAll();
+
+    int heldCalls() const;   // silent requests whose senders still wait
+    void releaseHeldCalls(); // serves them after all
+
+    // From now on keeps the arguments of every call, and the body of every other request: JSON as a value, else null.
+    void recordCalls();
+    std::vector<Value> calls(const QString& name) const;
+
+    // The clock stands at this time from now on. Days begin at midnight UTC.
+    void setTime(const QDateTime& time);
+    QDateTime time() const;
+
+    // Accounts and characters without the screens. A new server's ready account and its character both have the id 1.
+    static constexpr int readyId = 1;
+    int createAccount(const QString& username, const QString& password);
+    int createCharacter(int accountId, const QString& name, int gender = 0, int element = 1);
+    QString openSession(int accountId); // the session key
+
+    // The stored state, whose fields server/Player.h lists. A read gives a copy; `set` replaces the fields it is given.
+    Value account(int id = readyId) const;
+    Value character(int id = readyId) const;
+    void setAccount(const Value& fields, int id = readyId);
+    void setCharacter(const Value& fields, int id = readyId);
+    void grant(const QStringList& rewards, int characterId = readyId); // {"gold_500", "wpn_2", "material_1:3"}
+
+    // State that belongs to no one player, such as "clan/3".
+    Value shared(const QString& key) const;
+    void setShared(const QString& key, const Value& fields);
+
+private:
+    struct Inside;
+    template <class Work>
+    auto onItsThread(Work work) const;
+    std::unique_ptr<Inside> inside;
+};

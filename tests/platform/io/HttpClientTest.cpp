@@ -1,0 +1,129 @@
+#include "platform/io/HttpClient.h"
+
+#include "platform/data/Bytes.h"
+#include "platform/time/Clock.h"
+#include "support/Printers.h"
+#include "support/Waiting.h"
+
+#include <QTcpServer>
+#include <QTcpSocket>
+#include <gtest/gtest.h>
+
+namespace {
+
+// Talks to a peer that answers each path with the bytes it was given and hangs up; other paths get no answer.
+class HttpClient : public testing::Test {
+protected:
+    HttpClient()
+    {
+        peer.listen(QHostAddress::LocalHost);
+        QObject::connect(&peer, &QTcpServer::newConnection, [this] {
+            QTcpSocket* socket = peer.nextPendingConnection();
+            QObject::connect(socket, &QTcpSocket::readyRead, [this, socket] { onRequest(*socket); });
+        });
+    }
+    ~HttpClient() override { cancelAllHttp(); }
+
+    void onRequest(QTcpSocket& socket)
+    {
+        const QByteArray request = socket.readAll();
+        heard += request;
+        if (const QByteArray path = request.split(' ').value(1); answers.contains(path)) {
+            socket.write("HTTP/1.1 " + answers[path]);
+            socket.disconnectFromHost();
+        }
+    }
+
+    static QByteArray whole(const QByteArray& head, const QByteArray& body)
+    {
+        return head + "\r\nConnection: close\r\nContent-Length: " + QByteArray::number(body.size()) + "\r\n\r\n" + body;
+    }
+
+    QUrl at(const QString& path) const { return QString("http://127.0.0.1:%1").arg(peer.serverPort()) + path; }
+
+    static HttpResponse fetch(HttpRequest request)
+    {
+        std::optional<HttpResponse> response;
+        sendHttp(std::move(request), [&](const HttpResponse& given) {
+            EXPECT_GT(Clock::instance().errandsUnderWay(), 0);
+            response = given;
+        });
+        EXPECT_FALSE(response);
+        EXPECT_TRUE(handleEventsUntil([&] { return response.has_value(); }));
+        return response.value_or(HttpResponse());
+    }
+
+    QHash<QByteArray, QByteArray> answers = {{"/plain", whole("200 OK", "hello")}};
+    QByteArray heard;
+    QTcpServer peer;
+};
+
+} // namespace
+
+TEST_F(HttpClient, TellsWholeAnswersFromBrokenOnes)
+{
+    const struct {
+        QByteArray answer;
+        int status;
+        QByteArray body;
+    } cases[] = {
+        {whole("200 OK\r\nContent-Encoding: deflate", bytes::deflate("packed")), 200, "packed"},
+        {whole("302 Found\r\nLocation: /plain", ""), 200, "hello"},
+        {whole("400 Bad", "why"), 400, "why"},
+        {whole("401 Who", "why"), 401, "why"},
+        {whole("503 Busy", "why"), 503, "why"},
+        {whole("200 OK", "cut short").chopped(3), 0, ""},
+        {whole("302 Found\r\nLocation: file:///etc/passwd", ""), 0, ""},
+    };
+    for (const auto& [answer, status, body] : cases) {
+        SCOPED_TRACE(answer.toStdString());
+        answers["/case"] = answer;
+        const HttpResponse response = fetch({.url = at("/case")});
+        EXPECT_EQ(response.status, status);
+        EXPECT_EQ(response.body.toStdString(), body.toStdString());
+        EXPECT_EQ(response.ok(), status == 200);
+        EXPECT_EQ(Clock::instance().errandsUnderWay(), 0);
+    }
+    EXPECT_FALSE(fetch({.url = at("/silent"), .idleTimeout = 20}).ok());
+    EXPECT_FALSE(fetch({.url = QUrl::fromLocalFile(QCoreApplication::applicationFilePath())}).ok());
+}
+
+TEST_F(HttpClient, SendsHeadersAndBodyPastAnyProxy)
+{
+    qputenv("http_proxy", "http://127.0.0.1:1");
+    sendHttp({.url = at("/silent"), .method = "POST", .headers = {{"Agent", "Test 1"}}, .body = "{}"}, {});
+    EXPECT_TRUE(handleEventsUntil([&] { return heard.endsWith("\r\n\r\n{}"); }));
+    EXPECT_TRUE(heard.startsWith("POST /silent "));
+    EXPECT_TRUE(heard.contains("Agent: Test 1\r\n"));
+    qunsetenv("http_proxy");
+}
+
+TEST_F(HttpClient, SilentCallsHoldUpNobodyAndCancelledOnesCallNobody)
+{
+    std::vector<HttpCall> calls;
+    for (int count = 0; count < 20; ++count)
+        calls.push_back(sendHttp({.url = at("/silent"), .idleTimeout = 0}, [](const auto&) { ADD_FAILURE(); }));
+    EXPECT_EQ(fetch({.url = at("/plain")}).body, "hello");
+    calls[0].cancel();
+    EXPECT_EQ(Clock::instance().errandsUnderWay(), 19);
+    cancelAllHttp();
+    EXPECT_EQ(Clock::instance().errandsUnderWay(), 0);
+    EXPECT_TRUE(fetch({.url = at("/plain")}).ok());
+}
+
+TEST_F(HttpClient, HandsOverPiecesAndMayBeCancelledFromInside)
+{
+    const QByteArray big(1 << 20, 'x');
+    answers["/big"] = whole("200 OK", big);
+    QByteArray pieces;
+    qint64 progress = 0;
+    const HttpResponse response = fetch({.url = at("/big"),
+                                         .onProgress = [&](qint64 received, qint64) { progress = received; },
+                                         .onData = [&](int, const QByteArray& piece) { pieces += piece; }});
+    EXPECT_TRUE(response.ok() && response.body.isEmpty() && pieces == big);
+    EXPECT_EQ(progress, big.size());
+
+    HttpCall call;
+    call = sendHttp({.url = at("/big"), .onData = [&](auto&&...) { call.cancel(); }}, [](auto&) { ADD_FAILURE(); });
+    EXPECT_TRUE(handleEventsUntil([] { return Clock::instance().errandsUnderWay() == 0; }));
+}

@@ -1,0 +1,21 @@
+// Waiting for what happens in real time: sockets, other threads, other processes.
+#pragma once
+
+#include <QCoreApplication>
+#include <QDeadlineTimer>
+#include <QTimer>
+
+// Handles events until the condition holds; false if it doesn't within a minute.
+template <class Condition>
+bool handleEventsUntil(Condition holds)
+{
+    QTimer lookAgain;
+    lookAgain.start(2);
+    for (const QDeadlineTimer deadline(60'000); !holds();) {
+        if (deadline.hasExpired())
+            return false;
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+    return true;
+}
