@@ -7,9 +7,9 @@
 #include <memory>
 
 struct ServerOptions {
-    QString contentFolder; // holds game_data/, rules/ and assets/
-    QString dataFolder;    // empty: the state lives in memory and goes with the server
-    quint16 port = 0;      // 0: a free one
+    QString contentFolder;        // holds game_data/, rules/ and assets/
+    QString dataFolder;           // empty: the state lives in memory and goes with the server
+    quint16 port = 0;             // 0: a free one
     int passwordRounds = 600'000; // of PBKDF2; tests take 1
 };
 

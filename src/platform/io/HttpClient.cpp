@@ -31,15 +31,17 @@ public:
     int inUse = 0;
 };
 
-// Lives as long as the application.
+// Ends just before the application does, while Qt's network threads can still tidy up.
 struct Traffic : QObject {
     static Traffic& instance()
     {
         static QPointer<Traffic> traffic;
         if (!traffic) {
             traffic = new Traffic;
-            traffic->setParent(QCoreApplication::instance());
-            qAddPostRoutine(cancelAllHttp);
+            qAddPostRoutine([] {
+                cancelAllHttp();
+                delete traffic;
+            });
         }
         return *traffic;
     }

@@ -10,7 +10,9 @@ namespace {
 QByteArray packetOf(const QByteArray& hexBody)
 {
     const QByteArray body = QByteArray::fromHex(hexBody);
-    return QByteArray::fromHex("0000 0000 0001 000161 000162" + QByteArray::number(body.size(), 16).rightJustified(8, '0')) + body;
+    return QByteArray::fromHex("0000 0000 0001 000161 000162" +
+                               QByteArray::number(body.size(), 16).rightJustified(8, '0')) +
+           body;
 }
 
 Value everyKind()
@@ -47,7 +49,8 @@ TEST(Amf, EveryKindComesBackInBothEncodings)
 {
     for (const amf::Encoding encoding : {amf::Encoding::Amf0, amf::Encoding::Amf3}) {
         const Value body = {everyKind(), QString(70'000, 'x'), everyKind()};
-        const auto packet = amf::read(amf::write({{{"key", true, 7}}, {{"A.b", "/1", body}, {"A.c", "/2", body}}}, encoding));
+        const auto packet =
+            amf::read(amf::write({{{"key", true, 7}}, {{"A.b", "/1", body}, {"A.c", "/2", body}}}, encoding));
         ASSERT_TRUE(packet) << packet.error().toStdString();
         EXPECT_EQ(packet->headers.at(0).value, 7);
         const amf::Message& second = packet->messages.at(1);
@@ -60,19 +63,19 @@ TEST(Amf, EveryKindComesBackInBothEncodings)
 TEST(Amf, ReadsWhatOnlyOthersWrite)
 {
     const std::pair<QByteArray, QByteArray> cases[] = {
-        {"10 000154 000161 0101 000009", R"({"a":true})"},                               // typed object
-        {"08 00000001 000130 05 000009", "[null]"},                                      // keyed array from 0
-        {"08 00000000 000161 05 000009", R"({"a":null})"},                               // keyed array
-        {"11 09 05 01 0a 13 0354 0361 0401 0a 01 0402", R"([{"a":1},{"a":2}])"},         // sealed traits, referred to
-        {"11 0a 1b 0354 0361 0401 0362 0402 01", R"({"a":1,"b":2})"},                    // sealed and dynamic
-        {"11 09 03 0361 0401 01 0402", R"({"a":1,"0":2})"},                              // keys and a dense part
-        {"11 0d 03 00 ffffffff", "[-1]"},                                                // vectors
+        {"10 000154 000161 0101 000009", R"({"a":true})"},                       // typed object
+        {"08 00000001 000130 05 000009", "[null]"},                              // keyed array from 0
+        {"08 00000000 000161 05 000009", R"({"a":null})"},                       // keyed array
+        {"11 09 05 01 0a 13 0354 0361 0401 0a 01 0402", R"([{"a":1},{"a":2}])"}, // sealed traits, referred to
+        {"11 0a 1b 0354 0361 0401 0362 0402 01", R"({"a":1,"b":2})"},            // sealed and dynamic
+        {"11 09 03 0361 0401 01 0402", R"({"a":1,"0":2})"},                      // keys and a dense part
+        {"11 0d 03 00 ffffffff", "[-1]"},                                        // vectors
         {"11 0e 03 00 ffffffff", "[4294967295]"},
         {"11 0f 03 01 3fe0000000000000", "[0.5]"},
         {"11 10 03 00 032a 03", "[true]"},
-        {"11 11 05 00 0407 02 060361 03", R"({"7":false,"a":true})"},                    // dictionary
-        {"11 09 05 01 0b 093c612f3e 0b 02", R"(["<a/>","<a/>"])"},                       // XML, referred to
-        {"11 09 03 01 09 00", "[null]"},                                                 // holds itself
+        {"11 11 05 00 0407 02 060361 03", R"({"7":false,"a":true})"}, // dictionary
+        {"11 09 05 01 0b 093c612f3e 0b 02", R"(["<a/>","<a/>"])"},    // XML, referred to
+        {"11 09 03 01 09 00", "[null]"},                              // holds itself
     };
     for (const auto& [bytes, expected] : cases) {
         const auto packet = amf::read(packetOf(bytes));
