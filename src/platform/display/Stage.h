@@ -2,6 +2,11 @@
 
 #include "platform/display/Event.h"
 
+namespace display {
+class Pointer;
+class Timelines;
+} // namespace display
+
 // The root of what is shown, and the door through which input comes. There is one at a time; while it lives, the
 // Clock's frames step every living clip, attached or not.
 class Stage {
@@ -11,18 +16,22 @@ public:
 
     Stage();
     ~Stage();
+    Stage(const Stage&) = delete;
+    static bool exists(); // on this thread
     static Stage& current();
 
     const Clip root;
     Quality quality = Quality::Medium;
 
     QPointF pointer() const;
+    bool isPointerDown() const;
+    void cancelClick();                  // the press under way has become a gesture: its release is no click
     Clip elementAt(QPointF point) const; // the target that a press there would have; the root if nothing is there
     bool showsHand() const;
     Clip focus() const;
     void setFocus(const Clip& element); // empty: none
 
-    // Input, from the window or a test, in stage coordinates.
+    // Input, from the window or a test, in stage coordinates. Each call is a whole event of the Clock.
     void pointerMoved(QPointF point);
     void pointerPressed(QPointF point);
     void pointerReleased(QPointF point);
@@ -33,4 +42,15 @@ public:
 
     // Delivers an event to its target and, if its type bubbles, to the ancestors.
     static void dispatch(Event event);
+
+private:
+    friend class Clip;
+
+    void input(const std::function<void()>& handle);
+    void catchUp();
+    Clip keyTarget();
+
+    std::unique_ptr<display::Timelines> timelines;
+    std::unique_ptr<display::Pointer> hand;
+    std::weak_ptr<Element> focused;
 };
