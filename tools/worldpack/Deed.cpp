@@ -1,0 +1,66 @@
+#include "worldpack/Deed.h"
+
+namespace worldpack {
+namespace {
+
+// A skill's clip rests on its first frame; the next two start the cooldown and move the clip into place.
+constexpr int firstFreeFrame = 3;
+
+const QHash<QString, const char*> skillTypes = {
+    {"wind", "1"},     {"fire", "2"},     {"lightning", "3"}, {"earth", "4"},  {"water", "5"},
+    {"taijutsu", "6"}, {"genjutsu", "7"}, {"talent", "9"},    {"class", "10"}, {"sage", "11"},
+};
+
+} // namespace
+
+Deed::Deed(const World& world, const Entry& entry, const Scale& scale, const QString& buffsReach)
+{
+    const QString aim = entry["aim"].orElse("one").toString();
+    const double spread = world.curve.of("aim", aim, entry);
+    onSelf = aim == "self" || aim == "team";
+    onAll = aim == "all";
+    hits = entry["hits"].orElse(1).toInt();
+    cooldown = entry["cooldown"].toInt();
+
+    const double strength = world.curve.of("power", entry["power"].orElse(onSelf ? "none" : "plain").toString(), entry);
+    power = strength * spread / hits;
+    exertion = std::max(1.0, strength) * (onAll || aim == "team" ? 1.5 : 1);
+
+    Described described =
+        world.battleEffects.inBattle(entry, scale, {aim == "team" ? "team" : buffsReach, onAll ? "all" : "target"});
+    if (power > 0 && (onAll || hits > 1)) {
+        const QString times = hits > 1 ? QString(" %1 times").arg(hits) : QString();
+        described.sentences.prepend(QString("Strikes%1%2.").arg(onAll ? " all enemies" : "", times));
+    }
+    effects = described.records;
+    description = describe(entry, described.sentences);
+}
+
+Value skillRecord(const World& world, const Entry& entry, const QString& element, double size)
+{
+    if (!skillTypes.contains(element))
+        entry.fail(QString("\"%1\" is no element").arg(element));
+    Value art = entry.pick("main second").set("picture", entry.need("picture")).set("element", element);
+    Value record = Value::record({{"id", entry.id()},
+                                  {"name", entry.need("name")},
+                                  {"type", skillTypes[element]},
+                                  {"description", entry.need("text")},
+                                  {"art", art}});
+    if (!entry.fields.has("effect"))
+        return record;
+
+    const Move move = world.timing.move(entry, firstFreeFrame);
+    joined(art, move.art).set("size", size);
+    const bool stays = entry["aim"] == Value("self") || entry["aim"] == Value("team") || move.anims.has("fullscreen");
+    return record.set("anims", move.anims)
+        .set("attack_hit_position", stays          ? "startpos"
+                                    : move.isClose ? "meele_1"
+                                                   : "range_3");
+}
+
+QString rankSuffix(int rank)
+{
+    return QStringList{"", " II", " III", " IV", " V", " VI"}.value(rank - 1, " " + QString::number(rank));
+}
+
+} // namespace worldpack

@@ -1,0 +1,164 @@
+#include "worldpack/Effects.h"
+
+#include "platform/data/Numbers.h"
+
+namespace worldpack {
+namespace {
+
+struct Receiver {
+    const char* target;
+    bool wholeSide;
+    const char* called;
+};
+
+const QHash<QString, Receiver> receivers = {
+    {"self", {"self", false, "Self"}},       {"team", {"self", true, "Own side"}},
+    {"target", {"enemy", false, "Target"}},  {"all", {"enemy", true, "All enemies"}},
+    {"master", {"master", false, "Master"}},
+};
+
+QString capitalised(const QString& text)
+{
+    return text.left(1).toUpper() + text.mid(1);
+}
+
+Value statOf(const Value& field, const Value& effect)
+{
+    return Value::record({{"field", field}, {"calc", effect["calc_type"]}, {"amount", effect["amount"]}});
+}
+
+} // namespace
+
+double Scale::number(const QString& word, const Entry& asker) const
+{
+    static const QRegularExpression form(R"(^(\d+(?:\.\d+)?)(?:\.\.(\d+(?:\.\d+)?))?([%x]?)$)");
+    const auto match = form.match(word);
+    if (!match.hasMatch())
+        asker.fail(QString("\"%1\" is no number").arg(word));
+    const double first = match.captured(1).toDouble();
+    const double value = std::lerp(first, match.captured(2).isEmpty() ? first : match.captured(2).toDouble(), rank);
+    return double(roundHalfUp(match.captured(3) == "x" ? value * blow : value));
+}
+
+struct Vocabulary::Line {
+    const Entry& word;
+    Value record;
+    QString receiver;
+
+    // The word's "says", with "#" as the amount and "{field}" as that field.
+    QString phrase() const
+    {
+        QString text = word.text("says");
+        text.replace('#', record["amount"].toString() + (record["calc_type"] == Value("percent") ? "%" : ""));
+        for (const auto& [key, value] : record.fields())
+            text.replace('{' + key + '}', value.toString());
+        if (const int turns = record["duration"].toInt(); turns > 0)
+            text += turns == 1 ? QString(" for 1 turn") : QString(" for %1 turns").arg(turns);
+        if (const int chance = record["chance"].toInt(); chance < 100)
+            text += QString(" (%1% chance)").arg(chance);
+        return text + '.';
+    }
+};
+
+Vocabulary::Vocabulary(std::vector<Entry> words) : words(std::move(words))
+{
+    for (const Entry& word : this->words)
+        word.allow("id name type kind says with amountAlso stats");
+}
+
+Vocabulary::Line Vocabulary::read(const QString& text, const Entry& entry, const Scale& scale) const
+{
+    QStringList rest = text.split(' ');
+    const QString key = rest.takeFirst();
+    const auto word = std::ranges::find(words, key, &Entry::id);
+    if (word == words.end())
+        entry.fail(QString("unknown effect \"%1\"").arg(key));
+
+    Line line{*word, Value::record({{"effect", key},
+                                    {"effect_name", (*word)["name"].orElse(key)},
+                                    {"type", (*word)["type"].orElse("Buff")},
+                                    {"calc_type", "number"},
+                                    {"amount", 0},
+                                    {"duration", 0},
+                                    {"chance", 100}})};
+    Value record = joined(line.record, (*word)["with"]);
+    while (!rest.isEmpty()) {
+        const QString part = rest.takeFirst();
+        if (receivers.contains(part))
+            line.receiver = part;
+        else if ((part == "for" || part == "chance") && !rest.isEmpty())
+            record.set(part == "for" ? "duration" : "chance", scale.number(rest.takeFirst(), entry));
+        else if (part.contains('='))
+            record.set(part.section('=', 0, 0), scale.number(part.section('=', 1), entry));
+        else
+            record.set("amount", scale.number(part, entry)).set("calc_type", part.endsWith('%') ? "percent" : "number");
+    }
+    if (word->text("says").contains('#') && record["amount"].toInt() == 0)
+        entry.fail(QString("\"%1\" needs an amount").arg(key));
+    for (const Value& field : (*word)["amountAlso"])
+        record.set(field.toString(), record["amount"]);
+    for (const Value& field : (*word)["stats"])
+        record.set("passive_stats", record["passive_stats"].orElse(Value::list()).push(statOf(field, record)));
+    return line;
+}
+
+Described Vocabulary::inBattle(const Entry& entry, const Scale& scale, const Reach& reach) const
+{
+    Described all;
+    for (const Value& text : entry["does"]) {
+        Line line = read(text.toString(), entry, scale);
+        if (line.receiver.isEmpty())
+            line.receiver = line.record["type"] == Value("Buff") ? reach.buffs : reach.debuffs;
+        const Receiver receiver = receivers[line.receiver];
+        line.record.set("target", receiver.target).set("multi_hit", receiver.wholeSide).set("passive", false);
+        all.records.push(line.record);
+        all.sentences << QString("%1: %2").arg(receiver.called, line.phrase());
+    }
+    return all;
+}
+
+Described Vocabulary::worn(const Entry& entry, const Scale& scale) const
+{
+    Described all;
+    for (const Value& text : entry["does"]) {
+        Line line = read(text.toString(), entry, scale);
+        line.record.set("target", line.record["type"] == Value("Buff") ? "self" : "enemy").set("passive", true);
+        all.records.push(line.record);
+        all.sentences << capitalised(line.phrase());
+    }
+    return all;
+}
+
+Described Vocabulary::asStats(const Entry& entry, const Scale& scale) const
+{
+    Described all;
+    for (const Value& text : entry["does"]) {
+        const Line line = read(text.toString(), entry, scale);
+        all.records.push(statOf(line.record["effect"], line.record));
+        all.sentences << capitalised(line.phrase());
+    }
+    return all;
+}
+
+Value Vocabulary::explained(const QString& type) const
+{
+    static const QRegularExpression field(R"(\{\w+\})");
+    Value pages = Value::list();
+    for (const Entry& word : words) {
+        if (word["type"].orElse("Buff") != Value(type) || !word.fields.has("kind"))
+            continue;
+        const QString says = word.text("says").replace('#', "x").replace(field, "y");
+        pages.push(Value::record(
+            {{"name", word.need("name")}, {"description", capitalised(says) + '.'}, {"category", word["kind"]}}));
+    }
+    return pages;
+}
+
+QString describe(const Entry& entry, const QStringList& sentences)
+{
+    QStringList lines = {entry["text"].toString(), sentences.join(' ')};
+    lines.removeAll(QString());
+    return lines.join('\n');
+}
+
+} // namespace worldpack

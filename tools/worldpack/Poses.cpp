@@ -1,0 +1,16 @@
+// The battle poses that a character may own.
+#include "worldpack/World.h"
+
+namespace worldpack {
+
+void addPoses(World& world)
+{
+    for (const Entry& entry : world.source.records("poses.json")) {
+        entry.allow("id name category label loop price premium");
+        Value record =
+            Value::record({{"label", entry.need("category")}, {"price", 0}, {"loop", false}, {"premium", false}});
+        world.add("animation", entry, joined(record, entry.fields).set("buyable", entry["price"].toInt() > 0));
+    }
+}
+
+} // namespace worldpack

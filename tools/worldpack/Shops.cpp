@@ -1,0 +1,43 @@
+#include "worldpack/Shops.h"
+
+namespace worldpack {
+namespace {
+
+struct Shop {
+    const char* catalogue;
+    const char* priceField;
+};
+
+const QHash<QString, Shop> shops = {
+    {"gold", {"normal", "price_gold"}},   {"tokens", {"normal", "price_tokens"}}, {"pvp", {"pvp", "price_pvp"}},
+    {"clan", {"clan", "price_prestige"}}, {"crew", {"crew", "price_merit"}},
+};
+
+} // namespace
+
+Value prices(const World& world, const Entry& entry, const QString& shop, double gold)
+{
+    Value fields = Value::record({{"buyable", shop != "none"},
+                                  {"buyable_clan", shop == "clan"},
+                                  {"premium", entry["premium"].toBool()},
+                                  {"price_gold", 0},
+                                  {"price_tokens", 0}});
+    if (shop != "none") {
+        const double worth = world.curve.of("shop", shop, entry);
+        fields.set(shops[shop].priceField, priceTag(gold / worth));
+    }
+    return fields;
+}
+
+void shelve(World& world, const QString& shop, const QString& shelf, const QString& id)
+{
+    if (!shops.contains(shop))
+        return;
+    Value catalogues = world.screen("shop");
+    const QString name = shops[shop].catalogue;
+    if (!catalogues.has(name))
+        catalogues.set(name, Value::record());
+    append(catalogues[name], shelf, id);
+}
+
+} // namespace worldpack
