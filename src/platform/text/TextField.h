@@ -41,6 +41,7 @@ private:
     const TextLayout& layout() const;
     bool showsHint() const;
     bool showsCaret() const;
+    std::vector<movie::Path> hintLetters() const;
     void invalidate();
     void scrollTo(QPointF offset);
     void followCaret();
@@ -53,7 +54,7 @@ private:
     void pressKey(const Event& event);
     bool moveCaret(int key, Qt::KeyboardModifiers modifiers);
     void edit(const Event& event);
-    void type(const QString& text);
+    void finishEdit();
     void focusNextInput(bool backwards);
     void announce(Event::Type type, const QString& text = {});
     Clip self() const;

@@ -1,0 +1,157 @@
+#include "platform/text/TextLayout.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr int longestText = 100'000;
+constexpr double widestLine = 1e6; // Qt measures in fixed-point numbers
+constexpr double smallestShrunkSize = 8;
+constexpr int mostShrinkSteps = 40;
+constexpr double slack = 0.5; // what sticks out by less than this still fits
+
+// Every character keeps its position, which the caret relies on.
+QString displayed(QString text, bool password)
+{
+    if (password)
+        return text.fill(QChar(0x2022));
+    text.replace(u"\r\n"_qs, u"\u200b\n"_qs);
+    return text.replace(u'\r', QChar::LineSeparator).replace(u'\n', QChar::LineSeparator);
+}
+
+double partLeftOf(Qt::AlignmentFlag align)
+{
+    return align & Qt::AlignHCenter ? 0.5 : align & Qt::AlignRight ? 1 : 0;
+}
+
+QFont scaledFont(movie::TextFormat format, double scale)
+{
+    format.size *= scale;
+    return fontOf(format);
+}
+
+QTextOption optionOf(const movie::Text& text)
+{
+    QTextOption option(Qt::AlignLeft | Qt::AlignAbsolute);
+    option.setTextDirection(Qt::LeftToRight);
+    option.setUseDesignMetrics(true);
+    // A text that can shrink does so sooner than break a word.
+    option.setWrapMode(text.wrap && text.shrinks ? QTextOption::WordWrap : QTextOption::WrapAtWordBoundaryOrAnywhere);
+    if (text.input && !text.wrap)
+        option.setFlags(QTextOption::IncludeTrailingSpaces);
+    return option;
+}
+
+} // namespace
+
+TextLayout::TextLayout(const movie::Text& text) : content(styledContent(text))
+{
+    content.text.truncate(longestText);
+    content.spans.resize(content.spanAt(int(content.text.size())) + 1);
+    shaped.setText(displayed(content.text, text.password));
+    shaped.setTextOption(optionOf(text));
+    shaped.setCacheEnabled(true);
+    breakLines(text, 1);
+    if (text.shrinks)
+        shrinkToFit(text);
+    placeLines(text);
+}
+
+void TextLayout::shrinkToFit(const movie::Text& text)
+{
+    const double fullSize = fontSize;
+    for (int tries = 0; tries < mostShrinkSteps && !overflow().isNull() && fontSize > smallestShrunkSize; ++tries) {
+        const bool tooWide = overflow().width() > 0;
+        const double guess = fontSize * (tooWide ? frame.width() / size.width() : 0.97);
+        breakLines(text, std::max(smallestShrunkSize, std::min(fontSize - 1, std::floor(guess))) / fullSize);
+    }
+}
+
+void TextLayout::breakLines(const movie::Text& text, double scale)
+{
+    QList<QTextLayout::FormatRange> formats;
+    for (size_t index = 0; text.html && index < content.spans.size(); ++index) {
+        const auto& [start, style] = content.spans[index];
+        formats.append({start, endOf(index) - start, {}});
+        formats.last().format.setFont(scaledFont(style.format, scale));
+    }
+    shaped.setFont(scaledFont(text.format, scale));
+    shaped.setFormats(formats);
+    fontSize = shaped.font().pixelSize();
+
+    lines.clear();
+    size = {0, 0};
+    shaped.beginLayout();
+    for (QTextLine line = shaped.createLine(); line.isValid(); line = shaped.createLine()) {
+        line.setLineWidth(text.wrap ? qBound(1.0, text.box.width(), widestLine) : widestLine);
+        const double top = lines.empty() ? 0 : size.height() + text.format.leading;
+        lines.push_back({line, QRectF(0, top, line.naturalTextWidth(), line.ascent() + line.descent())});
+        size = {std::max(size.width(), line.naturalTextWidth()), lines.back().rect.bottom()};
+    }
+    shaped.endLayout();
+
+    frame = text.box;
+    if (text.autoSize) {
+        const double width = text.wrap ? frame.width() : size.width();
+        frame = {frame.left() + (frame.width() - width) * partLeftOf(text.format.align), frame.top(), width,
+                 size.height()};
+    }
+}
+
+void TextLayout::placeLines(const movie::Text& text)
+{
+    const bool centred = text.middle && overflow().height() == 0;
+    const double top = frame.top() + (centred ? (frame.height() - size.height()) / 2 : 0);
+    for (Line& line : lines) {
+        const Qt::AlignmentFlag align = content.spans[content.spanAt(line.text.textStart())].style.format.align;
+        const double spare = std::max(0.0, frame.width() - line.rect.width());
+        line.rect.translate(frame.left() + spare * partLeftOf(align), top);
+        line.baseline = std::round(line.rect.top() + line.text.ascent()); // letters are crisp on a whole pixel
+    }
+}
+
+int TextLayout::endOf(size_t span) const
+{
+    return span + 1 < content.spans.size() ? content.spans[span + 1].start : int(content.text.size());
+}
+
+TextMeasure TextLayout::measured() const
+{
+    return {size, lines.front().baseline - frame.top(), int(lines.size()), fontSize, overflow().isNull()};
+}
+
+QSizeF TextLayout::overflow() const
+{
+    const QSizeF excess = size - frame.size();
+    return {excess.width() > slack ? std::ceil(excess.width()) : 0,
+            excess.height() > slack && lines.size() > 1 ? std::ceil(excess.height()) : 0};
+}
+
+const TextLayout::Line& TextLayout::lineAt(double y) const
+{
+    const auto found = std::ranges::find_if(lines, [y](const Line& line) { return y < line.rect.bottom(); });
+    return found == lines.end() ? lines.back() : *found;
+}
+
+int TextLayout::positionAt(QPointF point) const
+{
+    const Line& line = lineAt(point.y());
+    return line.text.xToCursor(qBound(0.0, point.x() - line.rect.left(), widestLine));
+}
+
+QRectF TextLayout::caretAt(int position) const
+{
+    position = std::min(position, int(content.text.size()));
+    const auto startOf = [](const Line& line) { return line.text.textStart(); };
+    const Line& line = *std::prev(std::ranges::upper_bound(lines, position, {}, startOf));
+    return {line.rect.left() + line.text.cursorToX(position), line.rect.top(), 0, line.rect.height()};
+}
+
+QString TextLayout::linkAt(QPointF point) const
+{
+    const Line& line = lineAt(point.y());
+    if (!line.rect.contains(point))
+        return {};
+    const int position = line.text.xToCursor(point.x() - line.rect.left(), QTextLine::CursorOnCharacter);
+    return content.spans[content.spanAt(position)].style.link;
+}
