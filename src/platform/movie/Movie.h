@@ -72,6 +72,8 @@ struct Text {
     bool middle = false;  // the lines stand in the middle of the box's height, not at its top
     bool shrinks = false; // a text that doesn't fit is set smaller until it does
     QString hint;         // shown faintly while an input is empty
+
+    bool operator==(const Text&) const = default;
 };
 
 struct Sprite;

@@ -131,7 +131,8 @@ void TextField::followCaret()
 {
     const QRectF place = layout().caretAt(caret() + int(composition.size())), box = ownBounds();
     const QPointF least = place.bottomRight() - box.bottomRight(), most = place.topLeft() - box.topLeft();
-    scrollTo({std::min(std::max(scroll.x(), least.x()), most.x()), std::min(std::max(scroll.y(), least.y()), most.y())});
+    scrollTo(
+        {std::min(std::max(scroll.x(), least.x()), most.x()), std::min(std::max(scroll.y(), least.y()), most.y())});
     caretMovedAt = Clock::instance().now();
     drawn.reset();
 }

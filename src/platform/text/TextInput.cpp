@@ -95,7 +95,8 @@ void TextField::turnWheel(Event& event)
 {
     if (layout().overflow().height() == 0)
         return;
-    scrollTo(scroll - QPointF(0, event.wheel * linesPerNotch * (layout().caretAt(0).height() + current.format.leading)));
+    scrollTo(scroll -
+             QPointF(0, event.wheel * linesPerNotch * (layout().caretAt(0).height() + current.format.leading)));
     event.stop();
 }
 
