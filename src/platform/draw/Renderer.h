@@ -4,18 +4,32 @@
 
 #include <QRegion>
 
+namespace draw {
+class Flattener;
+}
+
 // Draws a tree into a picture, again and again; only what has changed since the last time costs anything.
 class Renderer {
 public:
     Renderer();
     ~Renderer();
 
-    // The stage is scaled to `size`. Answers the part of the picture that changed.
+    // The stage is scaled to `size`, on black. Answers the part of the picture that changed. What has changed its scale
+    // since the last call is drawn from a stand-in, and is sharp from the next call on.
     QRegion render(const Clip& root, QSize size = {Stage::width, Stage::height},
                    Stage::Quality quality = Stage::Quality::Best);
-    const QImage& picture() const;
+    const QImage& picture() const { return canvas; }
+
+    // What drawing has cost so far.
+    int rastersMade() const;
+    qsizetype cachedBytes() const;
+
+private:
+    std::unique_ptr<draw::Flattener> flattener;
+    QImage canvas;
+    std::vector<quint64> tileHashes; // of what each tile shows
 };
 
 // The clip's content, drawn through `matrix` in place of its own onto a transparent picture. Needs no Stage, and may be
-// called from several threads for separate trees.
+// called from several threads for separate trees. Its filters count; its own visibility, colour and mask don't.
 QImage drawClip(const Clip& clip, QSize size, const QTransform& matrix = {});

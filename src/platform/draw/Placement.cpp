@@ -1,0 +1,102 @@
+#include "platform/draw/Placement.h"
+
+#include <cmath>
+
+namespace draw {
+namespace {
+
+constexpr double smallestScale = 1e-4, largestScale = 1e4, farthest = 1e7;
+constexpr double mostEnlargement = 1.25; // of a stand-in: enough for a motion that overshoots
+constexpr int uprightBits = 12;          // half a pixel in two thousand
+constexpr int turnedBits = 6;
+constexpr double viewStep = 256;
+constexpr int framesBetweenSweeps = 64;
+
+double roundedToBits(double scale, int bits)
+{
+    int exponent = 0;
+    const double steps = 1 << bits;
+    const double mantissa = std::frexp(scale, &exponent);
+    return std::ldexp(std::round(mantissa * steps) / steps, exponent);
+}
+
+double standIn(double scale)
+{
+    return std::copysign(std::exp2(std::ceil(std::log2(std::abs(scale) / mostEnlargement))), scale);
+}
+
+bool isDrawable(double scale)
+{
+    return std::abs(scale) >= smallestScale && std::abs(scale) <= largestScale;
+}
+
+bool differ(double scale, double other)
+{
+    return std::abs(std::abs(scale / other) - 1) > 1e-4;
+}
+
+} // namespace
+
+bool isUpright(const QTransform& matrix)
+{
+    return std::abs(matrix.m12()) + std::abs(matrix.m21()) < 1e-6;
+}
+
+QRectF Placement::seenIn(const QRect& view) const
+{
+    const QRectF seen = rest.inverted().mapRect(QRectF(view.adjusted(-2, -2, 2, 2)));
+    const auto down = [](double value) { return std::floor(qBound(-farthest, value, farthest) / viewStep) * viewStep; };
+    return {QPointF(down(seen.left()), down(seen.top())), QPointF(-down(-seen.right()), -down(-seen.bottom()))};
+}
+
+void Placement::halveScale()
+{
+    scale /= 2;
+    rest = QTransform::fromScale(2, 2) * rest;
+    snapped = false;
+}
+
+void Placer::beginFrame(QSizeF stageScale)
+{
+    unit = stageScale;
+    if (++frame % framesBetweenSweeps == 0)
+        std::erase_if(sightings, [this](const auto& entry) { return entry.second.frame + 1 < frame; });
+}
+
+const Placer::Sighting& Placer::sight(const Element& element, QSizeF scale)
+{
+    Sighting& last = sightings[&element];
+    if (last.frame != frame) {
+        const bool wasShown = last.frame + 1 == frame;
+        last = {frame, scale, wasShown && differ(scale.width(), last.scale.width()),
+                wasShown && differ(scale.height(), last.scale.height())};
+    }
+    return last;
+}
+
+std::optional<Placement> Placer::place(const Element& element, const QTransform& matrix, double turnedDetail)
+{
+    const bool upright = isUpright(matrix);
+    const auto length = [](double x, double y) { return std::sqrt(x * x + y * y); };
+    const QSizeF own((upright ? matrix.m11() : length(matrix.m11(), matrix.m12())) / unit.width(),
+                     (upright ? matrix.m22() : length(matrix.m21(), matrix.m22())) / unit.height());
+    if (!isDrawable(own.width()) || !isDrawable(own.height()) || !(length(matrix.dx(), matrix.dy()) < farthest))
+        return {};
+
+    const Sighting& seen = sight(element, own);
+    const auto chosen = [&](double scale, bool changes) {
+        if (changes)
+            return standIn(scale);
+        return upright ? roundedToBits(scale, uprightBits) : roundedToBits(scale, turnedBits) * turnedDetail;
+    };
+    const QSizeF scale(chosen(own.width(), seen.widthChanges) * unit.width(),
+                       chosen(own.height(), seen.heightChanges) * unit.height());
+    if (upright && !seen.widthChanges && !seen.heightChanges) {
+        const QTransform shift =
+            QTransform::fromTranslate(std::floor(matrix.dx() + 0.5), std::floor(matrix.dy() + 0.5));
+        return Placement{scale, shift, true};
+    }
+    return Placement{scale, QTransform::fromScale(1 / scale.width(), 1 / scale.height()) * matrix};
+}
+
+} // namespace draw
