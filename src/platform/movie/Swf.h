@@ -11,8 +11,12 @@ namespace swf {
 Result<movie::MoviePtr> read(const QByteArray& bytes, const QString& name);
 Result<movie::MoviePtr> readFile(const QString& path);
 
+// A JPEG, PNG or GIF file, with the same care as a picture within a movie.
+Result<movie::PicturePtr> readPicture(const QByteArray& bytes, const QString& name);
+
 // The same movie gives the same bytes. A definition that is used twice is written once. Threads may write movies that
-// share definitions.
+// share definitions. A movie that the format can't hold (more than 65,535 of something) is logged as an error, and gives
+// no bytes.
 QByteArray write(const movie::Movie& movie);
 
 } // namespace swf
