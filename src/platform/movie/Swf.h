@@ -15,8 +15,8 @@ Result<movie::MoviePtr> readFile(const QString& path);
 Result<movie::PicturePtr> readPicture(const QByteArray& bytes, const QString& name);
 
 // The same movie gives the same bytes. A definition that is used twice is written once. Threads may write movies that
-// share definitions. A movie that the format can't hold (more than 65,535 of something) is logged as an error, and gives
-// no bytes.
+// share definitions. A movie that the format can't hold (more than 65,535 of something) is logged as an error, and
+// gives no bytes.
 QByteArray write(const movie::Movie& movie);
 
 } // namespace swf

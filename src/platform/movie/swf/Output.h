@@ -33,7 +33,8 @@ public:
     void bits(int value, int count);
     void flag(bool set) { bits(set, 1); }
 
-    void tag(Tag code, const Output& body = {});
+    void tag(Tag code, const Output& body);
+    void tag(Tag code) { tag(code, Output()); }
     void note(const Output& body); // about the next tag
 
 private:

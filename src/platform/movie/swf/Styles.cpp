@@ -73,8 +73,8 @@ double noticeability(const QGradientStop& before, const QGradientStop& stop, con
     const double part = (stop.first - before.first) / (after.first - before.first);
     double sum = 0;
     for (const auto channel : {&QColor::red, &QColor::green, &QColor::blue, &QColor::alpha})
-        sum += std::abs(std::lerp((before.second.*channel)(), (after.second.*channel)(), part) -
-                        (stop.second.*channel)());
+        sum +=
+            std::abs(std::lerp((before.second.*channel)(), (after.second.*channel)(), part) - (stop.second.*channel)());
     return sum;
 }
 

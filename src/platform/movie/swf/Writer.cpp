@@ -55,9 +55,8 @@ private:
 
     int idOf(const movie::Definition& definition)
     {
-        return once(definitions, definition, [&](int id) {
-            std::visit([&](const auto& pointer) { define(id, *pointer); }, definition);
-        });
+        return once(definitions, definition,
+                    [&](int id) { std::visit([&](const auto& pointer) { define(id, *pointer); }, definition); });
     }
 
     int idOfFill(const QImage& image)
