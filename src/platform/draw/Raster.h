@@ -28,7 +28,7 @@ class RasterCache {
 public:
     explicit RasterCache(qsizetype budgetBytes) : budget(budgetBytes) {}
 
-    // What these answer stays valid until endFrame.
+    // What these answer stays valid until the next frame ends.
     const Raster* find(Hash key);
     Raster* make(Hash key, const QRect& area); // not yet cleared; null if this frame has asked for too much memory
     void endFrame();

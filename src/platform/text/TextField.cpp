@@ -3,6 +3,7 @@
 
 #include "platform/text/TextLayout.h"
 #include "platform/time/Clock.h"
+#include "platform/time/Scope.h"
 
 namespace {
 
@@ -68,6 +69,7 @@ void TextField::setBoxSize(QSizeF size)
 
 void TextField::invalidate()
 {
+    display::treeChanged = true;
     laidOut.reset();
     drawn.reset();
 }

@@ -3,6 +3,7 @@
 #include "platform/display/Element.h"
 #include "platform/text/TextEditor.h"
 
+class Scope;
 class TextLayout;
 
 // A text in its box, which the player may be able to scroll, select or type into.
@@ -65,7 +66,8 @@ private:
     QPointF scroll;
     bool hasFocus = false;
     qint64 caretMovedAt = 0;
-    std::optional<QPointF> dragged; // where the held pointer last was, on the stage
+    QPointF dragged;                 // where the held pointer last was, on the stage
+    std::unique_ptr<Scope> dragging; // follows it, also outside the box
 
     mutable std::unique_ptr<TextLayout> laidOut;
     mutable movie::ShapePtr drawn;

@@ -3,6 +3,7 @@
 
 #include "platform/display/Stage.h"
 #include "platform/text/TextLayout.h"
+#include "platform/time/Scope.h"
 
 #include <QClipboard>
 #include <QGuiApplication>
@@ -43,9 +44,6 @@ void TextField::react(Event& event)
 {
     switch (event.type) {
     case Event::Press: return press(event.stagePoint);
-    case Event::Move: return drag(event.stagePoint);
-    case Event::Release:
-    case Event::Out: return dragged.reset();
     case Event::Wheel: return turnWheel(event);
     case Event::FocusIn: return setFocused(true);
     case Event::FocusOut: return setFocused(false);
@@ -71,6 +69,9 @@ QString TextField::linkAt(QPointF stagePoint) const
 void TextField::press(QPointF stagePoint)
 {
     dragged = stagePoint;
+    dragging = std::make_unique<Scope>();
+    dragging->on(Stage::current().root, Event::Move, [this](Event& event) { drag(event.stagePoint); });
+    dragging->on(Stage::current().root, Event::Release, [this](Event&) { dragging->clear(); });
     if (!takesFocus())
         return;
     editor.moveTo(layout().positionAt(inLayout(stagePoint)));
@@ -80,10 +81,10 @@ void TextField::press(QPointF stagePoint)
 // A finger has no wheel, so a text that can only be read scrolls in preference to being selected.
 void TextField::drag(QPointF stagePoint)
 {
-    if (!dragged)
-        return;
+    if (!Stage::current().isPointerDown())
+        return dragging->clear();
     if (!current.input && layout().overflow().height() > 0) {
-        scrollTo(scroll + QPointF(0, inLayout(*dragged).y() - inLayout(stagePoint).y()));
+        scrollTo(scroll + QPointF(0, inLayout(dragged).y() - inLayout(stagePoint).y()));
     } else if (takesFocus()) {
         editor.moveTo(layout().positionAt(inLayout(stagePoint)), true);
         followCaret();

@@ -8,7 +8,8 @@ constexpr int longestText = 100'000;
 constexpr double widestLine = 1e6; // Qt measures in fixed-point numbers
 constexpr double smallestShrunkSize = 8;
 constexpr int mostShrinkSteps = 40;
-constexpr double slack = 0.5; // what sticks out by less than this still fits
+constexpr double gapAbove = 0.75; // this part of the gap puts capitals in the middle of their line
+constexpr double slack = 0.5;     // what sticks out by less than this still fits
 
 // Every character keeps its position, which the caret relies on.
 QString displayed(QString text, bool password)
@@ -22,6 +23,12 @@ QString displayed(QString text, bool password)
 double partLeftOf(Qt::AlignmentFlag align)
 {
     return align & Qt::AlignHCenter ? 0.5 : align & Qt::AlignRight ? 1 : 0;
+}
+
+// The room between lines that the typeface itself asks for.
+double gapOf(const QTextLine& line)
+{
+    return std::max(0.0, line.leading());
 }
 
 QFont scaledFont(movie::TextFormat format, double scale)
@@ -85,7 +92,7 @@ void TextLayout::breakLines(const movie::Text& text, double scale)
     for (QTextLine line = shaped.createLine(); line.isValid(); line = shaped.createLine()) {
         line.setLineWidth(text.wrap ? qBound(1.0, text.box.width(), widestLine) : widestLine);
         const double top = lines.empty() ? 0 : size.height() + text.format.leading;
-        lines.push_back({line, QRectF(0, top, line.naturalTextWidth(), line.ascent() + line.descent())});
+        lines.push_back({line, QRectF(0, top, line.naturalTextWidth(), line.ascent() + line.descent() + gapOf(line))});
         size = {std::max(size.width(), line.naturalTextWidth()), lines.back().rect.bottom()};
     }
     shaped.endLayout();
@@ -106,7 +113,8 @@ void TextLayout::placeLines(const movie::Text& text)
         const Qt::AlignmentFlag align = content.spans[content.spanAt(line.text.textStart())].style.format.align;
         const double spare = std::max(0.0, frame.width() - line.rect.width());
         line.rect.translate(frame.left() + spare * partLeftOf(align), top);
-        line.baseline = std::round(line.rect.top() + line.text.ascent()); // letters are crisp on a whole pixel
+        // Letters are crisp on a whole pixel.
+        line.baseline = std::round(line.rect.top() + gapOf(line.text) * gapAbove + line.text.ascent());
     }
 }
 
