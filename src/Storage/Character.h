@@ -11,6 +11,7 @@
 #include "Storage/player/Session.h"
 
 class Clip;
+struct LauncherState;
 struct Reward;
 
 struct PlayerState : player::Session,
@@ -63,8 +64,10 @@ struct PlayerState : player::Session,
 
     // A player's name as HTML: escaped, and in that character's own colour if it has one.
     QString colorifyText(const Value& characterId, const QString& name) const;
+    void recolor(const Clip& text, std::optional<quint32> colour = {}) const; // by default in `name_color`
 
     void resetBattleInfo();
+    void resetBattleInfo(LauncherState& exam); // `main.exam`: also ends the exam or stage under way
 };
 
 extern PlayerState Character;

@@ -1,0 +1,73 @@
+#include "Storage/Util.h"
+
+#include "platform/data/Numbers.h"
+
+namespace Util {
+namespace {
+
+bool looselyEqual(const Value& left, const Value& right)
+{
+    if (left.isNone() || right.isNone())
+        return left.isNone() && right.isNone();
+    if (left.kind() == right.kind())
+        return left == right;
+    const auto number = [](const Value& value) {
+        return value.isBool() ? value.toNumber() : readNumber(value.toString());
+    };
+    return number(left) == number(right);
+}
+
+} // namespace
+
+Result<double> convertToNumber(const QString& text)
+{
+    const qsizetype thousands = text.isEmpty() ? 0 : QString("kmbt").indexOf(text.back().toLower()) + 1;
+    const double number = readNumber(thousands > 0 ? text.chopped(1) : text);
+    if (std::isnan(number))
+        return Failure{"Invalid numeric value"};
+    return number * std::pow(1000.0, thousands);
+}
+
+QString formatNumberWithDot(const Value& number)
+{
+    QString text = QString::number(number.toInt64());
+    const qsizetype firstDigit = text.startsWith('-') ? 1 : 0;
+    for (qsizetype at = text.size() - 3; at > firstDigit; at -= 3)
+        text.insert(at, '.');
+    return text;
+}
+
+QString formatBytesSize(qint64 bytes)
+{
+    constexpr std::pair<qint64, const char*> units[] = {{1 << 30, " GB"}, {1 << 20, " MB"}, {1 << 10, " KB"}};
+    for (const auto& [size, unit] : units)
+        if (bytes >= size)
+            return formatDecimals(double(bytes) / double(size), 2) + unit;
+    return QString::number(bytes) + " B";
+}
+
+// In the wider type the product is exact, so a number just below a tie isn't taken for one.
+QString formatDecimals(double number, int decimals)
+{
+    const long double scale = std::pow(10.0L, decimals);
+    return QString::number(double(std::floor(number * scale + 0.5L) / scale), 'f', decimals);
+}
+
+Value copyObject(const Value& source, Value target)
+{
+    for (const auto& [key, value] : source.fields())
+        target.set(key, value);
+    return target;
+}
+
+bool in_array(const Value& value, const Value& list)
+{
+    return std::any_of(list.begin(), list.end(), [&](const Value& item) { return looselyEqual(value, item); });
+}
+
+bool checkInArray(const QString& text, const Value& list)
+{
+    return list.toStringList().contains(text);
+}
+
+} // namespace Util

@@ -1,0 +1,54 @@
+// What the fifteen tables of game data have in common: each is built from the records of one file, and looked up by id.
+//
+// A look-up never fails. It answers the stored record itself, which all callers share, or for an unknown id a new
+// record of defaults. Whoever means to change a record asks the table's `getCopy`.
+#pragma once
+
+#include "platform/data/Value.h"
+
+#include <QHash>
+
+#include <functional>
+
+class Table {
+public:
+    virtual ~Table() = default;
+
+    // Replaces all that the table held. Of two records with one key the later stays; one without a key is passed over.
+    void constructData(const Value& records);
+    bool constructed() const { return isConstructed; }
+    bool has(const QString& id) const { return entries.contains(id); }
+    virtual void clear();
+
+protected:
+    Value lookUp(const QString& id);
+    // Ascending by the number behind the first "_": "wpn_2" comes before "wpn_10".
+    QStringList idsWhere(const std::function<bool(const QString& id, const Value& record)>& passes) const;
+    QStringList idsUnless(const char* flag) const;
+    QStringList idsWith(const char* field, const QString& text) const;
+
+private:
+    virtual const char* keyField() const { return "id"; }
+    virtual Value build(const Value& fileRecord) const = 0; // of a missing record: the answer for an unknown id
+    virtual void complete(Value&) const {}                  // once, when a stored record is first looked up
+
+    struct Entry {
+        Value record;
+        bool isComplete = false;
+    };
+    QHash<QString, Entry> entries;
+    bool isConstructed = false;
+};
+
+// A field of a table's records. It takes what the file has under `source`, null included, and else the fallback.
+// A field without a fallback is optional.
+struct TableField {
+    QString name;
+    const char* source;
+    Value fallback;
+};
+
+Value buildRecord(const std::vector<TableField>& fields, const Value& fileRecord);
+
+// Sets the fields that the record lacks.
+void fillMissing(Value record, const std::vector<Value::Field>& defaults);
