@@ -7,10 +7,6 @@
 
 Element::~Element()
 {
-    for (const auto& child : children)
-        child->forgetParent();
-    if (heldMask)
-        heldMask->isMask = false;
     for (const auto& listener : listeners)
         timing::stop(listener);
 }
@@ -59,6 +55,13 @@ void Element::detach()
     std::erase_if(parent->children, [this](const auto& child) { return child.get() == this; });
     forgetParent();
     display::treeChanged = true;
+}
+
+void Element::dropChildren()
+{
+    const auto dropped = std::exchange(children, {});
+    for (const auto& child : dropped)
+        child->forgetParent();
 }
 
 // The owner may be the very code that is running.

@@ -72,6 +72,9 @@ public:
     std::weak_ptr<ClipOwner> owner;
     std::shared_ptr<ClipOwner> heldOwner; // while it has a parent
 
+protected:
+    void dropChildren();
+
 private:
     void forgetParent();
 };

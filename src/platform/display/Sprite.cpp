@@ -31,6 +31,7 @@ Sprite::Sprite(movie::SpritePtr definition)
 
 Sprite::~Sprite()
 {
+    dropChildren();
     for (const auto& [actionFrame, action] : actions)
         timing::stop(action.task);
 }

@@ -1,0 +1,157 @@
+#include "platform/display/StageTest.h"
+
+using namespace sketch;
+
+namespace {
+
+struct Input : StageTest {
+    // Each face is a clip of its own, so a change of frame replaces what lies under the pointer.
+    Clip showButton(const Clip& parent = {})
+    {
+        const Clip button = show(sprite({.frames = 4,
+                                         .tracks = {track("", plate(), 1, 1), track("", plate(), 2, 2),
+                                                    track("", plate(), 3, 3), track("", plate(), 4, 4)},
+                                         .labels = {{"normal", 1}, {"over", 2}, {"down", 3}, {"disabled", 4}},
+                                         .rules = {{1, {}}}}),
+                                 parent);
+        scope.on(button, Event::Click, note("button"));
+        return button;
+    }
+
+    const QPointF inside{50, 50}, outside{900, 900};
+};
+
+} // namespace
+
+TEST_F(Input, TargetIsTheTopmostArtThatStopsThePointer)
+{
+    struct Case {
+        const char* name;
+        std::function<void(const Clip&)> prepare;
+        bool blocks;
+    };
+    const QRectF all(0, 0, 100, 100), corner(0, 0, 20, 20);
+    const auto filled = [&](const Clip& top) { return top.add(Clip::of(rect(all))).parent(); };
+    // clang-format off
+    const Case cases[] = {
+        {"transparent fill", [&](const Clip& top) { top.drawRect(all, Qt::transparent); }, true},
+        {"within the bounds, beside the shape", [](const Clip& top) { top.drawPolygon(QPolygonF({{0, 0}, {90, 0}, {0, 90}}), Qt::red); }, false},
+        {"on a stroke", [](const Clip& top) { top.drawLine({0, 4}, {100, 104}, {Qt::red, 8}); }, true},
+        {"beside a stroke", [](const Clip& top) { top.drawLine({0, 8}, {100, 108}, {Qt::red, 8}); }, false},
+        {"a plain text's box", [&](const Clip& top) { top.add(Clip::textField({.box = all})); }, true},
+        {"ignores the pointer", [&](const Clip& top) { filled(top).setPointerEnabled(false); }, false},
+        {"scaled to nothing", [&](const Clip& top) { filled(top).setScale(0); }, false},
+        {"masked away", [&](const Clip& top) { filled(top).setMask(Clip::of(rect(corner))); }, false},
+        {"within its mask", [&](const Clip& top) { filled(top).setMask(show(rect(all))); }, true},
+        {"masked away by the art", [&](const Clip& top) {
+            movie::Track mask = track("", rect(corner));
+            mask.masks = 1;
+            show(sprite({.tracks = {mask, track("", plate())}}), top);
+        }, false},
+        {"answers for its children", [&](const Clip& top) { show(plate(), top); top.setChildrenAnswer(false); }, true},
+        {"hidden hit area", [&](const Clip& top) { top.setHitArea(show(plate(), top)); top.childAt(0).hide(); }, true},
+        {"outside its hit area", [&](const Clip& top) { filled(top).setHitArea(Clip::of(rect(corner))); }, false},
+    };
+    // clang-format on
+    for (const Case& each : cases) {
+        stage.root.removeChildren();
+        const Clip under = show(plate()), top = stage.root.add(Clip::container());
+        each.prepare(top);
+        EXPECT_EQ(stage.elementAt(inside), each.blocks ? top : under) << each.name;
+    }
+}
+
+TEST_F(Input, ButtonFollowsThePointerAndIsClickedThoughItsFaceChanges)
+{
+    const Clip button = showButton();
+    stage.pointerMoved(inside);
+    EXPECT_EQ(button.currentLabel(), "over");
+    EXPECT_TRUE(stage.showsHand());
+    stage.pointerPressed(inside);
+    EXPECT_EQ(button.currentLabel(), "down");
+    stage.pointerReleased(inside);
+    EXPECT_EQ(heard(), Log{"button"});
+    stage.pointerLeft();
+    EXPECT_EQ(button.currentLabel(), "normal");
+    EXPECT_FALSE(stage.showsHand());
+
+    button.gotoAndStop("disabled");
+    stage.pointerMoved(inside);
+    EXPECT_EQ(button.currentLabel(), "disabled");
+}
+
+TEST_F(Input, PressAndReleaseOnDifferentButtonsIsNoClick)
+{
+    const Clip row = stage.root.add(Clip::container());
+    scope.on(row, Event::Click, note("row"));
+    showButton(row);
+    showButton(row).setX(100);
+    for (const QPointF end : {QPointF(150, 50), outside}) {
+        stage.pointerPressed(inside);
+        stage.pointerReleased(end);
+    }
+    stage.pointerReleased(inside);
+    EXPECT_EQ(heard(), Log{});
+}
+
+TEST_F(Input, RollIgnoresMovesBetweenChildrenAndOverDoesNot)
+{
+    const Clip row = stage.root.add(Clip::container());
+    show(plate(), row);
+    show(plate(), row).setX(100);
+    scope.on(row, Event::Over, note("over"));
+    scope.on(row, Event::Out, note("out"));
+    scope.on(row, Event::RollOver, note("roll over"));
+    scope.on(row, Event::RollOut, note("roll out"));
+    for (const QPointF point : {inside, QPointF(60, 50), QPointF(150, 50), outside})
+        stage.pointerMoved(point);
+    EXPECT_EQ(heard(), (Log{"roll over", "over", "out", "over", "out", "roll out"}));
+}
+
+TEST_F(Input, RestingPointerMeetsWhatComesAndGoes)
+{
+    const Clip slot = stage.root.add(Clip::container());
+    scope.on(slot, Event::Over, note("over"));
+    scope.on(slot, Event::Out, note("out"));
+    stage.pointerMoved(inside);
+    show(plate(), slot);
+    frames(3);
+    EXPECT_EQ(heard(), Log{"over"});
+    slot.removeChildren();
+    frames(3);
+    EXPECT_EQ(heard(), Log{"out"});
+}
+
+TEST_F(Input, DragKeepsItsGripAndItsLimits)
+{
+    const Clip slider = stage.root.add(Clip::container()), knob = show(plate(), slider);
+    slider.setScale(2);
+    stage.pointerPressed(inside);
+    knob.startDrag(QRectF(0, 0, 100, 0));
+    stage.pointerMoved({110, 300});
+    EXPECT_EQ(knob.position(), QPointF(30, 0));
+    stage.pointerMoved(outside);
+    knob.stopDrag();
+    stage.pointerMoved(inside);
+    EXPECT_EQ(knob.position(), QPointF(100, 0));
+}
+
+TEST_F(Input, KeysGoToThePressedInputWhileItIsShown)
+{
+    const Clip form = stage.root.add(Clip::container());
+    const Clip field = form.add(Clip::textField({.box = {0, 0, 200, 100}, .input = true}));
+    scope.on(form, Event::FocusOut, note("focus out"));
+    scope.on(stage.root, Event::KeyDown,
+             [&](Event& event) { log.push_back(event.target == field ? "field" : "stage"); });
+    click(inside);
+    stage.keyPressed(Qt::Key_A, "a");
+    form.hide();
+    stage.keyPressed(Qt::Key_B, "b");
+    EXPECT_EQ(heard(), (Log{"field", "stage", "focus out"}));
+    EXPECT_EQ(field.text(), "a");
+
+    form.show();
+    field.focus();
+    click(outside);
+    EXPECT_FALSE(stage.focus());
+}
