@@ -1,5 +1,6 @@
 #include "moviec/Desk.h"
 
+#include "platform/data/Json.h"
 #include "platform/movie/Swf.h"
 
 #include <QDateTime>
@@ -7,16 +8,32 @@
 
 namespace moviec {
 
-const Svg& Sources::svg(const QString& path)
+template <class T>
+const T& Sources::parseOnce(std::map<QString, Parsed<T>>& files, const QString& path, const std::function<T()>& parse)
 {
     std::unique_lock lock(mutex);
-    Drawing& drawing = drawings[path];
+    Parsed<T>& file = files[path];
     lock.unlock();
 
-    const std::lock_guard reading(drawing.reading);
-    if (!drawing.svg)
-        drawing.svg = Svg::read(art + '/' + path);
-    return *drawing.svg;
+    const std::lock_guard parsing(file.parsing);
+    if (!file.content)
+        file.content = parse();
+    return *file.content;
+}
+
+const Svg& Sources::svg(const QString& path)
+{
+    return parseOnce<Svg>(drawings, path, [&] { return Svg::read(art + '/' + path); });
+}
+
+const Value& Sources::json(const QString& path)
+{
+    return parseOnce<Value>(tables, path, [&] {
+        const Result<Value> table = json::read(read(path));
+        if (!table)
+            throw Error(art + '/' + path, 0, table.error());
+        return *table;
+    });
 }
 
 QByteArray Sources::read(const QString& path) const
@@ -55,6 +72,12 @@ const Svg& Desk::svg(const QString& path)
 {
     note(QDir::cleanPath(path));
     return sources.svg(QDir::cleanPath(path));
+}
+
+const Value& Desk::json(const QString& path)
+{
+    note(QDir::cleanPath(path));
+    return sources.json(QDir::cleanPath(path));
 }
 
 QByteArray Desk::read(const QString& path)

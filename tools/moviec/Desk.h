@@ -14,6 +14,7 @@ public:
     explicit Sources(QString art) : art(std::move(art)) {}
 
     const Svg& svg(const QString& path);
+    const Value& json(const QString& path);
     QByteArray read(const QString& path) const;
     QStringList list(const QString& folder, const QString& pattern) const; // the files' names, sorted
 
@@ -21,14 +22,19 @@ public:
     QString stamp(const QString& source);
 
 private:
-    struct Drawing {
-        std::mutex reading;
-        std::optional<Svg> svg;
+    template <class T>
+    struct Parsed {
+        std::mutex parsing;
+        std::optional<T> content;
     };
+
+    template <class T>
+    const T& parseOnce(std::map<QString, Parsed<T>>& files, const QString& path, const std::function<T()>& parse);
 
     QString art;
     std::mutex mutex;
-    std::map<QString, Drawing> drawings;
+    std::map<QString, Parsed<Svg>> drawings;
+    std::map<QString, Parsed<Value>> tables;
     QHash<QString, QString> stamps;
 };
 
@@ -38,6 +44,7 @@ public:
     Desk(Sources& sources, QString content) : sources(sources), content(std::move(content)) {}
 
     const Svg& svg(const QString& path) override;
+    const Value& json(const QString& path) override;
     QByteArray read(const QString& path) override;
     QStringList list(const QString& folder, const QString& pattern) override;
     void write(const QString& path, const movie::Movie& movie) override;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "moviec/Svg.h"
+#include "platform/data/Value.h"
 
 #include <functional>
 
@@ -17,8 +18,9 @@ class Workbench {
 public:
     virtual ~Workbench() = default;
 
-    // Paths are below art/. A drawing is parsed once a run and shared between threads.
+    // Paths are below art/. Drawings and tables are parsed once a run and shared between threads.
     virtual const Svg& svg(const QString& path) = 0;
+    virtual const Value& json(const QString& path) = 0;
     virtual QByteArray read(const QString& path) = 0;
     virtual QStringList list(const QString& folder, const QString& pattern) = 0; // the files' names, sorted
 

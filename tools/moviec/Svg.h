@@ -17,6 +17,12 @@ public:
         : std::runtime_error(QString("%1:%2: %3").arg(file).arg(line).arg(message).toStdString())
     {
     }
+
+    // The same, ending with what was being made.
+    Error within(const QString& subject) const { return Error(what() + (" (for " + subject + ')').toStdString()); }
+
+private:
+    explicit Error(const std::string& text) : std::runtime_error(text) {}
 };
 
 struct SvgNode {

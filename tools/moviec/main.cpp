@@ -1,5 +1,6 @@
 // moviec: compiles art/ into the movies of the content folder.
 #include "moviec/Build.h"
+#include "moviec/assets/Sheet.h"
 
 #include <QCommandLineParser>
 #include <QCryptographicHash>
@@ -31,6 +32,15 @@ int compile(const Folders& folders)
     return report.errors.isEmpty() ? 0 : 1;
 }
 
+int writeSheet(const Folders& folders, const QString& file)
+{
+    if (compile(folders) != 0)
+        return 1;
+    if (!contactSheet(folders.content).save(file))
+        throw Error(file, 0, "can't be written");
+    return 0;
+}
+
 } // namespace
 
 int main(int argc, char** argv)
@@ -42,14 +52,17 @@ int main(int argc, char** argv)
     const QCommandLineOption art("art", "The art to compile.", "folder", QDir::cleanPath(checkout + "/art"));
     const QCommandLineOption content("content", "Where the movies go.", "folder",
                                      QDir::cleanPath(checkout + "/build/content"));
+    const QCommandLineOption sheet("sheet", "Also writes a contact sheet of the generated pictures.", "file.png");
     QCommandLineParser arguments;
     arguments.setApplicationDescription("Compiles Quillmoor's art into movies.");
     arguments.addHelpOption();
-    arguments.addOptions({art, content});
+    arguments.addOptions({art, content, sheet});
     arguments.process(application);
 
     const Folders folders{arguments.value(art), arguments.value(content)};
     try {
+        if (arguments.isSet(sheet))
+            return writeSheet(folders, arguments.value(sheet));
         return compile(folders);
     } catch (const Error& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -40,7 +40,7 @@ Value skillRecord(const World& world, const Entry& entry, const QString& element
 {
     if (!skillTypes.contains(element))
         entry.fail(QString("\"%1\" is no element").arg(element));
-    Value art = entry.pick("main second").set("picture", entry.need("picture")).set("element", element);
+    Value art = entry.pick("main second studs").set("picture", entry.need("picture")).set("element", element);
     Value record = Value::record({{"id", entry.id()},
                                   {"name", entry.need("name")},
                                   {"type", skillTypes[element]},
@@ -54,7 +54,7 @@ Value skillRecord(const World& world, const Entry& entry, const QString& element
     const bool stays = entry["aim"] == Value("self") || entry["aim"] == Value("team") || move.anims.has("fullscreen");
     return record.set("anims", move.anims)
         .set("attack_hit_position", stays          ? "startpos"
-                                    : move.isClose ? "meele_1"
+                                    : move.isClose ? "meele_2"
                                                    : "range_3");
 }
 

@@ -66,7 +66,7 @@ Value attackRecord(const World& world, const Entry& attack, const Entry& fighter
                           {"is_self_skill", deed.onSelf},
                           {"effects", deed.effects},
                           {"posType", stays          ? kind.stayingPut
-                                      : move.isClose ? "melee_1"
+                                      : move.isClose ? "melee_3"
                                                      : "range_3"},
                           {"art", joined(attack.pick("picture"), move.art)}});
 }
@@ -111,6 +111,8 @@ void addEnemy(World& world, const Entry& entry)
 {
     entry.allow(fighterKeys + " health grows clever");
     Value record = fighterRecord(world, entry, attacksOf(entry), {"enemyDamage", "self", "start"});
+    // The battle shows an enemy's full-screen effects unscaled; a preview does so only if told.
+    record.set("anims", Value::record({{"fullscreen", Value::record({{"scale", 1}})}}));
     const int level = entry.level();
     const double health = entry["health"].toNumber() * world.curve.at("enemyHealth", level);
     setPools(record, health, 11 + level);

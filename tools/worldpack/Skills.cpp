@@ -40,6 +40,7 @@ void addHigherRanks(World& world, const Entry& entry, const QString& element)
         Entry higher{entry.place, entry.fields.copy()};
         higher.fields.set("id", ids[step - 1]).set("name", entry.text("name") + rankSuffix(step + 1));
         higher.fields.set("level", std::min(highestSkillLevel, entry.level() + levelsBetweenRanks * step));
+        higher.fields.set("studs", step + 1);
         addSkill(world, higher, element, "tokens", double(step) / ids.size());
     }
 }

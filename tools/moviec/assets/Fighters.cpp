@@ -1,0 +1,130 @@
+// Enemies, people and pets: a creature or a dressed person, acting the sections that its record lists.
+#include "moviec/assets/Generators.h"
+#include "moviec/assets/Move.h"
+#include "platform/display/Clip.h"
+
+namespace moviec {
+namespace {
+
+// How the battle treats one kind of fighter.
+struct Kind {
+    double shownAt;
+    double gap; // to the front fighter of the other side
+    QHash<QString, double> advances;
+    QTransform fullScreen;
+    QTransform fullScreenPlace = {};
+};
+
+const QHash<QString, double> fighterAdvances{{"melee_1", 470}, {"melee_2", 420}, {"melee_3", 370},
+                                             {"range_1", 220}, {"range_2", 120}, {"range_3", -20}};
+const Kind enemy{0.8, battleGap, fighterAdvances, QTransform(-1, 0, 0, 1, 1920, 0)};
+// Nobody lifts a person's full-screen effect, so it lies around the place where recruits stand.
+const Kind npc{0.75, battleGap, fighterAdvances, {}, QTransform(1.3, 0, 0, 1.3, -720, -1000) * fighterSpace(0.75)};
+const Kind pet{0.75,
+               battleGap + 120,
+               {{"melee_1", 540},
+                {"melee_2", 440},
+                {"melee_3", 410},
+                {"melee_4", 325},
+                {"melee_5", 665},
+                {"range_1", 240},
+                {"range_2", 140},
+                {"range_3", -20},
+                {"range_4", -185}},
+               QTransform::fromScale(0.5, 0.5)};
+
+const QRectF headBox(-50, -50, 100, 100);
+const QRectF bodyBox(-200, -400, 400, 400);
+
+Figure figureOf(Workbench& bench, const Value& art)
+{
+    if (!art.has("picture"))
+        return Figure::person(bench, {art["set"].toString(), art["hair"].toString(), art["face"].toString(),
+                                      art["weapon"].toString(), art["back"].toString(), colorsOf(art)});
+    Colors colors;
+    if (art.has("palette")) {
+        const Value palette = bench.json("figures/poses.json")["palettes"][art["palette"].toString()];
+        if (palette.isNone())
+            throw Error("figures/poses.json", 0, QString("there is no palette \"%1\"").arg(art["palette"].toString()));
+        colors = {{"main", palette[0].toString()}, {"far", palette[1].toString()}, {"second", palette[2].toString()}};
+    }
+    return Figure::creature(bench, art["picture"].toString(), colors);
+}
+
+// Only people have a dodge of their own; the others hop back.
+Stances plainSection(const Figure& figure, const QString& pose, int length)
+{
+    if (pose != "dodge" || figure.has(pose))
+        return figure.motion(pose).perform(length);
+    Stances stances = figure.motion("standby").perform(length);
+    swell(stances, {{{"root", {-7, {-130, -45}}}, {"head", {-10}}, {"tail", {20}}}});
+    return stances;
+}
+
+Staging stagingOf(const Kind& kind, const Value& record, const QString& label)
+{
+    const Value attacks = record["attacks"];
+    const auto attack = std::ranges::find(attacks, Value(label), [](const Value& one) { return one["animation"]; });
+    const double advance = attack == attacks.end() ? 0 : kind.advances.value((*attack)["posType"].toString());
+    return {fighterSpace(kind.shownAt), (kind.gap - advance) / stageScale / record["size_x"].orElse(1).toNumber(),
+            kind.fullScreen, kind.fullScreenPlace};
+}
+
+movie::SpritePtr clipOf(Workbench& bench, const Kind& kind, const Figure& figure, const Value& record)
+{
+    movie::Sprite clip;
+    Scene scene;
+    Stances stances;
+    for (const Value& section : record["art"]["sections"]) {
+        const QString label = section["label"].toString();
+        const int first = frameOfIndex(section["first"].toInt()), last = frameOfIndex(section["last"].toInt());
+        if (first != std::ssize(stances) + 1 || last < first)
+            throw Error("world", 0, label + " doesn't follow the section before it");
+        std::ranges::move(section.has("effect")
+                              ? stageMove(bench, scene, figure, section, stagingOf(kind, record, label))
+                              : plainSection(figure, section["pose"].toString(), last - first + 1),
+                          std::back_inserter(stances));
+        clip.labels.push_back({label, first});
+        clip.rules[last] = {label == "dead" ? movie::EndRule::Stop : movie::EndRule::GoToAndPlay};
+    }
+    clip.frames = int(stances.size());
+    scene.figures = figure.act(stances, fighterSpace(kind.shownAt));
+    clip.tracks = scene.tracks();
+    return std::make_shared<movie::Sprite>(std::move(clip));
+}
+
+Members membersOf(Workbench& bench, const Kind& kind, const Value& record, const QString& head,
+                  const QStringList& stills)
+{
+    const Figure figure = figureOf(bench, record["art"]);
+    const Stance rest = figure.motion("standby").at(1);
+    const movie::SpritePtr body = figure.picture(rest, facingLeft);
+    Members members{{record["id"].toString(), clipOf(bench, kind, figure, record)},
+                    {head, fitted(figure.picture({}, {}, {"head"}), headBox)},
+                    {"icon", iconOf(figure.picture(rest))}};
+    for (const QString& name : stills)
+        members.emplace_back(name, fitted(body, bodyBox, Qt::AlignBottom));
+    return members;
+}
+
+} // namespace
+
+Members enemyMembers(Workbench& bench, const Value& record)
+{
+    return membersOf(bench, enemy, record, "enemy_head", {"StaticFullBody", "StatichuntingHouse"});
+}
+
+Members npcMembers(Workbench& bench, const Value& record)
+{
+    return membersOf(bench, npc, record, "npc_head", {"StaticFullBody"});
+}
+
+Members petMembers(Workbench& bench, const Value& record)
+{
+    Members members = membersOf(bench, pet, record, "pet_head", {"PetStaticFullBody", "StaticFullBody"});
+    for (int attack = 0; attack < record["attacks"].size(); ++attack)
+        members.emplace_back(QString("Skill_%1").arg(attack), skillIcon(bench, record["attacks"][attack]["art"]));
+    return members;
+}
+
+} // namespace moviec

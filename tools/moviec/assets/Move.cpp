@@ -1,0 +1,76 @@
+#include "moviec/assets/Move.h"
+
+#include "moviec/assets/Timing.h"
+#include "platform/display/Clip.h"
+
+namespace moviec {
+namespace {
+
+constexpr double settlingFrames = 4;
+
+struct Beat {
+    Motion motion;
+    int start; // the frame on which it shows its first
+};
+
+// An effect may ask for further poses after the first: its list names each with the frame on which it strikes.
+std::vector<Beat> beatsOf(const Figure& figure, const Value& move, const Effect& effect)
+{
+    std::vector<Beat> beats{{figure.motion(move["pose"].toString()), frameOfIndex(move["poseStart"].toInt())}};
+    const Value asked = effect.table["pose"];
+    for (int i = 2; i + 1 < asked.size() && figure.has(asked[i].toString()); i += 2) {
+        const Motion motion = figure.motion(asked[i].toString());
+        const int strike = frameOfIndex(move["effectStart"].toInt()) + asked[i + 1].toInt();
+        beats.push_back({motion, strike - (motion.hits.empty() ? 1 : motion.hits.front())});
+    }
+    return beats;
+}
+
+// Each beat takes over from where the one before has come to, and the last gives way to the rest.
+Stance stanceAt(const std::vector<Beat>& beats, const Stance& rest, int frame, int last)
+{
+    Stance stance = rest;
+    for (const Beat& beat : beats) {
+        const double takenOver = &beat == &beats.front() ? 1 : easedAs("linear", (frame - beat.start + 1) / 3.0);
+        if (frame >= beat.start)
+            stance = stance.towards(beat.motion.at(frame - beat.start + 1), takenOver);
+    }
+    return stance.towards(rest, easedAs("linear", 1 - (last - frame) / settlingFrames));
+}
+
+// It is in the clip only while it shows, so it begins anew each time.
+movie::Track fullScreenEffect(Effect& effect, int start, const Staging& staging)
+{
+    Scene stage;
+    effect.show(stage, {1, effect.frames, staging.fullScreen});
+    const int frames = effect.frames + 1;
+    const auto sprite = std::make_shared<movie::Sprite>(movie::Sprite{frames, stage.tracks(), {}, {{frames, {}}}});
+    return {sprite, "fullScreenEffect", start, start + effect.frames, {{start, staging.fullScreenPlace}}};
+}
+
+} // namespace
+
+Stances stageMove(Workbench& bench, Scene& scene, const Figure& figure, const Value& move, const Staging& staging)
+{
+    Effect effect(bench, move["effect"].toString(), colorsOf(move), move["size"].orElse(1).toNumber());
+    const int start = frameOfIndex(move["effectStart"].toInt()), last = frameOfIndex(move["last"].toInt());
+    if (start + effect.frames > last)
+        throw Error("world", 0, move["effect"].toString() + " is longer than the frames that its record leaves it");
+    if (effect.fillsStage())
+        scene.front.push_back(fullScreenEffect(effect, start, staging));
+    else
+        effect.show(scene, {start, last, staging.space, staging.distance});
+
+    const std::vector<Beat> beats = beatsOf(figure, move, effect);
+    const Stance rest = figure.motion("standby").at(1);
+    const Value gone = effect.table["hide"];
+    Stances stances;
+    for (int frame = frameOfIndex(move["first"].toInt()); frame <= last; ++frame) {
+        stances.push_back(stanceAt(beats, rest, frame, last));
+        if (const int time = frame - start + 1; time >= gone[0].toInt() && time < gone[1].toInt())
+            stances.back().hidden << "root";
+    }
+    return stances;
+}
+
+} // namespace moviec
