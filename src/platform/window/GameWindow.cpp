@@ -1,0 +1,177 @@
+#include "platform/window/GameWindow.h"
+
+#include "platform/text/TextField.h"
+#include "platform/time/Clock.h"
+
+#include <QGuiApplication>
+#include <QInputMethodEvent>
+#include <QPainter>
+#include <QScreen>
+
+namespace {
+
+// After a longer stall, such as a suspended machine, the game goes on from where it stood.
+constexpr qint64 longestCatchUp = 500;
+constexpr double partOfScreen = 0.8;
+
+bool isOnStage(QPointF point)
+{
+    return QRectF(0, 0, Stage::width, Stage::height).contains(point);
+}
+
+} // namespace
+
+GameWindow::GameWindow(Stage& stage) : stage(stage), inputMethod(stage)
+{
+    const QSize full(Stage::width, Stage::height);
+    setMinimumSize(full / 4);
+    resize(full.scaled(screen()->availableSize() * partOfScreen, Qt::KeepAspectRatio));
+
+    scope.eachFrame([this] { frameHasRun = true; });
+    alarm.setSingleShot(true);
+    alarm.setTimerType(Qt::PreciseTimer);
+    alarm.callOnTimeout(this, &GameWindow::turnClock);
+    alarm.start(0);
+}
+
+bool GameWindow::isFullScreen() const
+{
+    return windowStates() & Qt::WindowFullScreen;
+}
+
+void GameWindow::setFullScreen(bool fullScreen)
+{
+    setWindowStates(windowStates().setFlag(Qt::WindowFullScreen, fullScreen));
+}
+
+// Drawing keeps to the frames: the renderer tells motion from rest by what changed between two of its calls.
+void GameWindow::turnClock()
+{
+    if (!realTime.isValid())
+        realTime.start();
+    Clock& clock = Clock::instance();
+    const qint64 now = realTime.elapsed();
+    clock.advance(std::min(now - std::exchange(turnedUpTo, now), longestCatchUp));
+    if (std::exchange(frameHasRun, false)) {
+        draw(false);
+        inputMethod.follow();
+    }
+    alarm.start(int(std::max<qint64>(0, turnedUpTo + clock.untilNextDue() - realTime.elapsed())));
+}
+
+void GameWindow::draw(bool everything)
+{
+    if (!isExposed())
+        return;
+    const Letterbox box = letterbox();
+    everything |= store.size() != size() || renderer.picture().size() != box.pixels().size();
+    QRegion changed = everything ? QRect({}, size()) : QRect();
+    for (const QRect& pixels : renderer.render(stage.root, box.pixels().size(), stage.quality))
+        changed += box.windowRectAround(pixels);
+    if (changed.isEmpty())
+        return;
+
+    if (store.size() != size())
+        store.resize(size());
+    store.beginPaint(changed);
+    QPainter painter(store.paintDevice());
+    painter.setCompositionMode(QPainter::CompositionMode_Source);
+    painter.setClipRegion(changed);
+    painter.scale(1 / devicePixelRatio(), 1 / devicePixelRatio());
+    for (const QRect& bar : QRegion(QRect({}, size() * devicePixelRatio())) - box.pixels())
+        painter.fillRect(bar, Qt::black);
+    painter.drawImage(box.pixels().topLeft(), renderer.picture());
+    painter.end();
+    store.endPaint();
+    store.flush(changed);
+    updateCursor();
+}
+
+void GameWindow::updateCursor()
+{
+    const TextField* field = TextField::of(stage.elementAt(stage.pointer()));
+    const Qt::CursorShape shape = stage.showsHand()              ? Qt::PointingHandCursor
+                                  : field && field->takesFocus() ? Qt::IBeamCursor
+                                                                 : Qt::ArrowCursor;
+    if (cursor().shape() != shape)
+        setCursor(shape);
+}
+
+void GameWindow::announce(Event::Type type)
+{
+    Clock::instance().runEvent([&] { Stage::dispatch({.type = type, .target = stage.root}); });
+}
+
+bool GameWindow::event(QEvent* event)
+{
+    switch (event->type()) {
+    case QEvent::FocusIn: announce(Event::Activate); break;
+    case QEvent::FocusOut: announce(Event::Deactivate); break;
+    case QEvent::Leave: stage.pointerLeft(); break;
+    case QEvent::InputMethod: inputMethod.deliver(*static_cast<QInputMethodEvent*>(event)); return true;
+    case QEvent::InputMethodQuery:
+        inputMethod.answer(*static_cast<QInputMethodQueryEvent*>(event), letterbox());
+        return true;
+    default: break;
+    }
+    return QWindow::event(event);
+}
+
+void GameWindow::exposeEvent(QExposeEvent*)
+{
+    draw(true);
+}
+
+// What art keeps beside the stage is under the bars, and out of the pointer's reach.
+void GameWindow::mouseMoveEvent(QMouseEvent* event)
+{
+    const QPointF point = letterbox().toStage(event->position());
+    if (isOnStage(point) || stage.isPointerDown())
+        stage.pointerMoved(point);
+    else
+        stage.pointerLeft();
+    updateCursor();
+}
+
+// Qt turns the first finger into these mouse events.
+void GameWindow::mousePressEvent(QMouseEvent* event)
+{
+    const QPointF point = letterbox().toStage(event->position());
+    if (event->button() != Qt::LeftButton || !isOnStage(point))
+        return;
+    QGuiApplication::inputMethod()->commit();
+    stage.pointerPressed(point);
+    inputMethod.follow();
+    inputMethod.showKeyboardFor(stage.elementAt(point));
+}
+
+void GameWindow::mouseReleaseEvent(QMouseEvent* event)
+{
+    if (event->button() != Qt::LeftButton || !stage.isPointerDown())
+        return;
+    stage.pointerReleased(letterbox().toStage(event->position()));
+    if (event->deviceType() == QInputDevice::DeviceType::TouchScreen)
+        stage.pointerLeft();
+}
+
+void GameWindow::wheelEvent(QWheelEvent* event)
+{
+    const QPointF point = letterbox().toStage(event->position());
+    if (event->angleDelta().y() != 0 && isOnStage(point))
+        stage.wheelTurned(point, event->angleDelta().y() / double(QWheelEvent::DefaultDeltasPerStep));
+}
+
+void GameWindow::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() != Qt::Key_F11)
+        stage.keyPressed(event->key(), event->text(), event->modifiers());
+    else if (!event->isAutoRepeat())
+        setFullScreen(!isFullScreen());
+    inputMethod.follow();
+}
+
+void GameWindow::keyReleaseEvent(QKeyEvent* event)
+{
+    if (!event->isAutoRepeat() && event->key() != Qt::Key_F11)
+        stage.keyReleased(event->key());
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "platform/draw/Renderer.h"
+#include "platform/time/Scope.h"
+#include "platform/window/InputMethod.h"
+#include "platform/window/Letterbox.h"
+
+#include <QBackingStore>
+#include <QElapsedTimer>
+#include <QTimer>
+#include <QWindow>
+
+// Shows a Stage, hands it the player's input, and turns the Clock with the real time for as long as it lives.
+class GameWindow : public QWindow {
+public:
+    explicit GameWindow(Stage& stage);
+
+    bool isFullScreen() const;
+    void setFullScreen(bool fullScreen); // F11 does the same
+
+private:
+    bool event(QEvent* event) override;
+    void exposeEvent(QExposeEvent*) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void keyReleaseEvent(QKeyEvent* event) override;
+
+    void turnClock();
+    void draw(bool everything);
+    void updateCursor();
+    void announce(Event::Type type);
+    Letterbox letterbox() const { return {size(), devicePixelRatio()}; }
+
+    Stage& stage;
+    Renderer renderer;
+    QBackingStore store{this};
+    InputMethod inputMethod;
+    QElapsedTimer realTime;
+    qint64 turnedUpTo = 0; // in real time
+    QTimer alarm;
+    bool frameHasRun = false;
+    Scope scope;
+};
