@@ -10,7 +10,7 @@ constexpr int longestSeries = 2000;
 
 // What any element takes, and so every component, without declaring it.
 const QStringList commonAttributes =
-    wordsOf("name class movie x y anchor box scale rotation flip pivot alpha tint brightness saturation glow shadow "
+    wordsOf("name class movie x y anchor box scale rotation flip pivot alpha tint brightness saturation glow outline shadow "
             "on label unfolds folds preview frames states stops");
 
 struct Context {
@@ -143,8 +143,9 @@ private:
         for (const QString& attribute : commonAttributes)
             if (arguments.contains(attribute))
                 group.set(attribute, arguments[attribute]);
-        if (component.has("name"))
-            group.take("name");
+        for (const char* handedOn : {"name", "preview"})
+            if (component.has(handedOn))
+                group.take(handedOn);
 
         std::vector<Node> children;
         for (const Node& child : call.children)

@@ -55,6 +55,10 @@ Pose lookOf(Attributes& element)
         const auto [color, blur] = colorAndSize(element, "glow", 12);
         look.filters.push_back(Glow{color, blur, blur});
     }
+    if (element.has("outline")) {
+        const auto [color, blur] = colorAndSize(element, "outline", 5);
+        look.filters.push_back(Glow{color, blur, blur, 10});
+    }
     if (element.has("shadow")) {
         const auto [color, distance] = colorAndSize(element, "shadow", 4);
         look.filters.push_back(DropShadow{color, distance, distance, 1, distance});

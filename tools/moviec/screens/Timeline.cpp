@@ -37,8 +37,6 @@ Timeline::Timeline(Attributes& clip)
 // "selected:on" looks selected and answers to both labels; "-" is a frame without a label.
 void Timeline::addStates(const QStringList& states)
 {
-    for (const QString& state : buttonStates)
-        ranges[state] = Frames(frames);
     for (int frame = 1; frame <= frames; ++frame) {
         rules[frame] = {};
         const QStringList names = states[frame - 1].split(':');
@@ -118,7 +116,7 @@ Frames Timeline::select(const QString& words, const Node& where) const
         } else if (ranges.contains(word)) {
             const Frames range = ranges[word];
             std::transform(range.begin(), range.end(), chosen.begin(), chosen.begin(), std::logical_or());
-        } else {
+        } else if (!buttonStates.contains(word)) {
             where.fail(QString("the clip has no label '%1'").arg(word));
         }
     }
