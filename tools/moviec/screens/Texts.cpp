@@ -1,7 +1,6 @@
 #include "moviec/screens/Texts.h"
 
-#include <QFontMetricsF>
-#include <QRegularExpression>
+#include "platform/text/Measure.h"
 
 #include <cmath>
 
@@ -15,16 +14,14 @@ constexpr double unlimited = 100000;
 const Attributes::Choices<Qt::AlignmentFlag> alignments{
     {"left", Qt::AlignLeft}, {"center", Qt::AlignHCenter}, {"right", Qt::AlignRight}};
 
-QSizeF measure(const QString& words, const movie::TextFormat& format, double width)
+// The box that it needs at its full size; one that wraps keeps its width.
+QSizeF roomFor(movie::Text text)
 {
-    QFont font(format.font);
-    font.setPixelSize(qRound(format.size));
-    font.setWeight(QFont::Weight(format.weight));
-    font.setHintingPreference(QFont::PreferNoHinting);
-    const QFontMetricsF metrics(font);
-    const QRectF lines = metrics.boundingRect({0, 0, width - gutters, unlimited}, Qt::TextWordWrap, words);
-    const double count = std::max(1.0, std::round(lines.height() / metrics.height()));
-    return {std::ceil(lines.width()) + gutters, std::ceil(count * (metrics.height() + format.leading)) + gutters};
+    text.box = {0, 0, text.wrap ? text.box.width() : unlimited, unlimited};
+    if (text.text.isEmpty())
+        text.text = "x";
+    const QSizeF lines = measure(text).size;
+    return {std::ceil(lines.width()) + gutters, std::ceil(lines.height()) + gutters};
 }
 
 void changeFormat(movie::TextFormat& format, Attributes& source)
@@ -52,25 +49,16 @@ movie::TextFormat formatOf(Attributes& element)
     return format;
 }
 
-QString visibleWords(const movie::Text& text)
-{
-    static const QRegularExpression tags("<[^>]*>");
-    return text.html ? QString(text.text).replace("<br>", "\n").remove(tags) : text.text;
-}
-
 void refuseOverflow(const movie::Text& text, const Node& where)
 {
-    const QString words = visibleWords(text);
-    if (words.isEmpty() || text.input || text.autoSize)
+    if (text.text.isEmpty() || text.input || text.autoSize)
         return;
-    movie::TextFormat smallest = text.format;
-    if (text.shrinks)
-        smallest.size *= smallestShrink;
-    const QSizeF needed = measure(words, smallest, text.wrap ? text.box.width() : unlimited);
-    if (needed.width() > text.box.width())
-        where.fail(QString("\"%1\" is too wide for its box of %2").arg(words).arg(text.box.width()));
-    if (text.multiline && needed.height() > text.box.height())
-        where.fail(QString("\"%1\" is too long for its box of %2").arg(words).arg(text.box.height()));
+    const TextMeasure measured = measure(text);
+    if (!measured.fits || measured.fontSize < text.format.size * smallestShrink)
+        where.fail(QString("\"%1\" is too %2 for its box of %3 x %4")
+                       .arg(text.text, text.wrap ? "long" : "wide")
+                       .arg(text.box.width())
+                       .arg(text.box.height()));
 }
 
 } // namespace
@@ -94,24 +82,20 @@ PlacedText readText(Attributes& element, Purpose purpose)
 
     // What code writes, or what wraps, can't be measured here.
     const bool hasWidth = element.has("width") || element.has("name") || text.wrap;
-    const double width = hasWidth ? element.number("width") : lineWidth(visibleWords(text), text.format) + gutters;
-    const double height = element.has("name") && text.wrap && !text.autoSize
-                              ? element.number("height")
-                              : element.number("height", measure(visibleWords(text), text.format,
-                                                                 text.wrap ? width : unlimited)
-                                                             .height());
-    text.box = {0, 0, width, height};
+    const bool hasHeight = element.has("height") || (element.has("name") && text.wrap && !text.autoSize);
+    text.box.setWidth(hasWidth ? element.number("width") : roomFor(text).width());
+    text.box.setHeight(hasHeight ? element.number("height") : roomFor(text).height());
     refuseOverflow(text, element.node);
 
     if (element.has("sample") && purpose == Purpose::Preview)
         text.text = element.text("sample").replace("\\n", "\n");
     const double share = text.format.align == Qt::AlignRight ? 1 : text.format.align == Qt::AlignHCenter ? 0.5 : 0;
-    return {text, hasWidth ? 0 : -width * share};
+    return {text, hasWidth ? 0 : -text.box.width() * share};
 }
 
 double lineWidth(const QString& line, const movie::TextFormat& format)
 {
-    return measure(line, format, unlimited).width();
+    return roomFor({.format = format, .text = line}).width();
 }
 
 } // namespace moviec::screens
