@@ -115,7 +115,8 @@ std::vector<movie::Track> tracksOf(const Layer& layer, int frames)
 
 } // namespace
 
-template <class T> std::shared_ptr<const T> Assembly::shared(T definition)
+template <class T>
+std::shared_ptr<const T> Assembly::shared(T definition)
 {
     QByteArray content;
     QDataStream out(&content, QIODevice::WriteOnly);

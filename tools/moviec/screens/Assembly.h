@@ -13,7 +13,8 @@ public:
 private:
     std::vector<Layer> withPathsAsClips(std::vector<Layer> layers);
     movie::ShapePtr shape(std::vector<movie::Path> art);
-    template <class T> std::shared_ptr<const T> shared(T definition);
+    template <class T>
+    std::shared_ptr<const T> shared(T definition);
 
     QHash<QByteArray, movie::Definition> known; // by content
 };

@@ -23,9 +23,11 @@ public:
     QColor colorCalled(const QString& color) const;
     double numberIn(const QString& word, const QString& name) const;
 
-    template <class T> using Choices = std::vector<std::pair<QString, T>>;
+    template <class T>
+    using Choices = std::vector<std::pair<QString, T>>;
     // The first is the default.
-    template <class T> T choice(const QString& name, const Choices<T>& choices)
+    template <class T>
+    T choice(const QString& name, const Choices<T>& choices)
     {
         const QString word = text(name, choices.front().first);
         QStringList known;

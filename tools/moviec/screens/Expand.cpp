@@ -9,9 +9,9 @@ constexpr int deepestNesting = 64;
 constexpr int longestSeries = 2000;
 
 // What any element takes, and so every component, without declaring it.
-const QStringList commonAttributes =
-    wordsOf("name class movie x y anchor box scale rotation flip pivot alpha tint brightness saturation glow outline shadow "
-            "on label unfolds folds preview frames states stops");
+const QStringList commonAttributes = wordsOf(
+    "name class movie x y anchor box scale rotation flip pivot alpha tint brightness saturation glow outline shadow "
+    "on label unfolds folds preview frames states stops");
 
 struct Context {
     Variables variables;
@@ -138,7 +138,7 @@ private:
     {
         const Variables arguments = argumentsOf(component, call);
         Node group{.tag = "group", .file = call.file, .line = call.line, .within = call.within};
-        if (component.has("width") && component.has("height"))
+        if (!arguments["width"].isEmpty() && !arguments["height"].isEmpty())
             group.set("box", arguments["width"] + ' ' + arguments["height"]);
         for (const QString& attribute : commonAttributes)
             if (arguments.contains(attribute))

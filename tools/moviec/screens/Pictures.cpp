@@ -137,7 +137,8 @@ Pictures::Source Pictures::source(Attributes& element)
     if (kind != "place" && !src.contains(".svg"))
         return {*inKit(src, where).back(), iconBox};
 
-    const QString file = element.vocabulary.locate(kind == "place" ? "places/" + id + ".svg" : src.section('#', 0, 0), where);
+    const QString file =
+        element.vocabulary.locate(kind == "place" ? "places/" + id + ".svg" : src.section('#', 0, 0), where);
     if (!src.contains('#'))
         return {groupAround(bench.svg(file).root), {{}, bench.svg(file).size}};
     const Ancestry ancestry = inFile(file, src.section('#', 1), where);

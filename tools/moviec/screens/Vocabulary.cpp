@@ -20,7 +20,8 @@ bool isCalled(const Node& node, const QString& name)
 }
 
 // Nearer the top wins, so that a name that several levels use means the outermost.
-template <class Nodes> auto findCalled(Nodes& nodes, const QString& name) -> decltype(&nodes[0])
+template <class Nodes>
+auto findCalled(Nodes& nodes, const QString& name) -> decltype(&nodes[0])
 {
     for (auto& node : nodes)
         if (isCalled(node, name) && node.get("like") != name && node.tag != "change" && node.tag != "label")
