@@ -1,3 +1,4 @@
+// Loading movies, pictures, texts and bytes, from files and over HTTP.
 #pragma once
 
 #include "platform/display/Clip.h"
@@ -9,7 +10,7 @@ struct LoadRequest {
 
     QString path; // a file, an http or https address, or whatever the resolver makes one of
     Kind kind = Movie;
-    int retries = 2;
+    int retries = 2; // at once, of a download that broke off or met an error of the server
 };
 
 struct Loaded {
@@ -47,5 +48,19 @@ public:
 
     std::function<void(double part)> onProgress;
     std::function<void(const Loaded&)> onError;
-    std::function<void(const std::vector<Loaded>&)> onComplete; // each time the last load has ended
+    // Each time the last load has ended: all loads since the queue was last idle, in the order in which they were
+    // added.
+    std::function<void(const std::vector<Loaded>&)> onComplete;
+
+private:
+    struct Load;
+    struct Round;
+
+    void startWaiting();
+    void advance(Load& load, double part);
+    void finish(Load& load, const Loaded& loaded);
+
+    const int parallel;
+    int added = 0;
+    std::shared_ptr<Round> round; // null while idle
 };

@@ -1,10 +1,12 @@
 #pragma once
 
-#include <QString>
+#include "platform/io/LoadQueue.h"
 
+#include <map>
 #include <memory>
 
 // Effects and music by name. Without a sound device everything works and nothing is heard.
+// One piece of music plays at a time: starting another pauses it.
 class Sound {
 public:
     enum class Kind { Effect, Music };
@@ -12,7 +14,7 @@ public:
     Sound();
     ~Sound();
 
-    void load(const QString& name, const QString& path, Kind kind); // through a LoadQueue
+    void load(const QString& name, const QString& path, Kind kind); // through a LoadQueue; once for a name
     bool has(const QString& name) const;                            // loaded, or on its way
 
     // From its start. Asked for while still loading, it starts when loaded.
@@ -20,7 +22,7 @@ public:
     void stop(const QString& name);
     void resume(const QString& name); // where it was paused
     void pauseAll();
-    void resumeAll();
+    void resumeAll(); // the effects, and the music that played last
     bool isPlaying(const QString& name) const;
     bool isPaused(const QString& name) const;
 
@@ -28,4 +30,18 @@ public:
     void setVolume(double volume);
     bool effectsEnabled() const; // false at first
     void setEffectsEnabled(bool enabled);
+
+private:
+    struct Track;
+
+    Track* find(const QString& name) const;
+    void start(const QString& name);
+    void startVoice(const QString& name);
+    void giveUp(const QString& name, const QString& reason);
+
+    std::map<QString, std::unique_ptr<Track>> tracks;
+    QString lastMusic;
+    double masterVolume = 1;
+    bool effectsOn = false;
+    LoadQueue queue;
 };

@@ -3,10 +3,12 @@
 
 #include "platform/data/Value.h"
 
+#include <QHash>
+
 #include <functional>
 #include <optional>
 
-// Named records, a file each.
+// Named records, a JSON file each.
 class LocalStores {
 public:
     explicit LocalStores(QString folder);
@@ -16,11 +18,13 @@ public:
     bool clear(const QString& name);
 
 private:
+    QString fileOf(const QString& name) const;
+
     QString folder;
     QHash<QString, Value> records;
 };
 
-// A place for a password. Answers come later, never inside the call.
+// A place for a password. Answers come later, never inside the call, and not once the store is gone.
 class SecretStore {
 public:
     virtual ~SecretStore() = default;

@@ -1,0 +1,43 @@
+// One load: from a file or an address to what a request's kind makes of it. Movies and pictures are remembered.
+#pragma once
+
+#include "platform/Result.h"
+#include "platform/io/Background.h"
+#include "platform/io/HttpClient.h"
+#include "platform/io/LoadQueue.h"
+
+// What a load brings, before any element is made of it.
+struct Fetched {
+    QByteArray bytes;
+    movie::MoviePtr movie;
+    movie::PicturePtr picture;
+    qsizetype memory = 0; // about what the definitions take
+};
+
+// Destroying it calls the load off. Its callbacks never run inside the constructor, and may destroy it.
+class Fetch {
+public:
+    using Done = std::function<void(const Result<Fetched>&)>;
+
+    Fetch(const QString& address, const LoadRequest& request, Done done, std::function<void(double part)> progress);
+    ~Fetch() { call.cancel(); }
+    Fetch(const Fetch&) = delete;
+
+    static void forgetDefinitions();
+
+private:
+    void download();
+    void onPiece(const QByteArray& piece);
+    void onResponse(const HttpResponse& response);
+    void finishWith(std::function<Result<Fetched>()> work);
+    void fail(const QString& reason);
+
+    const QString address;
+    const LoadRequest::Kind kind;
+    int retriesLeft;
+    const Done done;
+    const std::function<void(double part)> progress;
+    QByteArray received;
+    HttpCall call;
+    background::Job job;
+};

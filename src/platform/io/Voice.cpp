@@ -1,0 +1,171 @@
+#include "platform/io/Voice.h"
+
+#include <QDebug>
+
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_mixer.h>
+
+#include <mutex>
+
+namespace {
+
+constexpr int sampleRate = 44100, bufferSamples = 1024, effectChannels = 16;
+
+struct Device {
+    Device()
+    {
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // or SDL would swallow the signals that end the game
+        Mix_Init(MIX_INIT_MP3);
+        isOpen = Mix_OpenAudio(sampleRate, AUDIO_S16SYS, 2, bufferSamples) == 0;
+        if (isOpen)
+            Mix_AllocateChannels(effectChannels);
+        else
+            qWarning() << "There will be no sound:" << Mix_GetError();
+    }
+
+    ~Device()
+    {
+        if (isOpen)
+            Mix_CloseAudio();
+        Mix_Quit();
+        SDL_Quit();
+    }
+
+    bool isOpen = false;
+};
+
+int mixerVolume(double volume)
+{
+    return qRound(volume * MIX_MAX_VOLUME);
+}
+
+SDL_RWops* streamOf(const QByteArray& file)
+{
+    return SDL_RWFromConstMem(file.constData(), int(file.size()));
+}
+
+class Silence : public Voice {
+    void play(double, bool loops) override { endless = loops; }
+    void pause() override {}
+    void stop() override {}
+    void setVolume(double) override {}
+    bool hasEnded() const override { return !endless; }
+
+    bool endless = false;
+};
+
+class Effect : public Voice {
+public:
+    explicit Effect(const QByteArray& file) : chunk(Mix_LoadWAV_RW(streamOf(file), true)) {}
+    ~Effect() override { Mix_FreeChunk(chunk); }
+    bool isDecoded() const { return chunk; }
+
+    void play(double volume, bool loops) override
+    {
+        setVolume(volume);
+        if (hasEnded())
+            channel = Mix_PlayChannel(-1, chunk, loops ? -1 : 0);
+        else
+            Mix_Resume(channel);
+    }
+
+    void pause() override
+    {
+        if (!hasEnded())
+            Mix_Pause(channel);
+    }
+
+    void stop() override
+    {
+        if (!hasEnded())
+            Mix_HaltChannel(channel);
+    }
+
+    void setVolume(double volume) override { Mix_VolumeChunk(chunk, mixerVolume(volume)); }
+
+    // Its channel may have gone to another effect since.
+    bool hasEnded() const override { return channel < 0 || !Mix_Playing(channel) || Mix_GetChunk(channel) != chunk; }
+
+private:
+    Mix_Chunk* const chunk;
+    int channel = -1;
+};
+
+// The mixer has one place for music, and forgets a piece that another replaces. So a paused one leaves that place, and
+// keeps its position itself.
+class Music : public Voice {
+public:
+    explicit Music(const QByteArray& bytes) : file(bytes), music(Mix_LoadMUS_RW(streamOf(file), true)) {}
+    ~Music() override { Mix_FreeMusic(music); }
+    bool isDecoded() const { return music; }
+
+    void play(double volume, bool loops) override
+    {
+        isInPlace = true;
+        setVolume(volume);
+        Mix_FadeInMusicPos(music, loops ? -1 : 1, 0, seconds);
+    }
+
+    void pause() override
+    {
+        if (!isInPlace)
+            return;
+        Mix_PauseMusic();
+        const double reached = std::max(Mix_GetMusicPosition(music), 0.0);
+        stop();
+        seconds = reached;
+    }
+
+    void stop() override
+    {
+        if (std::exchange(isInPlace, false))
+            Mix_HaltMusic();
+        seconds = 0;
+    }
+
+    void setVolume(double volume) override
+    {
+        if (isInPlace)
+            Mix_VolumeMusic(mixerVolume(volume));
+    }
+
+    bool hasEnded() const override { return !isInPlace || !Mix_PlayingMusic(); }
+
+private:
+    const QByteArray file;
+    Mix_Music* const music;
+    bool isInPlace = false;
+    double seconds = 0;
+};
+
+std::mutex decoders; // the mixer sets them up on first use, and not for several threads at once
+
+bool hasDevice()
+{
+    static const Device device;
+    return device.isOpen;
+}
+
+template <class Kind>
+Result<std::shared_ptr<Voice>> make(const QByteArray& file)
+{
+    const std::lock_guard lock(decoders);
+    if (!hasDevice())
+        return std::shared_ptr<Voice>(std::make_shared<Silence>());
+    const auto voice = std::make_shared<Kind>(file);
+    if (!voice->isDecoded())
+        return Failure{Mix_GetError()};
+    return std::shared_ptr<Voice>(voice);
+}
+
+} // namespace
+
+Result<std::shared_ptr<Voice>> Voice::ofEffect(const QByteArray& file)
+{
+    return make<Effect>(file);
+}
+
+Result<std::shared_ptr<Voice>> Voice::ofMusic(const QByteArray& file)
+{
+    return make<Music>(file);
+}
