@@ -33,7 +33,7 @@ public:
     Element* element() const { return node.get(); }
 
     // ---- Looking up. A name may be a path, "panel.btn_claim_0". Both also find a child of the art that code has moved
-    // to another parent.
+    // to another parent or removed: its clip still holds it, and so must not be put inside it.
     Clip operator[](const QString& name) const;             // must exist: if not, the path is logged once as an error
     Clip find(const QString& name) const;                   // for what art may lack
     Clip numbered(const QString& prefix, int number) const; // (*this)["slot_3"]
