@@ -1,6 +1,8 @@
 // Waiting for what happens in real time: sockets, other threads, other processes.
 #pragma once
 
+#include "platform/time/Clock.h"
+
 #include <QCoreApplication>
 #include <QDeadlineTimer>
 #include <QTimer>
@@ -18,4 +20,10 @@ bool handleEventsUntil(Condition holds)
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
     return true;
+}
+
+// Handles events until no call or load is under way.
+inline bool awaitErrands()
+{
+    return handleEventsUntil([] { return Clock::instance().errandsUnderWay() == 0; });
 }

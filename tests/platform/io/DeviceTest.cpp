@@ -1,0 +1,115 @@
+// Files, stores and the browser.
+#include "platform/io/Desktop.h"
+#include "platform/io/Files.h"
+#include "platform/io/Stores.h"
+#include "support/Printers.h"
+#include "support/Waiting.h"
+
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(Files, AreWrittenWithTheirFoldersOrFailByName)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("a/b/file");
+    EXPECT_TRUE(files::read(path).error().startsWith(path));
+    ASSERT_TRUE(files::write(path, "the longer one") && files::write(path, "short"));
+    EXPECT_EQ(*files::read(path), "short");
+    EXPECT_FALSE(files::write(path + "/below", "x"));
+    EXPECT_FALSE(files::read(folder.path()));
+}
+
+TEST(Files, PathsThatLeaveTheirFolderAreRecognised)
+{
+    for (const char* path : {"a.swf", "items/a..b.swf", "./a"})
+        EXPECT_TRUE(files::staysInside(path)) << path;
+    for (const char* path : {"", "/etc/passwd", "..", "a/../../b", "a\\..\\b", "C:a", ":/resource"})
+        EXPECT_FALSE(files::staysInside(path)) << path;
+}
+
+TEST(Files, RemovingNeverFollowsALink)
+{
+    const QTemporaryDir folder;
+    files::write(folder.filePath("kept/file"), "x");
+    files::write(folder.filePath("gone/deep/file"), "x");
+    for (const char* link : {"gone/link", "link"})
+        ASSERT_TRUE(QFile::link(folder.filePath("kept"), folder.filePath(link)));
+    for (const char* path : {"gone", "link/", "never there"})
+        EXPECT_TRUE(files::removeTree(folder.filePath(path))) << path;
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::AllEntries | QDir::NoDotAndDotDot), QStringList{"kept"});
+    EXPECT_TRUE(files::read(folder.filePath("kept/file")));
+}
+
+TEST(LocalStores, KeepWhatWasFlushedWithinTheirFolder)
+{
+    const QTemporaryDir folder;
+    const QString saved = folder.filePath("saved"), name = "../options";
+    LocalStores stores(saved);
+    Value options = stores.open(name);
+    options.set("volume", 0.5);
+    ASSERT_TRUE(stores.flush(name));
+    options.set("unsaved", true);
+    EXPECT_EQ(LocalStores(saved).open(name), Value::record({{"volume", 0.5}}));
+    EXPECT_EQ(QDir(saved).entryList(QDir::Files | QDir::Hidden).size(), 1);
+
+    EXPECT_TRUE(stores.clear(name));
+    EXPECT_TRUE(options.isEmpty() && options.isSameAs(stores.open(name)));
+    EXPECT_TRUE(LocalStores(saved).open(name).isEmpty());
+
+    for (const char* damaged : {"{\"volume\": ", "[1]"}) {
+        files::write(saved + "/options.json", damaged);
+        EXPECT_EQ(LocalStores(saved).open("options"), Value::record());
+    }
+}
+
+template <class Answer>
+Answer answerTo(auto ask)
+{
+    std::optional<Answer> answer;
+    ask([&](Answer given) { answer.emplace(given); });
+    EXPECT_FALSE(answer) << "it answered inside the call";
+    handleEventsUntil([&] { return answer.has_value(); });
+    return answer.value();
+}
+
+bool save(SecretStore& store)
+{
+    return answerTo<bool>([&](auto done) { store.save("password", "hunter2", done); });
+}
+
+std::optional<QString> load(SecretStore& store)
+{
+    return answerTo<std::optional<QString>>([&](auto done) { store.load("password", done); });
+}
+
+TEST(SecretStore, InMemoryKeepsAndForgets)
+{
+    const auto store = SecretStore::inMemory();
+    EXPECT_TRUE(save(*store));
+    EXPECT_EQ(load(*store), "hunter2");
+    store->forget("password");
+    EXPECT_FALSE(load(*store));
+}
+
+TEST(SecretStore, WithoutAKeychainServiceNothingIsSavedAndTheCallerIsTold)
+{
+    qputenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere");
+    const auto store = SecretStore::keychain("Quillmoor tests");
+    EXPECT_FALSE(save(*store));
+    EXPECT_FALSE(load(*store));
+}
+
+TEST(Desktop, OnlyWebAddressesReachTheBrowser)
+{
+    QStringList opened;
+    desktop::replaceBrowser([&](const QUrl& url) { opened << url.toString(); });
+    for (const char* address : {"file:///etc/passwd", "javascript:alert(1)", "ftp://host/a", "http:", "/bin/sh", ""})
+        EXPECT_FALSE(desktop::openInBrowser(address)) << address;
+    EXPECT_TRUE(desktop::openInBrowser("HTTPS://example.test/go?page=1"));
+    EXPECT_EQ(opened, QStringList{"https://example.test/go?page=1"});
+    desktop::replaceBrowser({});
+}
+
+} // namespace

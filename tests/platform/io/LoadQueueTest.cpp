@@ -1,0 +1,205 @@
+#include "platform/io/LoadQueue.h"
+
+#include "platform/io/Files.h"
+#include "platform/movie/Swf.h"
+#include "platform/time/Clock.h"
+#include "support/Printers.h"
+#include "support/Waiting.h"
+
+#include <QHttpServer>
+#include <QTemporaryDir>
+#include <QThread>
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+QByteArray movieWith(const QString& childName)
+{
+    const movie::Track child{std::make_shared<movie::Sprite>(), childName, 1, 1, {{1}}};
+    return swf::write({.root = std::make_shared<movie::Sprite>(movie::Sprite{.tracks = {child}})});
+}
+
+// The same files can be had from a folder, and under "web/" from a server that can be told to fail first.
+class Loading : public testing::Test {
+protected:
+    Loading()
+    {
+        put("hero.swf", movieWith("head"));
+        put("note.txt", "\xef\xbb\xbfK\xc5\x8dga");
+        server.route("/<arg>", [this](const QString& name) {
+            ++requests;
+            if (failuresLeft-- > 0)
+                return QHttpServerResponse(QHttpServerResponse::StatusCode::ServiceUnavailable);
+            return QHttpServerResponse::fromFile(folder.filePath(name));
+        });
+        const QString web = QString("http://127.0.0.1:%1/").arg(server.listen(QHostAddress::LocalHost));
+        LoadQueue::setResolver([this, web](const QString& path) {
+            begun << path;
+            return path.startsWith("web/") ? web + path.mid(4) : folder.filePath(path);
+        });
+    }
+    ~Loading() override { LoadQueue::reset(); }
+
+    void put(const QString& name, const QByteArray& content) { files::write(folder.filePath(name), content); }
+
+    // Long enough for a load that was called off to have arrived.
+    void awaitStragglers()
+    {
+        load({"web/note.txt", LoadRequest::Text});
+        load({"hero.swf"});
+    }
+
+    Loaded load(const LoadRequest& request)
+    {
+        std::vector<Loaded> answers;
+        LoadQueue queue;
+        queue.add(request, [&](const Loaded& loaded) {
+            EXPECT_TRUE(QThread::currentThread() == qApp->thread());
+            EXPECT_GT(Clock::instance().errandsUnderWay(), 0);
+            answers.push_back(loaded);
+        });
+        EXPECT_TRUE(answers.empty()) << "a load never completes inside the call that starts it";
+        EXPECT_TRUE(awaitErrands());
+        EXPECT_EQ(answers.size(), 1);
+        return answers.at(0);
+    }
+
+    QTemporaryDir folder;
+    QHttpServer server;
+    int requests = 0, failuresLeft = 0;
+    QStringList begun;
+};
+
+TEST_F(Loading, EveryKindArrivesFromFilesAndFromTheWeb)
+{
+    QImage image(7, 3, QImage::Format_ARGB32);
+    image.fill(Qt::red);
+    image.save(folder.filePath("flag.png"));
+    for (const QString from : {"", "web/"}) {
+        EXPECT_TRUE(load({from + "hero.swf"}).content.find("head"));
+        EXPECT_EQ(load({from + "flag.png", LoadRequest::Picture}).content.width(), 7);
+        EXPECT_EQ(load({from + "note.txt", LoadRequest::Text}).text, "Kōga");
+        EXPECT_EQ(load({from + "hero.swf", LoadRequest::Bytes}).bytes, movieWith("head"));
+    }
+}
+
+TEST_F(Loading, OneDefinitionGivesEachRequestATreeOfItsOwnThatOutlivesIt)
+{
+    for (const QString path : {"hero.swf", "web/hero.swf"}) {
+        Loaded first = load({path}), second = load({path});
+        EXPECT_EQ(first.movie, second.movie);
+        EXPECT_NE(first.content["head"], second.content["head"]);
+    }
+    EXPECT_EQ(requests, 1);
+
+    Loaded loaded = load({"hero.swf"});
+    const std::weak_ptr<const movie::Movie> definition = std::exchange(loaded.movie, {});
+    LoadQueue::reset();
+    EXPECT_TRUE(handleEventsUntil([&] { return definition.expired(); }));
+    EXPECT_TRUE(loaded.content.another().find("head"));
+}
+
+TEST_F(Loading, AFileThatChangedIsNotServedStale)
+{
+    load({"hero.swf"});
+    put("hero.swf", movieWith("hand"));
+    EXPECT_TRUE(load({"hero.swf"}).content.find("hand"));
+    files::removeTree(folder.filePath("hero.swf"));
+    EXPECT_FALSE(load({"hero.swf"}).ok());
+}
+
+TEST_F(Loading, OnlyFailuresThatMayPassAreTriedAgain)
+{
+    const struct {
+        QString path;
+        int failures, requests;
+        bool arrives;
+    } cases[] = {
+        {"missing.swf", 0, 0, false},  {"note.txt", 0, 0, false},     {"web/missing.swf", 0, 1, false},
+        {"web/note.txt", 0, 1, false}, {"web/hero.swf", 3, 3, false}, {"web/hero.swf", 2, 3, true},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.path.toStdString());
+        requests = 0;
+        failuresLeft = one.failures;
+        const Loaded loaded = load({one.path});
+        EXPECT_EQ(requests, one.requests);
+        EXPECT_EQ(bool(loaded.content), one.arrives);
+        EXPECT_EQ(loaded.error.contains(one.path.section('/', -1)), !one.arrives);
+    }
+}
+
+TEST_F(Loading, AQueueKeepsItsWidthAndTellsOfProgressErrorsAndTheEnd)
+{
+    LoadQueue queue(2);
+    std::vector<double> parts;
+    QStringList errors;
+    std::vector<QStringList> completions;
+    queue.onProgress = [&](double part) { parts.push_back(part); };
+    queue.onError = [&](const Loaded& loaded) { errors << loaded.path; };
+    queue.onComplete = [&](const std::vector<Loaded>& all) {
+        completions.emplace_back();
+        for (const Loaded& loaded : all)
+            completions.back() << loaded.path;
+    };
+    queue.add({"web/hero.swf"}, [&](const Loaded&) { queue.add({"note.txt", LoadRequest::Text}); });
+    queue.add({"missing.swf"});
+    queue.add({"hero.swf"});
+    EXPECT_THAT(begun, ElementsAre("web/hero.swf", "missing.swf"));
+    EXPECT_FALSE(queue.isIdle());
+    EXPECT_TRUE(awaitErrands());
+    EXPECT_THAT(errors, ElementsAre("missing.swf"));
+    ASSERT_GE(parts.size(), 4);
+    EXPECT_LT(parts[parts.size() - 2], 1);
+    EXPECT_EQ(parts.back(), 1);
+
+    queue.add({"hero.swf"});
+    EXPECT_TRUE(awaitErrands());
+    EXPECT_THAT(completions, ElementsAre(ElementsAre("web/hero.swf", "missing.swf", "hero.swf", "note.txt"),
+                                         ElementsAre("hero.swf")));
+    EXPECT_EQ(queue.size(), 5);
+    EXPECT_TRUE(queue.isIdle());
+}
+
+TEST_F(Loading, AnEmptiedOrDestroyedQueueCallsNobodyEvenIfItsOwnCallbackDidIt)
+{
+    for (const bool destroys : {false, true})
+        for (const int lastCall : {0, 1, 2, 3, 4, 5, 6, 7}) {
+            auto queue = std::make_unique<LoadQueue>(2);
+            int calls = 0;
+            const auto end = [&] { destroys ? queue.reset() : queue->clear(); };
+            const auto count = [&](const auto&) {
+                if (++calls == lastCall)
+                    end();
+            };
+            queue->onProgress = count;
+            queue->onError = count;
+            queue->onComplete = count;
+            queue->add({"missing.swf"}, count, count);
+            queue->add({"web/note.txt", LoadRequest::Text}, count, count);
+            if (lastCall == 0) {
+                end();
+                EXPECT_EQ(Clock::instance().errandsUnderWay(), 0);
+            }
+            EXPECT_TRUE(awaitErrands());
+            awaitStragglers();
+            EXPECT_EQ(calls, lastCall);
+        }
+}
+
+TEST_F(Loading, WhatACallbackLetsGoOfIsFreedWithItsEvent)
+{
+    std::optional<std::weak_ptr<int>> thing;
+    LoadQueue::named("panels").add({"hero.swf"}, [&](const Loaded&) {
+        const auto made = std::make_shared<int>();
+        Clock::instance().releaseLater(made);
+        thing = made;
+    });
+    EXPECT_EQ(LoadQueue::named("panels").size(), 1);
+    EXPECT_TRUE(awaitErrands());
+    EXPECT_TRUE(thing.value().expired());
+}
+
+} // namespace
