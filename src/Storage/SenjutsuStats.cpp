@@ -9,7 +9,7 @@ namespace SenjutsuInfo {
 namespace {
 
 // The one sage skill whose level records raise maximum HP and CP by a percentage.
-const QString stoneheartFortitude = "skill_3208";
+const QString poolRaiser = "skill_3208";
 
 Value sageLevel(const QString& entry)
 {
@@ -37,7 +37,7 @@ bool isUnconditional(const Value& passive)
 
 double passivePct(const QString& entry, const char* levelField)
 {
-    return entry.startsWith(stoneheartFortitude + ':') ? sageLevel(entry)[levelField].toNumber() : 0;
+    return entry.startsWith(poolRaiser + ':') ? sageLevel(entry)[levelField].toNumber() : 0;
 }
 
 } // namespace
