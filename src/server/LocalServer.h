@@ -3,7 +3,6 @@
 
 #include "platform/data/Value.h"
 
-#include <functional>
 #include <memory>
 
 struct ServerOptions {
@@ -72,7 +71,5 @@ public:
 
 private:
     struct Inside;
-    template <class Work>
-    auto onItsThread(Work work) const;
     std::unique_ptr<Inside> inside;
 };

@@ -1,0 +1,11 @@
+// The integrity value that goes with some requests, worked out the same way by the game and by its server.
+#pragma once
+
+#include "platform/data/Bytes.h"
+#include "platform/data/Value.h"
+
+// SHA-256 over the fields' texts joined by "|". Whole numbers join without ".0".
+inline QString integrityValue(const Value& fields)
+{
+    return bytes::sha256(fields.toStringList().join(u'|').toUtf8());
+}

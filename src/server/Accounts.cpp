@@ -1,0 +1,132 @@
+#include "server/Accounts.h"
+
+#include "server/Refusal.h"
+#include "server/Sessions.h"
+
+#include <QRegularExpression>
+
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+
+namespace server {
+namespace {
+
+// "rounds:salt:digest", so that the rounds can rise without locking anybody out.
+QByteArray passwordDigest(const QString& password, int rounds, const QByteArray& salt)
+{
+    const QByteArray secret = password.toUtf8();
+    QByteArray digest(32, 0);
+    const bool derived = PKCS5_PBKDF2_HMAC(secret.constData(), int(secret.size()),
+                                           reinterpret_cast<const uchar*>(salt.constData()), int(salt.size()), rounds,
+                                           EVP_sha256(), int(digest.size()), reinterpret_cast<uchar*>(digest.data()));
+    require(derived, "The server cannot check passwords.", 500);
+    return QByteArray::number(rounds) + ':' + salt + ':' + digest.toHex();
+}
+
+bool matches(const QString& password, const QByteArray& stored)
+{
+    const QByteArrayList parts = stored.split(':');
+    const QByteArray given = passwordDigest(password, parts.value(0).toInt(), parts.value(1));
+    return given.size() == stored.size() && CRYPTO_memcmp(given.constData(), stored.constData(), given.size()) == 0;
+}
+
+bool fits(const QString& text, const char* pattern)
+{
+    return QRegularExpression(QRegularExpression::anchoredPattern(QString::fromUtf8(pattern))).match(text).hasMatch();
+}
+
+void checkNewcomer(Call& call, const Newcomer& newcomer)
+{
+    // Names are shown as HTML, so they may hold no mark-up.
+    require(fits(newcomer.name, R"([\p{L}\p{N}][\p{L}\p{N} _.-]{1,19})"),
+            "A name has 2 to 20 letters, digits, blanks, points or dashes.");
+    require(call.store.query("SELECT 1 FROM characters WHERE name = ?", {newcomer.name}).isEmpty(),
+            "That name is taken.");
+    require((newcomer.gender == 0 || newcomer.gender == 1) && newcomer.element >= 1 && newcomer.element <= 5 &&
+                newcomer.hairStyle >= 1 && newcomer.hairStyle <= 18 && fits(newcomer.hairColor, R"(\d{1,8}\|\d{1,8})"),
+            "A character cannot look like that.");
+}
+
+Value blankCharacter(const Newcomer& newcomer)
+{
+    Value state = Value::record({{"name", newcomer.name},
+                                 {"gender", newcomer.gender},
+                                 {"level", 1},
+                                 {"rank", 1},
+                                 {"elements", {newcomer.element, 0, 0}},
+                                 {"talents", {"", "", ""}}});
+    for (const char* number : {"xp", "gold", "tp", "ss", "prestige", "merit", "pvp_points"})
+        state.set(number, 0);
+    for (const char* record : {"wears", "poses", "points", "inventory", "talent_skills", "senjutsu_skills"})
+        state.set(record, Value::record());
+    for (const char* list : {"equipped_skills", "equipped_senjutsu_skills", "pets", "recruits"})
+        state.set(list, Value::list());
+    return state;
+}
+
+void outfit(Player& player, const Newcomer& newcomer, const Value& start)
+{
+    Value wears = player.state["wears"];
+    for (const auto& [place, id] : start["wears"].fields())
+        wears.set(place, player.gendered(id.toString()));
+    wears.set("hairstyle", QString("hair_%1_%2").arg(newcomer.hairStyle, 2, 10, QChar(u'0')).arg(newcomer.gender));
+    wears.set("hair_color", newcomer.hairColor);
+    for (const char* place : {"weapon", "back_item", "accessory", "clothing", "hairstyle"})
+        if (!wears[place].toString().endsWith("_00")) // wearing none
+            player.grant(wears[place]);
+
+    const Value skills = start["skills"][newcomer.element].orElse(Value::list());
+    player.state.set("equipped_skills", player.grant(skills));
+    player.grant(start["rewards"]);
+}
+
+} // namespace
+
+int createAccount(Call& call, const QString& username, const QString& password, const QString& mail)
+{
+    require(fits(username, "[A-Za-z0-9_.-]{3,24}"), "A user name has 3 to 24 letters, digits, points or dashes.");
+    require(password.size() >= 6, "A password has at least 6 symbols.");
+    require(call.store.query("SELECT 1 FROM accounts WHERE username = ?", {username}).isEmpty(),
+            "That user name is taken.");
+    const Value state =
+        Value::record({{"mail", mail}, {"premium", false}, {"tokens", call.world.rules("start")["tokens"].toInt()}});
+    const QString digest = passwordDigest(password, call.passwordRounds, randomHex(32).toLatin1());
+    return call.store
+        .query("INSERT INTO accounts (username, password, state) VALUES (?, ?, ?) RETURNING id",
+               {username, digest, state})[0]["id"]
+        .toInt();
+}
+
+int checkPassword(Call& call, const QString& username, const QString& password)
+{
+    const Value row = call.store.query("SELECT id, password FROM accounts WHERE username = ?", {username})[0];
+    require(row.isRecord() && matches(password, row["password"].toBytes()), "The user name or the password is wrong.");
+    return row["id"].toInt();
+}
+
+Player createCharacter(Call& call, int account, const Newcomer& newcomer)
+{
+    checkNewcomer(call, newcomer);
+    const Value made = call.store.query("INSERT INTO characters (account, state) VALUES (?, ?) RETURNING id",
+                                        {account, blankCharacter(newcomer)});
+    Player player = call.character(made[0]["id"]);
+    outfit(player, newcomer, call.world.rules("start"));
+    return player;
+}
+
+void ensureReadyAccount(Call& call)
+{
+    if (!call.store.query("SELECT 1 FROM accounts LIMIT 1").isEmpty())
+        return;
+    const Value ready = call.world.rules("start")["ready"];
+    const int account = createAccount(call, ready["username"].toString(), ready["password"].toString());
+    const Value looks = ready["character"];
+    Player player = createCharacter(call, account,
+                                    {looks["name"].toString(), looks["gender"].toInt(), looks["element"].toInt(),
+                                     looks["hair_color"].toString(), looks["hair_style"].toInt()});
+    player.account.set("premium", true).set("developer", ready["developer"].toBool());
+    player.state.set("level", looks["level"].orElse(1));
+    player.grant(ready["rewards"]);
+}
+
+} // namespace server

@@ -1,0 +1,30 @@
+#include "server/Call.h"
+
+#include "platform/data/Integrity.h"
+#include "server/Refusal.h"
+#include "server/Sessions.h"
+
+namespace server {
+
+Player Call::player(const Value& characterId, const Value& sessionKey)
+{
+    const int account = accountOfSession(store, sessionKey.toString());
+    if (store.query("SELECT 1 FROM characters WHERE id = ? AND account = ?", {characterId.toInt64(), account}).isEmpty())
+        refuseSession();
+    return Player(*this, characterId.toInt(), account);
+}
+
+Player Call::character(const Value& id)
+{
+    const Value row = store.query("SELECT account FROM characters WHERE id = ?", {id.toInt64()})[0];
+    require(row.isRecord(), "There is no such character.");
+    return Player(*this, id.toInt(), row["account"].toInt());
+}
+
+void Call::verifyIntegrity(int index) const
+{
+    const Value before = Value::list({arguments.begin(), arguments.begin() + std::min(index, arguments.size())});
+    require(arguments[index] == integrityValue(before), "The request was damaged on its way.", 400);
+}
+
+} // namespace server

@@ -1,0 +1,35 @@
+// One request as a service sees it. It runs as one transaction.
+#pragma once
+
+#include "server/Player.h"
+#include "server/Store.h"
+#include "server/World.h"
+
+namespace server {
+
+struct Call {
+    Store& store;
+    World& world;
+    const QDateTime now; // UTC
+    const QString baseUrl;
+    const int passwordRounds;
+
+    Value arguments; // of a web path: the pieces that stand for its "*"s
+    Value body;      // of a web request
+
+    Value operator[](int index) const { return arguments[index]; }
+
+    // The caller's character; refuses unless the session key belongs to its account.
+    Player player(const Value& characterId, const Value& sessionKey);
+    // Anybody's character; refuses if there is none.
+    Player character(const Value& id);
+    // State that belongs to no one player, under a key such as "clan/3". Changed in place.
+    Value shared(const QString& key) { return store.state(Store::Table::Shared, key); }
+
+    // Refuses unless that argument is the integrity value over all the arguments before it.
+    void verifyIntegrity(int index) const;
+
+    QString assetUrl(const QString& path = {}) const { return baseUrl + "/assets/" + path; }
+};
+
+} // namespace server

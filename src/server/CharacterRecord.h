@@ -1,0 +1,17 @@
+// A character in the forms in which the game reads it.
+#pragma once
+
+#include "server/Call.h"
+
+namespace server {
+
+// Name, level, elements, money: a slot of the character list, and the `character_data` of the whole record.
+Value characterData(const Player& player);
+
+// The successful reply that anybody may see: data, looks, points, learned talents, pet and clan.
+Value characterRecord(Call& call, const Player& player);
+
+// The same with what only its owner sees: inventory, recruits, mail.
+Value ownCharacterRecord(Call& call, const Player& player);
+
+} // namespace server

@@ -1,0 +1,257 @@
+#include "server/LocalServer.h"
+
+#include "server/Accounts.h"
+#include "server/Sessions.h"
+#include "server/http/Door.h"
+
+#include <QThread>
+
+using namespace server;
+
+struct LocalServer::Inside {
+    void start(const ServerOptions& options)
+    {
+        try {
+            game.emplace(options);
+            game->transaction([](Call& call) { return ensureReadyAccount(call), Value(); });
+            door.emplace(*game, options.contentFolder);
+            const quint16 port = door->listen(QHostAddress::LocalHost, options.port);
+            require(port != 0, QString("The port %1 is in use.").arg(options.port));
+            url = game->baseUrl = QString("http://127.0.0.1:%1").arg(port);
+        } catch (const Refusal& refusal) {
+            error = refusal.sentence;
+        }
+    }
+
+    // Runs the work on the server's thread, and waits for it.
+    void run(const std::function<void()>& work)
+    {
+        QMetaObject::invokeMethod(&worker, work, Qt::BlockingQueuedConnection);
+    }
+
+    // The same for what needs a running server. Values don't cross threads: only copies go in and out.
+    void control(const std::function<void()>& work)
+    {
+        run([&] {
+            try {
+                require(error.isEmpty(), error);
+                work();
+            } catch (const Refusal& refusal) {
+                qCritical().noquote() << "The server refused:" << refusal.sentence;
+            }
+        });
+    }
+
+    Value transaction(const std::function<Value(Call&)>& work)
+    {
+        Value result;
+        control([&] { result = game->transaction(work).copy(); });
+        return result;
+    }
+
+    Value read(Store::Table table, const Value& id)
+    {
+        return transaction([&](Call& call) { return call.store.state(table, id); });
+    }
+
+    void change(Store::Table table, const Value& id, const Value& fields)
+    {
+        transaction([&](Call& call) {
+            Value state = call.store.state(table, id);
+            require(state.isRecord(), "Nobody has the id " + id.toString());
+            for (const auto& [key, value] : fields.copy().fields())
+                state.set(key, value);
+            return Value();
+        });
+    }
+
+    void tamper(const QString& name, const Door::Tampering& tampering)
+    {
+        control([&] { door->tamper(name, tampering); });
+    }
+
+    void answerWith(const QString& name, const std::function<Answer(const Request&)>& answerTo)
+    {
+        tamper(name, [answerTo](const Request& request, QTcpSocket& socket) { Door::send(answerTo(request), socket); });
+    }
+
+    QThread thread;
+    QObject worker;
+    std::optional<Game> game;
+    std::optional<Door> door;
+    QString url;
+    QString error;
+};
+
+LocalServer::LocalServer(ServerOptions options) : inside(std::make_unique<Inside>())
+{
+    inside->thread.setObjectName("server");
+    inside->worker.moveToThread(&inside->thread);
+    inside->thread.start();
+    inside->run([&] { inside->start(options); });
+}
+
+LocalServer::~LocalServer()
+{
+    inside->run([this] {
+        inside->door.reset();
+        inside->game.reset();
+    });
+    inside->thread.quit();
+    inside->thread.wait();
+}
+
+QString LocalServer::error() const
+{
+    return inside->error;
+}
+
+QString LocalServer::url() const
+{
+    return inside->url;
+}
+
+LocalServer::Credentials LocalServer::readyAccount() const
+{
+    const Value ready = inside->transaction([](Call& call) { return call.world.rules("start")["ready"]; });
+    return {ready["username"].toString(), ready["password"].toString()};
+}
+
+void LocalServer::answer(const QString& name, const Value& reply, int httpStatus)
+{
+    inside->answerWith(name, [reply = reply.copy(), httpStatus](const Request& request) {
+        Answer answer = request.isRemoteCall() ? Answer::remote(request, reply) : Answer::web(reply);
+        answer.status = httpStatus;
+        return answer;
+    });
+}
+
+void LocalServer::refuse(const QString& name, const QString& sentence, int status)
+{
+    inside->answerWith(name, [refusal = Refusal{sentence, status}](const Request& request) {
+        return request.isRemoteCall() ? Answer::remote(request, replyTo(refusal)) : Answer::web(refusal);
+    });
+}
+
+void LocalServer::fault(const QString& name)
+{
+    inside->answerWith(name, [](const Request& request) {
+        const QString description = "The server failed.";
+        const Value fault = Value::record({{"level", "error"}, {"code", "Server.Processing"}, {"description", description}});
+        return request.isRemoteCall() ? Answer::remote(request, fault, "onStatus") : Answer::web(Refusal{description, 500});
+    });
+}
+
+void LocalServer::breakConnection(const QString& name)
+{
+    inside->tamper(name, [](const Request&, QTcpSocket& socket) {
+        const Answer answer{.body = R"({"status": 1, "result": "never whole"})"};
+        socket.write(answer.head() + answer.body.left(answer.body.size() / 2));
+        socket.disconnectFromHost();
+    });
+}
+
+void LocalServer::damage(const QString& name)
+{
+    inside->answerWith(name, [](const Request&) { return Answer{.body = "{\"\xFF\x01\x02"}; });
+}
+
+void LocalServer::silent(const QString& name)
+{
+    inside->tamper(name, [this](const Request& request, QTcpSocket& socket) { inside->door->hold(request, socket); });
+}
+
+void LocalServer::restore(const QString& name)
+{
+    inside->control([&] { inside->door->restore(name); });
+}
+
+void LocalServer::restoreAll()
+{
+    inside->control([&] { inside->door->restoreAll(); });
+}
+
+int LocalServer::heldCalls() const
+{
+    int count = 0;
+    inside->control([&] { count = inside->door->heldCount(); });
+    return count;
+}
+
+void LocalServer::releaseHeldCalls()
+{
+    inside->control([&] { inside->door->releaseHeld(); });
+}
+
+void LocalServer::recordCalls()
+{
+    inside->control([&] { inside->door->startRecording(); });
+}
+
+std::vector<Value> LocalServer::calls(const QString& name) const
+{
+    std::vector<Value> found;
+    inside->control([&] { found = inside->door->recorded(name); });
+    return found;
+}
+
+void LocalServer::setTime(const QDateTime& time)
+{
+    inside->control([&] { inside->game->fixedTime = time.toUTC(); });
+}
+
+QDateTime LocalServer::time() const
+{
+    return inside->transaction([](Call& call) { return Value::date(call.now); }).toDate();
+}
+
+int LocalServer::createAccount(const QString& username, const QString& password)
+{
+    return inside->transaction([&](Call& call) { return server::createAccount(call, username, password); }).toInt();
+}
+
+int LocalServer::createCharacter(int accountId, const QString& name, int gender, int element)
+{
+    const Newcomer newcomer{name, gender, element};
+    return inside->transaction([&](Call& call) { return server::createCharacter(call, accountId, newcomer).id; }).toInt();
+}
+
+QString LocalServer::openSession(int accountId)
+{
+    return inside->transaction([&](Call& call) { return server::openSession(call.store, accountId); }).toString();
+}
+
+Value LocalServer::account(int id) const
+{
+    return inside->read(Store::Table::Accounts, id);
+}
+
+Value LocalServer::character(int id) const
+{
+    return inside->read(Store::Table::Characters, id);
+}
+
+Value LocalServer::shared(const QString& key) const
+{
+    return inside->read(Store::Table::Shared, key);
+}
+
+void LocalServer::setAccount(const Value& fields, int id)
+{
+    inside->change(Store::Table::Accounts, id, fields);
+}
+
+void LocalServer::setCharacter(const Value& fields, int id)
+{
+    inside->change(Store::Table::Characters, id, fields);
+}
+
+void LocalServer::setShared(const QString& key, const Value& fields)
+{
+    inside->change(Store::Table::Shared, key, fields);
+}
+
+void LocalServer::grant(const QStringList& rewards, int characterId)
+{
+    inside->transaction([&](Call& call) { return call.character(characterId).grant(rewards); });
+}

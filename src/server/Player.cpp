@@ -1,0 +1,118 @@
+#include "server/Player.h"
+
+#include "server/Call.h"
+#include "server/Refusal.h"
+#include "server/Reward.h"
+
+namespace server {
+
+Player::Player(Call& call, int id, int accountId)
+    : id(id), accountId(accountId), state(call.store.state(Store::Table::Characters, id)),
+      account(call.store.state(Store::Table::Accounts, accountId)), call(call)
+{
+}
+
+QString Player::gendered(QString id) const
+{
+    return id.replace("%s", state["gender"].toString());
+}
+
+// The record in which a currency or a thing is counted.
+Value Player::holderOf(const QString& id) const
+{
+    static const QStringList characterCurrencies = {"gold", "xp", "tp", "ss", "prestige", "merit", "pvp_points"};
+    if (id == "tokens")
+        return account;
+    return characterCurrencies.contains(id) ? state : state["inventory"];
+}
+
+qint64 Player::amountOf(const QString& id) const
+{
+    return holderOf(id)[id].toInt64();
+}
+
+QStringList Player::grant(const Value& rewards)
+{
+    static const QStringList ownedOnce = {"hair", "skill", "ani"};
+    QStringList granted;
+    for (const QString& entry : entriesOf(rewards)) {
+        granted << gendered(entry);
+        const Reward reward = Reward::read(granted.last());
+        if (reward.kind() == "pet")
+            adoptPet(reward.id);
+        else if (reward.kind() == "emblem")
+            account.set("premium", true);
+        else if (reward.amount > 0)
+            holderOf(reward.id).set(reward.id, ownedOnce.contains(reward.kind()) ? 1 : amountOf(reward.id) + reward.amount);
+    }
+    return granted;
+}
+
+void Player::pay(const Value& price)
+{
+    for (const QString& entry : entriesOf(price)) {
+        const Reward cost = Reward::read(gendered(entry));
+        const qint64 left = amountOf(cost.id) - cost.amount;
+        if (left < 0)
+            refuse("You don't have enough " +
+                   call.world.table("library")[cost.id]["name"].orElse(QString(cost.id).replace(u'_', u' ')).toString() + ".");
+        if (left > 0 || cost.isCurrency)
+            holderOf(cost.id).set(cost.id, left);
+        else
+            holderOf(cost.id).remove(cost.id);
+    }
+}
+
+void Player::adoptPet(const QString& petId)
+{
+    const Value kind = call.world.table("pet")[petId];
+    QStringList learned(std::max(1, kind["attacks"].size()), "0");
+    learned[0] = "1";
+    Value counter = call.shared("pets");
+    counter.set("last_id", counter["last_id"].toInt() + 1);
+    state["pets"].push(Value::record({{"pet_id", counter["last_id"]},
+                                      {"pet_swf", petId},
+                                      {"pet_name", kind["name"]},
+                                      {"pet_level", 1},
+                                      {"pet_xp", 0},
+                                      {"pet_skills", learned.join(u',')}}));
+}
+
+qint64 Player::experienceForNextLevel() const
+{
+    return call.world.rules("levels")["experience"][level() - 1].toInt64();
+}
+
+bool Player::levelUp()
+{
+    const bool isAtTheTop = level() >= call.world.rules("levels")["experience"].size();
+    const bool awaitsExam = rank() < call.world.rules("server")["rank_to_pass_level"][level()].toInt();
+    const qint64 surplus = amountOf("xp") - experienceForNextLevel();
+    if (isAtTheTop || awaitsExam || surplus < 0)
+        return false;
+    state.set("level", level() + 1).set("xp", surplus);
+    return true;
+}
+
+Value Player::notes(const QString& feature)
+{
+    if (!state[feature].isRecord())
+        state.set(feature, Value::record());
+    return state[feature];
+}
+
+Value Player::today()
+{
+    const QString date = call.now.date().toString(Qt::ISODate);
+    if (state["today"]["date"] != date)
+        state.set("today", Value::record({{"date", date}}));
+    return state["today"];
+}
+
+void Player::oncePerDay(const QString& deed, const QString& sentence)
+{
+    require(!today()[deed].toBool(), sentence);
+    today().set(deed, true);
+}
+
+} // namespace server

@@ -1,0 +1,29 @@
+#include "server/Reward.h"
+
+#include "server/Refusal.h"
+
+#include <QHash>
+
+namespace server {
+
+Reward Reward::read(const QString& entry)
+{
+    static const QHash<QString, QString> currencies = {
+        {"gold", "gold"}, {"golds", "gold"}, {"token", "tokens"},      {"tokens", "tokens"}, {"tp", "tp"}, {"tps", "tp"},
+        {"xp", "xp"},     {"exp", "xp"},     {"prestige", "prestige"}, {"merit", "merit"},   {"ss", "ss"}, {"pvp", "pvp_points"}};
+    const QString currency = currencies.value(entry.section(u'_', 0, 0));
+    const bool isCurrency = !currency.isEmpty();
+    const QString digits = isCurrency ? entry.section(u'_', 1) : entry.contains(u':') ? entry.section(u':', 1) : "1";
+
+    bool ok = false;
+    const int amount = digits.toInt(&ok);
+    require(ok && amount >= 0, "That amount makes no sense.");
+    return {isCurrency ? currency : entry.section(u':', 0, 0), amount, isCurrency};
+}
+
+QStringList entriesOf(const Value& rewards)
+{
+    return rewards.toString().remove(u' ').split(u',', Qt::SkipEmptyParts);
+}
+
+} // namespace server

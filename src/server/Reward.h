@@ -1,0 +1,20 @@
+// One entry of a reward list or of a price: "gold_500", "wpn_2", "material_1:3".
+#pragma once
+
+#include "platform/data/Value.h"
+
+namespace server {
+
+struct Reward {
+    QString id;    // of a currency: its field in the state, such as "gold"
+    qint64 amount; // never below 0
+    bool isCurrency;
+
+    static Reward read(const QString& entry); // refuses an amount that makes no sense
+    QString kind() const { return id.section(u'_', 0, 0); }
+};
+
+// The entries of a list, or of a text that joins them by ",".
+QStringList entriesOf(const Value& rewards);
+
+} // namespace server

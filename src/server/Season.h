@@ -1,0 +1,23 @@
+// Clans, crews and the arena share one calendar: a season is a month.
+#pragma once
+
+#include "server/Call.h"
+
+namespace server {
+
+struct Season {
+    explicit Season(Call& call)
+        : firstDay(call.now.date().year(), call.now.date().month(), 1), lastDay(firstDay.addMonths(1).addDays(-1)),
+          secondsLeft(call.now.secsTo(lastDay.addDays(1).startOfDay(Qt::UTC)))
+    {
+        const QDate first = QDate::fromString(call.world.rules("server")["first_season"].toString(), "yyyy-MM");
+        number = std::max(1, (firstDay.year() - first.year()) * 12 + firstDay.month() - first.month() + 1);
+    }
+
+    QDate firstDay;
+    QDate lastDay;
+    qint64 secondsLeft;
+    int number;
+};
+
+} // namespace server

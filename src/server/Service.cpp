@@ -1,0 +1,86 @@
+#include "server/Service.h"
+
+#include <map>
+
+namespace server {
+namespace {
+
+using Methods = std::map<QString, Method>;
+
+// Filled before `main` begins, and only read after that.
+Methods& remoteMethods()
+{
+    static Methods methods;
+    return methods;
+}
+
+Methods& webMethods()
+{
+    static Methods methods;
+    return methods;
+}
+
+void enter(Methods& table, const QString& prefix, std::initializer_list<Method> methods)
+{
+    for (const Method& method : methods)
+        if (!table.emplace(prefix + method.name, method).second)
+            qFatal("Two functions serve %s%s", qPrintable(prefix), method.name);
+}
+
+// The pieces of the path that stand for the pattern's "*"s; missing if it doesn't fit.
+Value match(const QStringList& pattern, const QStringList& path)
+{
+    if (pattern.size() != path.size())
+        return {};
+    Value wild = Value::list();
+    for (int index = 0; index < path.size(); ++index) {
+        if (pattern[index] == "*")
+            wild.push(path[index]);
+        else if (pattern[index] != path[index])
+            return {};
+    }
+    return wild;
+}
+
+} // namespace
+
+Service::Service(const QString& name, std::initializer_list<Method> methods)
+{
+    enter(remoteMethods(), name + u'.', methods);
+}
+
+const Method* Service::find(const QString& serviceAndMethod)
+{
+    const auto found = remoteMethods().find(serviceAndMethod);
+    return found == remoteMethods().end() ? nullptr : &found->second;
+}
+
+WebService::WebService(const QString& prefix, std::initializer_list<Method> methods)
+{
+    enter(webMethods(), prefix, methods);
+}
+
+// Of "/request/all/reject" and "/request/*/reject", the one with fewer "*"s serves.
+const Method* WebService::find(const QString& path, Value& wildPieces)
+{
+    const QStringList pieces = path.split(u'/');
+    const Method* best = nullptr;
+    for (const auto& [pattern, method] : webMethods()) {
+        const Value wild = match(pattern.split(u'/'), pieces);
+        if (wild.isList() && (!best || wild.size() < wildPieces.size())) {
+            best = &method;
+            wildPieces = wild;
+        }
+    }
+    return best;
+}
+
+Value success(std::initializer_list<Value::Field> fields)
+{
+    Value reply = Value::record({{"status", 1}});
+    for (const auto& [key, value] : fields)
+        reply.set(key, value);
+    return reply;
+}
+
+} // namespace server

@@ -1,0 +1,63 @@
+// The server's memory: an SQLite database whose rows hold their state as JSON.
+#pragma once
+
+#include "platform/data/Value.h"
+
+#include <QSqlDatabase>
+#include <QSqlQuery>
+
+#include <map>
+
+namespace server {
+
+// What the database fails to do is logged and thrown as a Refusal.
+class Store {
+public:
+    enum class Table { Accounts, Characters, Shared };
+
+    explicit Store(const QString& folder); // an empty folder: in memory
+
+    // Rows as records by column name. The statement is a literal: outside input goes in through "?" only.
+    Value query(const char* statement, const Value& parameters = {});
+
+    // A row's state, to be changed in place: the commit saves what differs. Missing if there is no such row, except that
+    // a shared state begins as an empty record. `query` sees a change only after the commit.
+    Value state(Table table, const Value& id);
+
+    // Runs the work as one transaction: on disk when this returns, undone when the work throws.
+    template <class Work>
+    Value transaction(Work work)
+    {
+        query("BEGIN IMMEDIATE");
+        try {
+            const Value result = work();
+            commit();
+            return result;
+        } catch (...) {
+            rollBack();
+            throw;
+        }
+    }
+
+private:
+    struct Connection {
+        Connection();
+        ~Connection();
+        QSqlDatabase database;
+    };
+    struct OpenState {
+        Table table;
+        Value id;
+        Value state;
+        Value asRead;
+    };
+
+    void commit();
+    void rollBack();
+
+    Connection connection;
+    std::map<const char*, QSqlQuery> prepared;
+    std::vector<OpenState> open;
+};
+
+} // namespace server

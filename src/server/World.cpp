@@ -1,0 +1,52 @@
+#include "server/World.h"
+
+#include "platform/data/Bytes.h"
+#include "platform/data/Json.h"
+#include "platform/io/Files.h"
+#include "server/Refusal.h"
+
+#include <QDebug>
+
+namespace server {
+namespace {
+
+template <class T>
+T needed(const Result<T>& content, const QString& name)
+{
+    if (!content) {
+        qCritical().noquote() << "The server cannot read" << name << "-" << content.error();
+        refuse("The server's game data is incomplete.", 500);
+    }
+    return *content;
+}
+
+} // namespace
+
+Value World::rules(const QString& name)
+{
+    Value& rules = loadedRules[name];
+    if (rules.isMissing())
+        rules = needed(json::readFile(folder + "/rules/" + name + ".json"), name);
+    return rules;
+}
+
+Value World::table(const QString& name)
+{
+    Value& table = loadedTables[name];
+    if (table.isMissing()) {
+        const QByteArray packed = needed(files::read(folder + "/game_data/" + name + ".bin"), name);
+        const Value records = needed(json::read(needed(bytes::inflate(packed), name)), name);
+        table = Value::record();
+        for (const Value& record : records)
+            table.set(record["id"].orElse(record["skill_id"]).toString(), record);
+    }
+    return table;
+}
+
+bool World::knows(const QString& id)
+{
+    return std::ranges::any_of(std::array{"library", "skills", "animation", "pet"},
+                               [&](const char* name) { return table(name).has(id); });
+}
+
+} // namespace server

@@ -1,0 +1,88 @@
+#include "server/http/Door.h"
+
+#include <QHttpServerRequest>
+
+namespace server {
+namespace {
+
+bool fits(const QString& pattern, const QString& name)
+{
+    return pattern.endsWith(u'*') ? name.startsWith(pattern.chopped(1)) : name == pattern;
+}
+
+bool concerns(const QString& pattern, const Request& request)
+{
+    return fits(pattern, request.name) || fits(pattern, request.path) || pattern == request.target;
+}
+
+} // namespace
+
+void Door::tamper(const QString& name, Tampering tampering)
+{
+    tamperings.emplace(tamperings.begin(), name, std::move(tampering));
+}
+
+void Door::restore(const QString& name)
+{
+    std::erase_if(tamperings, [&](const auto& tampering) { return tampering.first == name; });
+}
+
+int Door::heldCount()
+{
+    // A sender's hanging up may be waiting to be noticed.
+    std::erase_if(held, [](const auto& call) {
+        const QPointer<QTcpSocket>& socket = call.second;
+        if (socket && socket->state() == QTcpSocket::ConnectedState)
+            socket->waitForReadyRead(0);
+        return !socket || socket->state() != QTcpSocket::ConnectedState;
+    });
+    return int(held.size());
+}
+
+void Door::releaseHeld()
+{
+    for (const auto& [request, socket] : std::exchange(held, {}))
+        if (socket)
+            send(route(request, game, shelf), *socket);
+}
+
+std::vector<Value> Door::recorded(const QString& name) const
+{
+    std::vector<Value> found;
+    for (const Request& request : recording)
+        if (concerns(name, request))
+            found.push_back((name == request.target ? request.sentArguments : request.arguments).copy());
+    return found;
+}
+
+// In one piece and at once: a head sent alone would wait for its acknowledgement.
+void Door::send(const Answer& answer, QTcpSocket& socket)
+{
+    socket.setSocketOption(QTcpSocket::LowDelayOption, true);
+    socket.write(answer.head() + answer.body);
+    socket.flush();
+}
+
+bool Door::handleRequest(const QHttpServerRequest& incoming, QTcpSocket* socket)
+{
+    Request request{.path = incoming.url().path(),
+                    .range = incoming.value("Range"),
+                    .bearerToken = QString::fromLatin1(incoming.value("Authorization")).section("Bearer ", -1)};
+    request.readBody(incoming.body());
+    if (isRecording)
+        recording.push_back(request);
+
+    for (const auto& [name, tampering] : tamperings)
+        if (concerns(name, request)) {
+            tampering(request, *socket);
+            return true;
+        }
+    const Answer answer = route(request, game, shelf);
+    if (incoming.method() == QHttpServerRequest::Method::Head)
+        socket->write(answer.head());
+    else
+        send(answer, *socket);
+    return true;
+}
+
+} // namespace server

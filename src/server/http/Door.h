@@ -1,0 +1,43 @@
+// The server's socket side. Requests pass through here to their routes, unless a test has said otherwise.
+#pragma once
+
+#include "server/http/Routes.h"
+
+#include <QAbstractHttpServer>
+#include <QPointer>
+#include <QTcpSocket>
+
+namespace server {
+
+class Door : public QAbstractHttpServer {
+public:
+    Door(Game& game, const QString& contentFolder) : game(game), shelf(contentFolder) {}
+
+    // What happens to a request in place of being served.
+    using Tampering = std::function<void(const Request&, QTcpSocket&)>;
+    void tamper(const QString& name, Tampering tampering);
+    void restore(const QString& name);
+    void restoreAll() { tamperings.clear(); }
+
+    void hold(const Request& request, QTcpSocket& socket) { held.emplace_back(request, &socket); }
+    int heldCount();
+    void releaseHeld();
+
+    void startRecording() { isRecording = true; }
+    std::vector<Value> recorded(const QString& name) const;
+
+    static void send(const Answer& answer, QTcpSocket& socket);
+
+private:
+    bool handleRequest(const QHttpServerRequest& incoming, QTcpSocket* socket) override;
+    void missingHandler(const QHttpServerRequest&, QTcpSocket*) override {} // every request is handled
+
+    Game& game;
+    Shelf shelf;
+    std::vector<std::pair<QString, Tampering>> tamperings; // the latest first
+    std::vector<std::pair<Request, QPointer<QTcpSocket>>> held;
+    bool isRecording = false;
+    std::vector<Request> recording;
+};
+
+} // namespace server

@@ -1,0 +1,55 @@
+#include "server/http/Exchange.h"
+
+#include "platform/data/Json.h"
+
+namespace server {
+
+void Request::readBody(const QByteArray& body)
+{
+    name = path;
+    if (path != "/amf") {
+        const Result<Value> value = json::read(body);
+        sentArguments = arguments = value ? *value : nullptr;
+        return;
+    }
+
+    // The game sends one call a packet, and the list of arguments as that call's one parameter.
+    const Result<amf::Packet> packet = amf::read(body);
+    if (!packet || packet->messages.size() != 1)
+        return;
+    const amf::Message& message = packet->messages.front();
+    name = target = message.target;
+    sentArguments = arguments = message.body[0];
+    responseId = message.response;
+    if (target.endsWith(".executeService")) {
+        name = target.section(u'.', 0, 0) + u'.' + sentArguments[0].toString();
+        arguments = sentArguments[1];
+    }
+}
+
+Answer Answer::remote(const Request& request, const Value& reply, const char* outcome)
+{
+    return {200, "application/x-amf", amf::write({{}, {{request.responseId + u'/' + outcome, "null", reply}}})};
+}
+
+Answer Answer::web(const Value& reply, int status)
+{
+    if (reply.isText() || reply.kind() == Value::Kind::Bytes)
+        return {.status = status, .body = reply.toBytes()};
+    return {status, "application/json", json::write(reply)};
+}
+
+// The clan screens read `statusCode`, the crew screens `code`.
+Answer Answer::web(const Refusal& refusal)
+{
+    const int status = refusal.status >= 400 ? refusal.status : refusal.status > 1 ? 400 : 401;
+    return web(Value::record({{"errorMessage", refusal.sentence}, {"statusCode", status}, {"code", status}}), status);
+}
+
+QByteArray Answer::head() const
+{
+    return "HTTP/1.1 " + QByteArray::number(status) + (status < 300 ? " OK" : " Refused") + "\r\nContent-Type: " + type +
+           "\r\nContent-Length: " + QByteArray::number(body.size()) + "\r\n" + moreHeaders + "\r\n";
+}
+
+} // namespace server

@@ -1,0 +1,51 @@
+#include "server/http/Routes.h"
+
+namespace server {
+namespace {
+
+Answer manifest(Game& game, Shelf& shelf)
+{
+    const Value rules = game.world.rules("server");
+    const Value files = shelf.assetList(game.baseUrl + "/assets/");
+    return Answer::web(Value::record({
+        {"version", rules["version"]},
+        {"min_version", rules["min_version"]},
+        {"page", game.baseUrl + "/go/download"},
+        {"hot", Value::record({{"protocol", 1}, {"version", rules["version"]}, {"files", files}})},
+    }));
+}
+
+// What the game opens in the browser.
+Answer page(Game& game, const QString& name)
+{
+    const Value page = game.world.rules("pages")[name];
+    require(page.isRecord(), "There is no such page.", 404);
+    const QString html = R"(<!doctype html><html lang="en"><meta name="viewport" content="width=device-width">
+<title>%1</title><body style="background:#f2e6cf;color:#1d1a22;font:20px/1.5 Lato,sans-serif;max-width:36em;margin:3em auto">
+<h1 style="color:#b3352b">%1</h1><p>%2</p></body></html>)";
+    return {200, "text/html; charset=utf-8",
+            html.arg(page["title"].toString().toHtmlEscaped(), page["text"].toString().toHtmlEscaped()).toUtf8()};
+}
+
+} // namespace
+
+Answer route(const Request& request, Game& game, Shelf& shelf)
+try {
+    const QString& path = request.path;
+    if (request.isRemoteCall())
+        return Answer::remote(request, game.callRemote(request.name, request.arguments));
+    require(path != "/amf", "That is not one remoting call.", 400);
+    if (path.startsWith("/assets/") || path.startsWith("/game_data/"))
+        return shelf.file(request);
+    if (path == "/api/client/android")
+        return manifest(game, shelf);
+    if (path.startsWith("/go/"))
+        return page(game, path.section(u'/', 2));
+    require(path.startsWith("/api/") || path.startsWith("/clan/") || path.startsWith("/crew/"),
+            "There is no such page.", 404);
+    return Answer::web(game.callWeb(path, request.arguments, request.bearerToken));
+} catch (const Refusal& refusal) {
+    return Answer::web(refusal);
+}
+
+} // namespace server

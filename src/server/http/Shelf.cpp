@@ -1,0 +1,79 @@
+#include "server/http/Shelf.h"
+
+#include "platform/data/Bytes.h"
+#include "platform/io/Files.h"
+
+#include <QDirIterator>
+#include <QRegularExpression>
+
+namespace server {
+namespace {
+
+QByteArray typeOf(const QString& path)
+{
+    static const QHash<QString, QByteArray> types = {
+        {"png", "image/png"}, {"jpg", "image/jpeg"}, {"mp3", "audio/mpeg"}, {"json", "application/json"}};
+    return types.value(QFileInfo(path).suffix(), "application/octet-stream");
+}
+
+// "bytes=10-19", "bytes=10-", or "bytes=-10" for the last ten. Any other range may be answered with the whole.
+Answer cutToRange(Answer whole, const QByteArray& range)
+{
+    static const QRegularExpression form(R"(^bytes=(?=.*\d)(\d{0,18})-(\d{0,18})$)");
+    const QRegularExpressionMatch asked = form.match(QString::fromLatin1(range));
+    if (!asked.hasMatch())
+        return whole;
+    const qint64 size = whole.body.size();
+    const bool fromTheEnd = asked.captured(1).isEmpty();
+    const qint64 first =
+        fromTheEnd ? std::max<qint64>(0, size - asked.captured(2).toLongLong()) : asked.captured(1).toLongLong();
+    const qint64 last =
+        fromTheEnd || asked.captured(2).isEmpty() ? size - 1 : std::min(size - 1, asked.captured(2).toLongLong());
+    if (first > last)
+        return {.status = 416, .moreHeaders = QString("Content-Range: bytes */%1\r\n").arg(size).toLatin1()};
+    return {206, whole.type, whole.body.mid(first, last - first + 1),
+            QString("Content-Range: bytes %1-%2/%3\r\n").arg(first).arg(last).arg(size).toLatin1()};
+}
+
+} // namespace
+
+Answer Shelf::file(const Request& request) const
+{
+    const QStringList pieces = request.path.split(u'/', Qt::SkipEmptyParts);
+    const QString path = pieces.join(u'/');
+    require(!pieces.contains("..") && files::staysInside(path), "There is no such file.", 404);
+    const Result<QByteArray> content = files::read(folder + u'/' + path);
+    require(bool(content), "There is no such file.", 404);
+    return cutToRange({200, typeOf(path), *content, "Accept-Ranges: bytes\r\n"}, request.range);
+}
+
+Value Shelf::assetList(const QString& assetUrl)
+{
+    const QDir assets(folder + "/assets");
+    QStringList paths;
+    for (QDirIterator walk(assets.path(), QDir::Files, QDirIterator::Subdirectories); walk.hasNext();)
+        paths << assets.relativeFilePath(walk.next());
+    paths.sort();
+
+    Value list = Value::list();
+    for (const QString& path : paths) {
+        const QFileInfo file(assets, path);
+        list.push(
+            Value::record({{"path", path}, {"size", file.size()}, {"sha256", digestOf(file)}, {"url", assetUrl + path}}));
+    }
+    return list;
+}
+
+QString Shelf::digestOf(const QFileInfo& file)
+{
+    Digest& known = digests[file.filePath()];
+    const QDateTime changed = file.lastModified();
+    if (known.size != file.size() || known.changed != changed) {
+        const Result<QByteArray> content = files::read(file.filePath());
+        require(bool(content), "The server cannot read its files.", 500);
+        known = {file.size(), changed, bytes::sha256(*content)};
+    }
+    return known.sha256;
+}
+
+} // namespace server

@@ -1,0 +1,52 @@
+// The way into the clan and crew villages: the season, the log-in, and the player's own clan or crew.
+#include "server/Season.h"
+#include "server/Service.h"
+#include "server/Sessions.h"
+
+namespace server {
+namespace {
+
+Value clanSeason(Call& call)
+{
+    const Season season(call);
+    return Value::record({{"season", season.number}, {"timestamp", season.secondsLeft}});
+}
+
+Value crewSeason(Call& call)
+{
+    const Value war = call.world.rules("server")["crew_war"];
+    return clanSeason(call)
+        .set("phase", call.now.date().day() < war["second_phase_from_day"].toInt() ? 1 : 2)
+        .set("rp1", war["rewards"][0])
+        .set("rp2", war["rewards"][1]);
+}
+
+// {char_id, session_key}
+Value logIn(Call& call)
+{
+    const Player player = call.player(call.body["char_id"], call.body["session_key"]);
+    return Value::record({{"access_token", issueToken(call.store, player.accountId, player.id)}});
+}
+
+Value membership(const Player& player, Call& call, const QString& kind)
+{
+    const Value member = player.state[kind];
+    require(member.isRecord(), "You are not in a " + kind + ".", 404);
+    return Value::record({{kind, call.shared(kind + u'/' + member["id"].toString())}, {"char", member}});
+}
+
+Value ownClan(Player& player, Call& call)
+{
+    return membership(player, call, "clan");
+}
+
+Value ownCrew(Player& player, Call& call)
+{
+    return membership(player, call, "crew");
+}
+
+const WebService clan("/clan", {{"/season", clanSeason}, {"/auth/login", logIn}, {"/player/clan", ownClan}});
+const WebService crew("/crew", {{"/season", crewSeason}, {"/auth/login", logIn}, {"/player/crew", ownCrew}});
+
+} // namespace
+} // namespace server

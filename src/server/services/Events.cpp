@@ -1,0 +1,18 @@
+// The running events, as world/rules/events.json lists them.
+#include "server/Service.h"
+
+namespace server {
+namespace {
+
+Value get(Call& call)
+{
+    const Value events = call.world.rules("events").copy();
+    for (Value event : events["seasonal"])
+        event.set("img", call.assetUrl(event["img"].toString()));
+    return success({{"events", events}});
+}
+
+const Service service("EventsService", {{"get", get}});
+
+} // namespace
+} // namespace server

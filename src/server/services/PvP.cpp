@@ -1,0 +1,17 @@
+// The way into live battles, which a socket server of their own runs.
+#include "server/Service.h"
+
+namespace server {
+namespace {
+
+Value checkAccess(Player&, Call& call)
+{
+    const Value address = call.world.rules("server")["pvp_socket"];
+    require(address.toBool(), "Live battles are closed on this server.");
+    return success({{"url", address}});
+}
+
+const Service service("PvPService", {{"checkAccess", checkAccess}});
+
+} // namespace
+} // namespace server

@@ -1,0 +1,117 @@
+// From the version check to the character's whole record.
+#include "platform/data/Bytes.h"
+#include "server/Accounts.h"
+#include "server/CharacterRecord.h"
+#include "server/Season.h"
+#include "server/Service.h"
+#include "server/Sessions.h"
+
+#include <QRandomGenerator>
+#include <QRegularExpression>
+#include <QVersionNumber>
+
+namespace server {
+namespace {
+
+// The key and the vector with which the game enciphers a password. They are kept, so that a game can still log in after
+// the server has been restarted under it.
+Value passwordCipher(Call& call)
+{
+    Value cipher = call.shared("password-cipher");
+    if (cipher.isEmpty())
+        cipher.set("key", randomHex(16)).set("vector", QRandomGenerator::system()->bounded(1'000'000'000, INT_MAX));
+    return cipher;
+}
+
+QString decipher(const Value& cipher, const QString& base64)
+{
+    const QByteArray digits = cipher["vector"].toBytes();
+    const QByteArray vector = digits.leftJustified(16, char(16 - digits.size()));
+    const Result<QByteArray> plain = bytes::decrypt(bytes::fromBase64(base64), cipher["key"].toBytes(), vector);
+    return plain ? QString::fromUtf8(*plain) : QString();
+}
+
+// [build number]
+Value checkVersion(Call& call)
+{
+    const Value rules = call.world.rules("server");
+    require(QVersionNumber::fromString(call[0].toString()) >= QVersionNumber::fromString(rules["min_version"].toString()),
+            "Please update your game.");
+    const Value cipher = passwordCipher(call);
+    return success({{"_", cipher["vector"]},
+                    {"__", cipher["key"]},
+                    {"cdn", call.assetUrl()},
+                    {"pvp_socket", rules["pvp_socket"]},
+                    {"chat_socket", rules["chat_socket"]},
+                    {"_rm", false}});
+}
+
+// [user name, mail, password, the device's description]
+Value registerUser(Call& call)
+{
+    static const QRegularExpression mailAddress(R"(\A[^@\s]{1,64}@[^@\s]{1,190}\z)");
+    require(mailAddress.match(call[1].toString()).hasMatch(), "That is not a mail address.");
+    createAccount(call, call[0].toString(), call[2].toString(), call[1].toString());
+    return success();
+}
+
+// [user name, enciphered password, vector, *, *, key, *, *, password length, *, device, *], * an integrity value
+Value loginUser(Call& call)
+{
+    for (const int index : {3, 4, 6, 7, 9, 11})
+        call.verifyIntegrity(index);
+    const Value cipher = passwordCipher(call);
+    const int account = checkPassword(call, call[0].toString(), decipher(cipher, call[1].toString()));
+    if (const Value ban = call.store.state(Store::Table::Accounts, account)["ban"]; ban.isRecord())
+        return Value::record({{"status", 0}, {"ban_info", ban}});
+
+    const Value rules = call.world.rules("server");
+    const Value banners = rules["banners"].copy();
+    for (Value banner : banners)
+        banner.set("url", call.assetUrl(banner["url"].toString()));
+    const int season = Season(call).number;
+    return success({{"__", cipher["key"]},
+                    {"uid", account},
+                    {"sessionkey", openSession(call.store, account)},
+                    {"events", rules["open_events"]},
+                    {"clan_season", season},
+                    {"crew_season", season},
+                    {"sw_season", season},
+                    {"banners", banners}});
+}
+
+// [account id, session key]
+Value getAllCharacters(Call& call)
+{
+    const int id = accountOfSession(call.store, call[1].toString());
+    if (id != call[0].toInt())
+        refuseSession();
+    Value characters = Value::list();
+    for (const Value& row : call.store.query("SELECT id FROM characters WHERE account = ? ORDER BY id", {id}))
+        characters.push(characterData(call.character(row["id"])));
+    const Value account = call.store.state(Store::Table::Accounts, id);
+    return Value::record({{"status", characters.isEmpty() ? 2 : 1},
+                          {"total_characters", characters.size()},
+                          {"account_type", account["premium"].toInt()},
+                          {"tokens", account["tokens"]},
+                          {"account_data", characters}});
+}
+
+Value getCharacterData(Player& player, Call& call)
+{
+    const Value rules = call.world.rules("server");
+    Value record = ownCharacterRecord(call, player);
+    record.set("features", rules["pvp_socket"].toBool() ? Value::list({"pvp"}) : Value::list());
+    if (rules["announcements"].toBool())
+        record.set("announcements", rules["announcements"]);
+    return record;
+}
+
+const Service service("SystemLogin", {{"checkVersion", checkVersion},
+                                      {"registerUser", registerUser},
+                                      {"loginUser", loginUser},
+                                      {"getAllCharacters", getAllCharacters},
+                                      {"getCharacterData", getCharacterData}});
+
+} // namespace
+} // namespace server
