@@ -64,20 +64,35 @@ Value blankCharacter(const Newcomer& newcomer)
     return state;
 }
 
-void outfit(Player& player, const Newcomer& newcomer, const Value& start)
+// Gives the character a kit of start.json: its numbers, its outfit and skills (owned and in use), and the rest it owns.
+void handOut(Player& player, const Value& kit)
 {
+    constexpr std::pair<const char*, const char*> gear[] = {{"weapon", "weapon"},
+                                                            {"back", "back_item"},
+                                                            {"accessory", "accessory"},
+                                                            {"set", "clothing"},
+                                                            {"hair", "hairstyle"}};
+    for (const char* field : {"level", "rank", "gold", "tp", "ss", "elements", "points"})
+        player.state.set(field, kit[field].orElse(player.state[field]).copy());
     Value wears = player.state["wears"];
-    for (const auto& [place, id] : start["wears"].fields())
-        wears.set(place, player.gendered(id.toString()));
-    wears.set("hairstyle", QString("hair_%1_%2").arg(newcomer.hairStyle, 2, 10, QChar(u'0')).arg(newcomer.gender));
-    wears.set("hair_color", newcomer.hairColor);
-    for (const char* place : {"weapon", "back_item", "accessory", "clothing", "hairstyle"})
-        if (!wears[place].toString().endsWith("_00")) // wearing none
-            player.grant(wears[place]);
+    for (const auto& [piece, place] : gear)
+        wears.set(place, player.grant(kit[piece]).value(0));
+    wears.set("face", player.gendered(kit["face"].toString()));
+    wears.set("hair_color", kit["hairColor"]).set("skin_color", kit["skinColor"].orElse("null|null"));
+    player.state.set("equipped_skills", player.grant(kit["skills"]));
+    player.grant(kit["owns"]);
+    if (!player.grant(kit["pet"]).isEmpty())
+        player.state.set("pet", player.state["pets"][0]["pet_id"]);
+}
 
-    const Value skills = start["skills"][newcomer.element].orElse(Value::list());
-    player.state.set("equipped_skills", player.grant(skills));
-    player.grant(start["rewards"]);
+Player insertCharacter(Call& call, int account, const Newcomer& newcomer, const Value& kit)
+{
+    checkNewcomer(call, newcomer);
+    const Value made = call.store.query("INSERT INTO characters (account, state) VALUES (?, ?) RETURNING id",
+                                        {account, blankCharacter(newcomer)});
+    Player player = call.character(made[0]["id"]);
+    handOut(player, kit);
+    return player;
 }
 
 } // namespace
@@ -88,8 +103,7 @@ int createAccount(Call& call, const QString& username, const QString& password, 
     require(password.size() >= 6, "A password has at least 6 symbols.");
     require(call.store.query("SELECT 1 FROM accounts WHERE username = ?", {username}).isEmpty(),
             "That user name is taken.");
-    const Value state =
-        Value::record({{"mail", mail}, {"premium", false}, {"tokens", call.world.rules("start")["tokens"].toInt()}});
+    const Value state = call.world.rules("start")["newAccount"].copy().set("mail", mail);
     const QString digest = passwordDigest(password, call.passwordRounds, randomHex(32).toLatin1());
     return call.store
         .query("INSERT INTO accounts (username, password, state) VALUES (?, ?, ?) RETURNING id",
@@ -106,27 +120,23 @@ int checkPassword(Call& call, const QString& username, const QString& password)
 
 Player createCharacter(Call& call, int account, const Newcomer& newcomer)
 {
-    checkNewcomer(call, newcomer);
-    const Value made = call.store.query("INSERT INTO characters (account, state) VALUES (?, ?) RETURNING id",
-                                        {account, blankCharacter(newcomer)});
-    Player player = call.character(made[0]["id"]);
-    outfit(player, newcomer, call.world.rules("start"));
-    return player;
+    Value kit = call.world.rules("start")["newCharacter"].copy();
+    kit.set("hair", QString("hair_%1_%2").arg(newcomer.hairStyle, 2, 10, QChar(u'0')).arg(newcomer.gender));
+    kit.set("hairColor", newcomer.hairColor);
+    kit["skills"].insertAt(0, kit["skillOfElement"][newcomer.element]);
+    return insertCharacter(call, account, newcomer, kit);
 }
 
 void ensureReadyAccount(Call& call)
 {
     if (!call.store.query("SELECT 1 FROM accounts LIMIT 1").isEmpty())
         return;
-    const Value ready = call.world.rules("start")["ready"];
-    const int account = createAccount(call, ready["username"].toString(), ready["password"].toString());
-    const Value looks = ready["character"];
-    Player player = createCharacter(call, account,
-                                    {looks["name"].toString(), looks["gender"].toInt(), looks["element"].toInt(),
-                                     looks["hair_color"].toString(), looks["hair_style"].toInt()});
-    player.account.set("premium", true).set("developer", ready["developer"].toBool());
-    player.state.set("level", looks["level"].orElse(1));
-    player.grant(ready["rewards"]);
+    const Value ready = call.world.rules("start")["readyAccount"];
+    const int account = createAccount(call, ready["name"].toString(), ready["password"].toString());
+    const Value kit = ready["character"];
+    Player player = insertCharacter(call, account, {kit["name"].toString(), kit["gender"].toInt()}, kit);
+    for (const char* field : {"tokens", "premium", "developer"})
+        player.account.set(field, ready[field]);
 }
 
 } // namespace server

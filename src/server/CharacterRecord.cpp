@@ -83,8 +83,8 @@ Value characterData(const Player& player)
 {
     const Value& state = player.state;
     Value data = Value::record({{"char_id", player.id}, {"character_id", player.id}});
-    for (const QString field : {"name", "gender", "level", "xp", "rank", "tp", "ss", "prestige", "merit", "pvp_points",
-                                "class", "senjutsu"})
+    for (const QString field :
+         {"name", "gender", "level", "xp", "rank", "tp", "ss", "prestige", "merit", "pvp_points", "class", "senjutsu"})
         data.set("character_" + field, state[field].orElse(nullptr));
     data.set("character_gold", state["gold"].toString());
     for (int slot = 0; slot < 3; ++slot) {
@@ -114,7 +114,7 @@ Value ownCharacterRecord(Call& call, const Player& player)
     Value record = characterRecord(call, player);
     for (const auto& [field, prefix, counted] : inventoryLists)
         record["character_inventory"].set(field, listText(player.state["inventory"], prefix, counted));
-    return record.set("character_slots", call.world.rules("server")["inventory_slots"])
+    return record.set("character_slots", call.world.rules("server")["inventorySlots"])
         .set("events", Value::record({{"welcome_bonus", player.state["welcome_claimed"].toInt()}}))
         .set("pet_count", player.state["pets"].size())
         .set("recruiters", recruitersOf(player))

@@ -13,7 +13,7 @@ class Game {
 public:
     explicit Game(const ServerOptions& options);
 
-    Value callRemote(const QString& name, const Value& arguments); // a refusal is a reply too
+    Value callRemote(const QString& name, const Value& arguments);                     // a refusal is a reply too
     Value callWeb(const QString& path, const Value& body, const QString& bearerToken); // throws its Refusal
 
     template <class Work>

@@ -113,8 +113,8 @@ QString LocalServer::url() const
 
 LocalServer::Credentials LocalServer::readyAccount() const
 {
-    const Value ready = inside->transaction([](Call& call) { return call.world.rules("start")["ready"]; });
-    return {ready["username"].toString(), ready["password"].toString()};
+    const Value ready = inside->transaction([](Call& call) { return call.world.rules("start")["readyAccount"]; });
+    return {ready["name"].toString(), ready["password"].toString()};
 }
 
 void LocalServer::answer(const QString& name, const Value& reply, int httpStatus)
@@ -137,8 +137,10 @@ void LocalServer::fault(const QString& name)
 {
     inside->answerWith(name, [](const Request& request) {
         const QString description = "The server failed.";
-        const Value fault = Value::record({{"level", "error"}, {"code", "Server.Processing"}, {"description", description}});
-        return request.isRemoteCall() ? Answer::remote(request, fault, "onStatus") : Answer::web(Refusal{description, 500});
+        const Value fault =
+            Value::record({{"level", "error"}, {"code", "Server.Processing"}, {"description", description}});
+        return request.isRemoteCall() ? Answer::remote(request, fault, "onStatus")
+                                      : Answer::web(Refusal{description, 500});
     });
 }
 
@@ -213,7 +215,8 @@ int LocalServer::createAccount(const QString& username, const QString& password)
 int LocalServer::createCharacter(int accountId, const QString& name, int gender, int element)
 {
     const Newcomer newcomer{name, gender, element};
-    return inside->transaction([&](Call& call) { return server::createCharacter(call, accountId, newcomer).id; }).toInt();
+    return inside->transaction([&](Call& call) { return server::createCharacter(call, accountId, newcomer).id; })
+        .toInt();
 }
 
 QString LocalServer::openSession(int accountId)

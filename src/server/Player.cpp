@@ -43,7 +43,8 @@ QStringList Player::grant(const Value& rewards)
         else if (reward.kind() == "emblem")
             account.set("premium", true);
         else if (reward.amount > 0)
-            holderOf(reward.id).set(reward.id, ownedOnce.contains(reward.kind()) ? 1 : amountOf(reward.id) + reward.amount);
+            holderOf(reward.id).set(reward.id,
+                                    ownedOnce.contains(reward.kind()) ? 1 : amountOf(reward.id) + reward.amount);
     }
     return granted;
 }
@@ -54,8 +55,10 @@ void Player::pay(const Value& price)
         const Reward cost = Reward::read(gendered(entry));
         const qint64 left = amountOf(cost.id) - cost.amount;
         if (left < 0)
-            refuse("You don't have enough " +
-                   call.world.table("library")[cost.id]["name"].orElse(QString(cost.id).replace(u'_', u' ')).toString() + ".");
+            refuse(
+                "You don't have enough " +
+                call.world.table("library")[cost.id]["name"].orElse(QString(cost.id).replace(u'_', u' ')).toString() +
+                ".");
         if (left > 0 || cost.isCurrency)
             holderOf(cost.id).set(cost.id, left);
         else
@@ -86,7 +89,7 @@ qint64 Player::experienceForNextLevel() const
 bool Player::levelUp()
 {
     const bool isAtTheTop = level() >= call.world.rules("levels")["experience"].size();
-    const bool awaitsExam = rank() < call.world.rules("server")["rank_to_pass_level"][level()].toInt();
+    const bool awaitsExam = rank() < call.world.rules("server")["rankToPassLevel"][level()].toInt();
     const qint64 surplus = amountOf("xp") - experienceForNextLevel();
     if (isAtTheTop || awaitsExam || surplus < 0)
         return false;

@@ -43,8 +43,8 @@ public:
     bool levelUp();
     qint64 experienceForNextLevel() const;
 
-    Value notes(const QString& feature); // a record that lasts, for a feature's own state
-    Value today();                       // a record that is empty again each day
+    Value notes(const QString& feature);                           // a record that lasts, for a feature's own state
+    Value today();                                                 // a record that is empty again each day
     void oncePerDay(const QString& deed, const QString& sentence); // sets it in `today`; refuses the second time
 
 private:

@@ -9,8 +9,9 @@ namespace server {
 Reward Reward::read(const QString& entry)
 {
     static const QHash<QString, QString> currencies = {
-        {"gold", "gold"}, {"golds", "gold"}, {"token", "tokens"},      {"tokens", "tokens"}, {"tp", "tp"}, {"tps", "tp"},
-        {"xp", "xp"},     {"exp", "xp"},     {"prestige", "prestige"}, {"merit", "merit"},   {"ss", "ss"}, {"pvp", "pvp_points"}};
+        {"gold", "gold"}, {"golds", "gold"},    {"token", "tokens"}, {"tokens", "tokens"},     {"tp", "tp"},
+        {"tps", "tp"},    {"xp", "xp"},         {"exp", "xp"},       {"prestige", "prestige"}, {"merit", "merit"},
+        {"ss", "ss"},     {"pvp", "pvp_points"}};
     const QString currency = currencies.value(entry.section(u'_', 0, 0));
     const bool isCurrency = !currency.isEmpty();
     const QString digits = isCurrency ? entry.section(u'_', 1) : entry.contains(u':') ? entry.section(u':', 1) : "1";

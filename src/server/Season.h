@@ -10,7 +10,7 @@ struct Season {
         : firstDay(call.now.date().year(), call.now.date().month(), 1), lastDay(firstDay.addMonths(1).addDays(-1)),
           secondsLeft(call.now.secsTo(lastDay.addDays(1).startOfDay(Qt::UTC)))
     {
-        const QDate first = QDate::fromString(call.world.rules("server")["first_season"].toString(), "yyyy-MM");
+        const QDate first = QDate::fromString(call.world.rules("server")["firstSeason"].toString(), "yyyy-MM");
         number = std::max(1, (firstDay.year() - first.year()) * 12 + firstDay.month() - first.month() + 1);
     }
 

@@ -47,8 +47,8 @@ int accountOfSession(Store& store, const QString& key)
 
 int accountOfHashedKey(Store& store, const QString& sha256OfKey)
 {
-    return idOrRefusal(
-        store.query("SELECT account AS id FROM sessions WHERE digest = ? AND character IS NULL", {hashed(sha256OfKey)}));
+    return idOrRefusal(store.query("SELECT account AS id FROM sessions WHERE digest = ? AND character IS NULL",
+                                   {hashed(sha256OfKey)}));
 }
 
 QString issueToken(Store& store, int account, int character)

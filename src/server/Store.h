@@ -20,8 +20,8 @@ public:
     // Rows as records by column name. The statement is a literal: outside input goes in through "?" only.
     Value query(const char* statement, const Value& parameters = {});
 
-    // A row's state, to be changed in place: the commit saves what differs. Missing if there is no such row, except that
-    // a shared state begins as an empty record. `query` sees a change only after the commit.
+    // A row's state, to be changed in place: the commit saves what differs. Missing if there is no such row, except
+    // that a shared state begins as an empty record. `query` sees a change only after the commit.
     Value state(Table table, const Value& id);
 
     // Runs the work as one transaction: on disk when this returns, undone when the work throws.

@@ -48,8 +48,9 @@ Answer Answer::web(const Refusal& refusal)
 
 QByteArray Answer::head() const
 {
-    return "HTTP/1.1 " + QByteArray::number(status) + (status < 300 ? " OK" : " Refused") + "\r\nContent-Type: " + type +
-           "\r\nContent-Length: " + QByteArray::number(body.size()) + "\r\n" + moreHeaders + "\r\n";
+    return "HTTP/1.1 " + QByteArray::number(status) + (status < 300 ? " OK" : " Refused") +
+           "\r\nContent-Type: " + type + "\r\nContent-Length: " + QByteArray::number(body.size()) + "\r\n" +
+           moreHeaders + "\r\n";
 }
 
 } // namespace server

@@ -16,8 +16,8 @@ struct Request {
     Value arguments; // the call's, or the JSON of the body
 
     // Of a remote call.
-    QString target;       // differs from the name where it is "Service.executeService"
-    Value sentArguments;  // then the action and its arguments
+    QString target;      // differs from the name where it is "Service.executeService"
+    Value sentArguments; // then the action and its arguments
     QString responseId;
 
     bool isRemoteCall() const { return !target.isEmpty(); }

@@ -9,7 +9,7 @@ Answer manifest(Game& game, Shelf& shelf)
     const Value files = shelf.assetList(game.baseUrl + "/assets/");
     return Answer::web(Value::record({
         {"version", rules["version"]},
-        {"min_version", rules["min_version"]},
+        {"min_version", rules["minVersion"]},
         {"page", game.baseUrl + "/go/download"},
         {"hot", Value::record({{"protocol", 1}, {"version", rules["version"]}, {"files", files}})},
     }));

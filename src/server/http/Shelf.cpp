@@ -58,8 +58,8 @@ Value Shelf::assetList(const QString& assetUrl)
     Value list = Value::list();
     for (const QString& path : paths) {
         const QFileInfo file(assets, path);
-        list.push(
-            Value::record({{"path", path}, {"size", file.size()}, {"sha256", digestOf(file)}, {"url", assetUrl + path}}));
+        list.push(Value::record(
+            {{"path", path}, {"size", file.size()}, {"sha256", digestOf(file)}, {"url", assetUrl + path}}));
     }
     return list;
 }

@@ -18,8 +18,9 @@ Value characterRegister(Call& call)
     require(owned == 0 || call.store.state(Store::Table::Accounts, account)["premium"].toBool(),
             "A free account has one character.");
     require(owned < 6, "An account has six characters at most.");
-    createCharacter(call, account,
-                    {form[2].toString().simplified(), form[3].toInt(), form[4].toInt(), form[5].toString(), form[6].toInt()});
+    createCharacter(
+        call, account,
+        {form[2].toString().simplified(), form[3].toInt(), form[4].toInt(), form[5].toString(), form[6].toInt()});
     return success();
 }
 
@@ -47,8 +48,9 @@ Value nameColors(Call& call)
     return Value::record({{"data", colors}});
 }
 
-const Service service("CharacterService",
-                      {{"characterRegister", characterRegister}, {"deleteCharacter", deleteCharacter}, {"getInfo", getInfo}});
+const Service service("CharacterService", {{"characterRegister", characterRegister},
+                                           {"deleteCharacter", deleteCharacter},
+                                           {"getInfo", getInfo}});
 const WebService web("/api", {{"/id-custom-color", nameColors}});
 
 } // namespace

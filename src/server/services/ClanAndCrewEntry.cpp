@@ -14,9 +14,9 @@ Value clanSeason(Call& call)
 
 Value crewSeason(Call& call)
 {
-    const Value war = call.world.rules("server")["crew_war"];
+    const Value war = call.world.rules("server")["crewWar"];
     return clanSeason(call)
-        .set("phase", call.now.date().day() < war["second_phase_from_day"].toInt() ? 1 : 2)
+        .set("phase", call.now.date().day() < war["secondPhaseFromDay"].toInt() ? 1 : 2)
         .set("rp1", war["rewards"][0])
         .set("rp2", war["rewards"][1]);
 }

@@ -6,7 +6,7 @@ namespace {
 
 Value checkAccess(Player&, Call& call)
 {
-    const Value address = call.world.rules("server")["pvp_socket"];
+    const Value address = call.world.rules("server")["pvpSocket"];
     require(address.toBool(), "Live battles are closed on this server.");
     return success({{"url", address}});
 }

@@ -10,8 +10,9 @@ Value getSeason(Player&, Call& call)
 {
     const Season season(call);
     const QString dates = season.firstDay.toString("d") + " - " + season.lastDay.toString("d MMMM yyyy");
-    return success({{"active", true},
-                    {"season", Value::record({{"num", season.number}, {"date", dates}, {"time", season.secondsLeft}})}});
+    return success(
+        {{"active", true},
+         {"season", Value::record({{"num", season.number}, {"date", dates}, {"time", season.secondsLeft}})}});
 }
 
 // [.., whose record]

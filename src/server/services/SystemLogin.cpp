@@ -35,14 +35,15 @@ QString decipher(const Value& cipher, const QString& base64)
 Value checkVersion(Call& call)
 {
     const Value rules = call.world.rules("server");
-    require(QVersionNumber::fromString(call[0].toString()) >= QVersionNumber::fromString(rules["min_version"].toString()),
+    require(QVersionNumber::fromString(call[0].toString()) >=
+                QVersionNumber::fromString(rules["minVersion"].toString()),
             "Please update your game.");
     const Value cipher = passwordCipher(call);
     return success({{"_", cipher["vector"]},
                     {"__", cipher["key"]},
                     {"cdn", call.assetUrl()},
-                    {"pvp_socket", rules["pvp_socket"]},
-                    {"chat_socket", rules["chat_socket"]},
+                    {"pvp_socket", rules["pvpSocket"]},
+                    {"chat_socket", rules["chatSocket"]},
                     {"_rm", false}});
 }
 
@@ -73,7 +74,7 @@ Value loginUser(Call& call)
     return success({{"__", cipher["key"]},
                     {"uid", account},
                     {"sessionkey", openSession(call.store, account)},
-                    {"events", rules["open_events"]},
+                    {"events", rules["openEvents"]},
                     {"clan_season", season},
                     {"crew_season", season},
                     {"sw_season", season},
@@ -101,7 +102,7 @@ Value getCharacterData(Player& player, Call& call)
 {
     const Value rules = call.world.rules("server");
     Value record = ownCharacterRecord(call, player);
-    record.set("features", rules["pvp_socket"].toBool() ? Value::list({"pvp"}) : Value::list());
+    record.set("features", rules["pvpSocket"].toBool() ? Value::list({"pvp"}) : Value::list());
     if (rules["announcements"].toBool())
         record.set("announcements", rules["announcements"]);
     return record;

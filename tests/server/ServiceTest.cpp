@@ -1,0 +1,93 @@
+// The pieces that services are made of, tried through a service of the tests' own.
+#include "server/Service.h"
+
+#include "server/ServerTest.h"
+
+namespace server {
+namespace {
+
+// [.., what is given, its price]: grants first, so that a refusal has something to undo.
+Value trade(Player& player, Call& call)
+{
+    const QStringList granted = player.grant(call[2]);
+    player.pay(call[3]);
+    return success({{"granted", granted}, {"level_up", player.levelUp()}});
+}
+
+Value bow(Player& player, Call&)
+{
+    player.oncePerDay("bow", "You have bowed today.");
+    return success();
+}
+
+const Service service("Shrine", {{"trade", trade}, {"bow", bow}});
+const WebService web("/api/shrine", {{"/*/ring", +[](Call& call) { return call[0]; }},
+                                     {"/all/ring", +[](Call&) { return Value("every bell"); }}});
+
+} // namespace
+} // namespace server
+
+using ServerServices = ServerTest;
+
+TEST_F(ServerServices, GrantAndChargeOrChangeNothing)
+{
+    server.setCharacter(Value::record({{"gold", 4'000'000'000}, {"gender", 1}, {"inventory", Value::record()}}));
+    server.setAccount(Value::record({{"tokens", 10}}));
+    const Value reply =
+        play("Shrine.trade", {"golds_5,hair_02_%s,hair_02_1,material_01:3,item_01", {"token_10", "item_01"}});
+    EXPECT_EQ(reply["granted"][1], "hair_02_1");
+    EXPECT_EQ(server.character()["inventory"], Value::record({{"hair_02_1", 1}, {"material_01", 3}}));
+    EXPECT_EQ(play("CharacterService.getInfo", {1})["character_data"]["character_gold"], "4000000005");
+    EXPECT_EQ(server.account()["tokens"], 0);
+
+    const Value before = server.character();
+    for (const char* price : {"tokens_1", "material_01:4", "material_01:2,material_01:2", "gold_-5", "material_01:x"}) {
+        EXPECT_EQ(play("Shrine.trade", {"wpn_02,gold_1", price})["status"], 2) << price;
+        EXPECT_EQ(server.character(), before) << price;
+    }
+}
+
+TEST_F(ServerServices, LevelsComeOneAtATimeAndWaitForTheExam)
+{
+    const struct {
+        int level, rank, gained, levelAfter, xpAfter;
+    } cases[] = {{1, 1, 14, 1, 14},         {1, 1, 15, 2, 0},      {1, 1, 1015, 2, 1000},
+                 {20, 1, 12433, 20, 12433}, {20, 2, 12433, 21, 0}, {100, 9, 200'000'000, 100, 200'000'000}};
+    for (const auto& [level, rank, gained, levelAfter, xpAfter] : cases) {
+        server.setCharacter(Value::record({{"level", level}, {"rank", rank}, {"xp", 0}}));
+        EXPECT_EQ(play("Shrine.trade", {"xp_" + QString::number(gained)})["level_up"], levelAfter > level);
+        EXPECT_EQ(server.character()["level"], levelAfter);
+        EXPECT_EQ(server.character()["xp"], xpAfter);
+    }
+}
+
+TEST_F(ServerServices, ADayEndsAtMidnight)
+{
+    EXPECT_EQ(play("Shrine.bow")["status"], 1);
+    server.setTime(server.time().addSecs(86399));
+    EXPECT_EQ(play("Shrine.bow")["result"], "You have bowed today.");
+    server.setTime(server.time().addSecs(1));
+    EXPECT_EQ(play("Shrine.bow")["status"], 1);
+}
+
+TEST_F(ServerServices, TheClosestPathServes)
+{
+    EXPECT_EQ(post("/api/shrine/east/ring"), "east");
+    EXPECT_EQ(post("/api/shrine/all/ring"), "every bell");
+}
+
+TEST_F(ServerServices, AnUnknownMethodIsLoggedWithoutItsArguments)
+{
+    EXPECT_EQ(play("Shrine.dance", {Value::list()})["status"], 2);
+    EXPECT_THAT(errors.take().join("").toStdString(), testing::HasSubstr("Shrine.dance(number, text, list)"));
+}
+
+TEST_F(ServerServices, DevelopersGetWhatExists)
+{
+    EXPECT_EQ(play("CharacterService.addItems", {"wpn_02, pet_01"})["items"], Value({"wpn_02", "pet_01"}));
+    EXPECT_EQ(play("SystemLogin.getCharacterData")["pet_count"], 2);
+    EXPECT_EQ(play("CharacterService.addItems", {"wpn_nothing"})["status"], 2);
+    EXPECT_EQ(play("CharacterService.setCharInfo", {"101", "1"})["status"], 2);
+    EXPECT_EQ(play("CharacterService.setCharInfo", {"81", "9"})["status"], 1);
+    EXPECT_EQ(server.character()["level"], 81);
+}
