@@ -79,7 +79,8 @@ bool showsArt(const Element& element, const Spot& inParent)
 // Shapes, pictures and plain texts leave the pointer to the clip that holds them, unless someone listens to them.
 bool answersItself(const Element& element, QPointF stagePoint)
 {
-    return element.kind == Element::Kind::Sprite || element.takesFocus() || isLinkAt(element, stagePoint) ||
+    const bool scrolls = element.kind == Element::Kind::Text && static_cast<const TextField&>(element).canScroll();
+    return element.kind == Element::Kind::Sprite || element.takesFocus() || scrolls || isLinkAt(element, stagePoint) ||
            std::ranges::any_of(element.listeners, [](const auto& listener) { return !listener.expired(); });
 }
 

@@ -124,6 +124,11 @@ void TextField::scrollTo(QPointF offset)
         drawn.reset();
 }
 
+bool TextField::canScroll() const
+{
+    return layout().overflow().height() > 0;
+}
+
 void TextField::scrollToEnd()
 {
     scrollTo({scroll.x(), layout().overflow().height()});

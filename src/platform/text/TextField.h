@@ -20,6 +20,7 @@ public:
     void setBoxSize(QSizeF size);
     void allowCharacters(const QString& ranges) { editor.allow(ranges); }
     void scrollToEnd();
+    bool canScroll() const; // up and down, by the player
 
     const QString& plainText() const { return editor.text(); }
     QSizeF textSize() const;

@@ -83,7 +83,7 @@ void TextField::drag(QPointF stagePoint)
 {
     if (!Stage::current().isPointerDown())
         return dragging->clear();
-    if (!current.input && layout().overflow().height() > 0) {
+    if (!current.input && canScroll()) {
         scrollTo(scroll + QPointF(0, inLayout(dragged).y() - inLayout(stagePoint).y()));
     } else if (takesFocus()) {
         editor.moveTo(layout().positionAt(inLayout(stagePoint)), true);
@@ -94,7 +94,7 @@ void TextField::drag(QPointF stagePoint)
 
 void TextField::turnWheel(Event& event)
 {
-    if (layout().overflow().height() == 0)
+    if (!canScroll())
         return;
     scrollTo(scroll -
              QPointF(0, event.wheel * linesPerNotch * (layout().caretAt(0).height() + current.format.leading)));

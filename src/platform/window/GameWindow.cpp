@@ -12,6 +12,7 @@ namespace {
 
 // After a longer stall, such as a suspended machine, the game goes on from where it stood.
 constexpr qint64 longestCatchUp = 500;
+constexpr qint64 watchAfterInput = 2000, watchAfterChange = 110, restingLookInterval = 90;
 constexpr double partOfScreen = 0.8;
 
 bool isOnStage(QPointF point)
@@ -52,11 +53,28 @@ void GameWindow::turnClock()
     Clock& clock = Clock::instance();
     const qint64 now = realTime.elapsed();
     clock.advance(std::min(now - std::exchange(turnedUpTo, now), longestCatchUp));
-    if (std::exchange(frameHasRun, false)) {
+    if (std::exchange(frameHasRun, false) && isTimeToLook()) {
         draw(false);
         inputMethod.follow();
     }
     alarm.start(int(std::max<qint64>(0, turnedUpTo + clock.untilNextDue() - realTime.elapsed())));
+}
+
+// Even finding that nothing has changed takes a walk through the tree. So a screen that stands still, and awaits
+// neither the result of an input nor a reply, is looked at only ten times a second.
+bool GameWindow::isTimeToLook()
+{
+    if (Clock::instance().errandsUnderWay() > 0)
+        watchFor(watchAfterInput);
+    if (turnedUpTo > watchfulUntil && turnedUpTo < lookedAt + restingLookInterval)
+        return false;
+    lookedAt = turnedUpTo;
+    return true;
+}
+
+void GameWindow::watchFor(qint64 milliseconds)
+{
+    watchfulUntil = std::max(watchfulUntil, turnedUpTo + milliseconds);
 }
 
 void GameWindow::draw(bool everything)
@@ -71,6 +89,7 @@ void GameWindow::draw(bool everything)
     if (changed.isEmpty())
         return;
 
+    watchFor(watchAfterChange);
     if (store.size() != size())
         store.resize(size());
     store.beginPaint(changed);
@@ -104,6 +123,8 @@ void GameWindow::announce(Event::Type type)
 
 bool GameWindow::event(QEvent* event)
 {
+    if (event->isInputEvent() || event->type() == QEvent::InputMethod)
+        watchFor(watchAfterInput);
     switch (event->type()) {
     case QEvent::FocusIn: announce(Event::Activate); break;
     case QEvent::FocusOut: announce(Event::Deactivate); break;

@@ -29,6 +29,8 @@ private:
     void keyReleaseEvent(QKeyEvent* event) override;
 
     void turnClock();
+    bool isTimeToLook();
+    void watchFor(qint64 milliseconds);
     void draw(bool everything);
     void updateCursor();
     void announce(Event::Type type);
@@ -42,5 +44,6 @@ private:
     qint64 turnedUpTo = 0; // in real time
     QTimer alarm;
     bool frameHasRun = false;
+    qint64 watchfulUntil = 0, lookedAt = 0; // in real time
     Scope scope;
 };

@@ -1,0 +1,203 @@
+#include "Scenery.h"
+
+#include <QPainter>
+#include <QRandomGenerator>
+#include <QThreadPool>
+
+namespace {
+
+// Some of everything, changed at random.
+class Jumble {
+public:
+    Jumble()
+    {
+        QImage photo(40, 30, QImage::Format_ARGB32_Premultiplied);
+        photo.fill(Qt::cyan);
+        photo.setPixelColor(7, 9, Qt::red);
+        for (int index = 0; index < 12; ++index) {
+            const Clip thing = addBlock(root, {-90, -60, 180, 120}, anyColor(), 25);
+            thing.add(index % 2 ? Clip::picture(photo) : Clip::textField({.box = {-80, -20, 160, 40}, .text = "Kunai"}));
+            thing.moveTo(upTo(1920), upTo(1080));
+            things.push_back(thing);
+        }
+    }
+
+    void change()
+    {
+        const Clip thing = things[random.bounded(int(things.size()))];
+        const std::function<void()> changes[] = {
+            [&] { thing.moveTo(upTo(2000) - 40, upTo(1160) - 40); },
+            [&] { thing.setRotation(upTo(360)); },
+            [&] { thing.setScaleX(upTo(6) - 3); },
+            [&] { thing.setAlpha(upTo(1)); },
+            [&] { thing.setVisible(!thing.isVisible()); },
+            [&] { thing.tint(anyColor()); },
+            [&] { root.add(thing); },
+            [&] { thing.childAt(0).moveTo(upTo(50), upTo(50)); },
+            [&] { thing.drawCircle({upTo(80), upTo(80)}, 30, anyColor()); },
+            [&] { thing.setFilters({Glow{anyColor(), float(upTo(60)), float(upTo(60))}}); },
+            [&] { thing.setFilters({ColorMatrix::saturation(float(upTo(1))), DropShadow{.angle = float(upTo(360))}}); },
+            [&] { thing.setMask(addBlock(root, {thing.position(), QSizeF(90, 70)}, Qt::red, random() % 2 * 20)); },
+        };
+        changes[random.bounded(int(std::size(changes)))]();
+    }
+
+    const Clip root = Clip::container();
+
+private:
+    double upTo(double most) { return random.bounded(most); }
+    QColor anyColor() { return QColor::fromRgb(random()); }
+
+    QRandomGenerator random{7};
+    std::vector<Clip> things;
+};
+
+struct RendererTest : testing::Test {
+    QRegion render(QSize size = smallStage) { return renderer.render(root, size, Stage::Quality::Medium); }
+
+    const Clip root = Clip::container();
+    Renderer renderer;
+};
+
+} // namespace
+
+TEST_F(RendererTest, DrawingOnlyTheChangesGivesThePictureOfAFreshStart)
+{
+    Jumble jumble;
+    root.add(jumble.root);
+    QImage window(smallStage, QImage::Format_ARGB32_Premultiplied);
+    for (int step = 0; step < 100; ++step) {
+        jumble.change();
+        QRegion changed = render();
+        changed += render(); // a change of scale settles
+        QPainter painter(&window);
+        painter.setClipRegion(changed);
+        painter.drawImage(0, 0, renderer.picture());
+        painter.end();
+        ASSERT_TRUE(window == drawnAnew(root)) << "after change " << step;
+    }
+}
+
+TEST_F(RendererTest, ThePictureIsTheSameOnAnyNumberOfThreads)
+{
+    Jumble jumble;
+    for (int step = 0; step < 90; ++step)
+        jumble.change();
+    QThreadPool& pool = *QThreadPool::globalInstance();
+    const int usual = pool.maxThreadCount();
+    pool.setMaxThreadCount(1);
+    const QImage alone = drawnAnew(jumble.root, {1920, 1080});
+    for (const int threads : {3, 16}) {
+        pool.setMaxThreadCount(threads);
+        EXPECT_TRUE(drawnAnew(jumble.root, {1920, 1080}) == alone) << threads;
+    }
+    pool.setMaxThreadCount(usual);
+}
+
+TEST_F(RendererTest, MovingAndFadingMakeNoRasterAndTouchOnlyTheirTiles)
+{
+    const Clip block = addBlock(root, {0, 0, 40, 40}, Qt::red);
+    block.moveTo(100, 100);
+    block.setFilters({Glow{}});
+    render();
+    const int made = renderer.rastersMade();
+    EXPECT_TRUE(render().isEmpty());
+
+    block.moveTo(300, 104);
+    block.setAlpha(0.5);
+    EXPECT_TRUE(QRect(0, 0, 480, 90).contains(render().boundingRect()));
+    EXPECT_TRUE(hasColor(renderer.picture(), {160, 60}, QColor(128, 0, 0)));
+    EXPECT_EQ(renderer.rastersMade(), made);
+}
+
+TEST_F(RendererTest, ElementsOfOneDefinitionShareARaster)
+{
+    QPainterPath disc;
+    disc.addEllipse(0, 0, 50, 50);
+    const auto shape = std::make_shared<const movie::Shape>(std::vector<movie::Path>{{disc, Qt::red}});
+    for (int index = 0; index < 20; ++index) {
+        const Clip clip = root.add(Clip::of(shape));
+        clip.moveTo(100 + index * 60.3, 200);
+        clip.setRotation(index * 13);
+    }
+    render();
+    EXPECT_EQ(renderer.rastersMade(), 1);
+}
+
+TEST_F(RendererTest, AnUnfoldingWindowIsNotMadeAtEveryScaleAndEndsSharp)
+{
+    const Clip window = addBlock(root, {-700, -430, 1400, 860}, Qt::white, 30);
+    window.moveTo(960, 540);
+    for (int frame = 1; frame <= 13; ++frame) {
+        window.setScale(0.4 + 0.04 * frame);
+        render();
+    }
+    EXPECT_LE(renderer.rastersMade(), 3);
+    render();
+    EXPECT_TRUE(renderer.picture() == drawnAnew(root));
+}
+
+TEST_F(RendererTest, UprightEdgesAreSharpOnALargeWindowAndBetweenPixels)
+{
+    addBlock(root, {0, 0, 50, 50}, Qt::white).moveTo(100.15, 100.15);
+    render({3840, 2160});
+    EXPECT_TRUE(hasColor(renderer.picture(), {199, 250}, Qt::black));
+    EXPECT_TRUE(hasColor(renderer.picture(), {200, 200}, Qt::white));
+    EXPECT_TRUE(hasColor(renderer.picture(), {299, 299}, Qt::white));
+    EXPECT_TRUE(hasColor(renderer.picture(), {300, 250}, Qt::black));
+}
+
+TEST_F(RendererTest, AHugeShapeIsSharpWhereItShows)
+{
+    const Clip huge = addBlock(root, {-1000, -1000, 1000, 2000}, Qt::white);
+    huge.moveTo(1000, 500);
+    huge.setScale(500);
+    render();
+    EXPECT_TRUE(hasColor(renderer.picture(), {499, 100}, Qt::white));
+    EXPECT_TRUE(hasColor(renderer.picture(), {500, 100}, Qt::black));
+    EXPECT_LT(renderer.cachedBytes(), 8 << 20);
+}
+
+TEST_F(RendererTest, HostileNumbersCostLittleAndSpareTheRest)
+{
+    const double numbers[] = {0, 1e-9, 9e3, -3e6, 1e30, qInf(), qQNaN()};
+    const Clip victim = root.add(Clip::container());
+    addBlock(root, {0, 0, 20, 20}, Qt::green);
+    for (const double n : numbers) {
+        const float f = float(n);
+        const std::function<void(Element&)> attacks[] = {
+            [&](Element& e) { e.matrix = {n, 0, 0, n, 0, 0}; },
+            [&](Element& e) { e.matrix = {n, 1, n, 1.001, 5, 5}; },
+            [&](Element& e) { e.matrix = {1, 0, 0, 1, n, n}; },
+            [&](Element& e) { e.color = {{f, f, f, f}, {f, 0, 0, 0}}; },
+            [&](Element& e) { e.filters = Filters(3, DropShadow{Qt::red, f, f, f, f, f}); },
+            [&](Element& e) {
+                Clip(e.shared_from_this()).setMask(addBlock(victim, {0, 0, 9, 9}, Qt::red));
+                e.mask.lock()->matrix = {n, 0, 0, n, 0, 0};
+            },
+        };
+        for (const auto& attack : attacks) {
+            victim.removeChildren();
+            const Clip filtered = addBlock(victim, {-50, -50, 300, 200}, Qt::red, 9);
+            filtered.setFilters({Glow{}});
+            attack(*filtered.element());
+            attack(*addBlock(victim, {-50, -50, 300, 200}, Qt::red, 9).element());
+            Renderer fresh;
+            fresh.render(root, {480, 270});
+            ASSERT_TRUE(hasColor(fresh.picture(), {2, 2}, Qt::green)) << n << " in " << &attack - attacks;
+            ASSERT_LT(fresh.cachedBytes(), 128 << 20) << n << " in " << &attack - attacks;
+        }
+    }
+}
+
+TEST_F(RendererTest, ATintThatKeepsChangingNeitherFillsMemoryNorEvictsItsDrawing)
+{
+    const Clip sky = addBlock(root, {0, 0, 1920, 1080}, Qt::white);
+    constexpr int frames = 40; // 80 MB of tints
+    for (int frame = 1; frame <= frames; ++frame) {
+        sky.tint(QColor(frame, 0, 0));
+        render();
+    }
+    EXPECT_LT(renderer.cachedBytes(), 40 << 20);
+    EXPECT_EQ(renderer.rastersMade(), frames + 1);
+}
