@@ -44,7 +44,7 @@ const Stamps& Flattener::flatten(const Element& root, const QTransform& matrix, 
     placer.beginFrame(scale);
 
     result.clear();
-    addFiltered(root, matrix * fit, {color, QRect({}, size)}, result);
+    addFiltered(root, matrix * fit, {color, QRect({}, size), scale}, result);
     work.run();
     drawings.endFrame();
     effects.endFrame();
@@ -73,7 +73,7 @@ void Flattener::addElement(const Element& element, const QTransform& parentMatri
         return;
     }
     Stamps content, outline;
-    addContent(*mask, maskMatrix, {{}, setting.view, true}, outline);
+    addContent(*mask, maskMatrix, {{}, setting.view, setting.targetScale, true}, outline);
     addFiltered(element, matrix, setting, content);
     addMaskedLayer(std::move(content), std::move(outline), setting.view, stamps);
 }
@@ -107,7 +107,7 @@ void Flattener::addOwnDrawing(const Element& element, const QTransform& matrix, 
     const QMarginsF corners = QMarginsF() + farthestCorner;
     if (bounds.isNull() || !touches(matrix.mapRect(bounds) + corners, setting.view))
         return;
-    std::optional<Placement> placement = placer.place(element, matrix, care.turnedDetail);
+    std::optional<Placement> placement = placer.place(element, matrix, setting.targetScale, care.turnedDetail);
     if (!placement)
         return;
 

@@ -31,6 +31,7 @@ private:
     struct Setting {
         ColorTransform color;
         QRect view;         // nothing shows outside
+        QSizeF targetScale; // see Placer
         bool solid = false; // within a mask, where only the outline counts
     };
     using Effect = std::variant<ColorMatrix, Halo>;

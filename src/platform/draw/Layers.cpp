@@ -95,7 +95,7 @@ std::vector<Flattener::Effect> Flattener::effectsOf(const Filters& filters, cons
 void Flattener::addFilteredLayer(const Element& element, const QTransform& matrix, const Setting& setting,
                                  Stamps& stamps)
 {
-    const std::optional<Placement> placement = placer.place(element, matrix);
+    const std::optional<Placement> placement = placer.place(element, matrix, setting.targetScale);
     if (!placement || !placement->rest.isInvertible())
         return;
     const std::vector<Effect> list = effectsOf(element.filters, *placement);
@@ -110,8 +110,8 @@ void Flattener::addFilteredLayer(const Element& element, const QTransform& matri
     const QRect view = placement->seenIn(setting.view + margin).toRect();
 
     Stamps content;
-    addContent(element, QTransform::fromScale(placement->scale.width(), placement->scale.height()), {{}, view},
-               content);
+    const QSizeF scale = placement->scale;
+    addContent(element, QTransform::fromScale(scale.width(), scale.height()), {{}, view, scale}, content);
     const Summary summary(content);
     const QRect area = (summary.bounds + margin) & view;
     if (content.empty() || !isAffordable(QRectF({}, QSizeF(area.size()) / 2)))

@@ -25,6 +25,11 @@ double standIn(double scale)
     return std::copysign(std::exp2(std::ceil(std::log2(std::abs(scale) / mostEnlargement))), scale);
 }
 
+QSizeF relative(QSizeF scale, QSizeF base)
+{
+    return {scale.width() / base.width(), scale.height() / base.height()};
+}
+
 bool isDrawable(double scale)
 {
     return std::abs(scale) >= smallestScale && std::abs(scale) <= largestScale;
@@ -74,16 +79,18 @@ const Placer::Sighting& Placer::sight(const Element& element, QSizeF scale)
     return last;
 }
 
-std::optional<Placement> Placer::place(const Element& element, const QTransform& matrix, double turnedDetail)
+std::optional<Placement> Placer::place(const Element& element, const QTransform& matrix, QSizeF targetScale,
+                                       double turnedDetail)
 {
     const bool upright = isUpright(matrix);
     const auto length = [](double x, double y) { return std::sqrt(x * x + y * y); };
-    const QSizeF own((upright ? matrix.m11() : length(matrix.m11(), matrix.m12())) / unit.width(),
-                     (upright ? matrix.m22() : length(matrix.m21(), matrix.m22())) / unit.height());
+    const QSizeF exact = upright ? QSizeF(matrix.m11(), matrix.m22())
+                                 : QSizeF(length(matrix.m11(), matrix.m12()), length(matrix.m21(), matrix.m22()));
+    const QSizeF own = relative(exact, unit);
     if (!isDrawable(own.width()) || !isDrawable(own.height()) || !(length(matrix.dx(), matrix.dy()) < farthest))
         return {};
 
-    const Sighting& seen = sight(element, own);
+    const Sighting& seen = sight(element, relative(exact, targetScale));
     const auto chosen = [&](double scale, bool changes) {
         if (changes)
             return standIn(scale);

@@ -28,9 +28,11 @@ public:
     // `unit`: the scale of the stage itself.
     void beginFrame(QSizeF unit);
 
-    // Nothing if the element is too small or too large to be drawn. `turnedDetail`: raster pixels for each pixel of
-    // the target, if the element is turned.
-    std::optional<Placement> place(const Element& element, const QTransform& matrix, double turnedDetail = 1);
+    // Nothing if the element is too small or too large to be drawn. `targetScale`: that of the stage, or of the layer
+    // into which it goes; a change of that is no motion. `turnedDetail`: raster pixels for each pixel of the target, if
+    // the element is turned.
+    std::optional<Placement> place(const Element& element, const QTransform& matrix, QSizeF targetScale,
+                                   double turnedDetail = 1);
 
 private:
     struct Sighting {

@@ -24,8 +24,9 @@ inline QImage drawnAnew(const Clip& root, QSize size = smallStage)
 inline testing::AssertionResult hasColor(const QImage& image, QPoint point, QColor expected)
 {
     const QColor found = image.pixelColor(point);
-    const int distance = std::max({std::abs(found.red() - expected.red()), std::abs(found.green() - expected.green()),
-                                   std::abs(found.blue() - expected.blue()), std::abs(found.alpha() - expected.alpha())});
+    const int distance =
+        std::max({std::abs(found.red() - expected.red()), std::abs(found.green() - expected.green()),
+                  std::abs(found.blue() - expected.blue()), std::abs(found.alpha() - expected.alpha())});
     if (distance <= 2)
         return testing::AssertionSuccess();
     return testing::AssertionFailure() << point.x() << "," << point.y() << " is "

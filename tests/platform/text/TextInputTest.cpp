@@ -79,8 +79,12 @@ TEST_F(TextInputTest, TypingAndPastingKeepToTheAllowedCharactersAndTheLimit)
         int limit;
         QString given, kept;
     } cases[] = {
-        {"A-Za-z0-9_", 0, "Ka ge-7_!", "Kage7_"}, {"^0-9", 0, "a1b2", "ab"}, {"a-z^m", 0, "lmnO", "ln"},
-        {"0-9\\-\\^", 0, "-1^a", "-1^"},          {"0-9", 3, "1a2b34", "123"}, {"", 2, "a😀", "a"},
+        {"A-Za-z0-9_", 0, "Ka ge-7_!", "Kage7_"},
+        {"^0-9", 0, "a1b2", "ab"},
+        {"a-z^m", 0, "lmnO", "ln"},
+        {"0-9\\-\\^", 0, "-1^a", "-1^"},
+        {"0-9", 3, "1a2b34", "123"},
+        {"", 2, "a😀", "a"},
         {"", 0, "a\n\tb", "ab"},
     };
     for (const auto& [allowed, limit, given, kept] : cases) {

@@ -54,8 +54,10 @@ TEST(TextLayout, WhatOverflowsIsCutOffButAFlourishIsNot)
     EXPECT_TRUE(box.contains(inkOf({.box = box, .text = sentence})));
     EXPECT_TRUE(box.contains(inkOf({.box = box, .text = sentence, .multiline = true, .wrap = true})));
 
-    const movie::TextFormat script{.font = "Kaushan Script", .size = 60, .align = Qt::AlignRight};
-    EXPECT_GT(inkOf({.box = box, .format = script, .text = "elf"}).right(), box.right() + 3);
+    const movie::TextFormat script{.font = "Kaushan Script", .size = 60};
+    const QRect flourish = inkOf({.box = box, .format = script, .text = "jay"});
+    EXPECT_LT(flourish.left(), box.left());
+    EXPECT_GT(flourish.bottom(), box.bottom());
 }
 
 TEST(TextLayout, ShrinksNoMoreThanItMust)
