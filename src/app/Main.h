@@ -8,6 +8,7 @@
 #include <functional>
 
 class Screen;
+class ToolTip;
 
 // What the HUD shows of the player's state.
 class HudDisplay {
@@ -75,6 +76,7 @@ public:
     virtual void getPromotion(const Value& banner) = 0;
     virtual void levelUp() = 0;
     virtual void getUpdate() = 0;
+    virtual ToolTip& tooltip() = 0;
 
     // ---- The server. Screens use Screen::call.
     QString serverUrl(const QString& path) const { return runtime.settings.server + path; }

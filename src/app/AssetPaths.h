@@ -1,0 +1,25 @@
+#pragma once
+
+#include "app/Runtime.h"
+
+#include <QSet>
+
+// Where an asset is to be had: among the launcher's updates, in the application, among earlier downloads, or else from
+// the asset server.
+class AssetPaths {
+public:
+    explicit AssetPaths(const Settings& settings) : settings(settings) {}
+
+    // A file or an address; empty for a path that would leave the game's folders. What has to come from the server is
+    // also stored, for the next time.
+    QString url(QString path);
+
+    // The copies that the launcher and the application hold, the newest first.
+    QStringList installed(const QString& path) const;
+
+private:
+    void store(const QString& address, const QString& file);
+
+    const Settings& settings;
+    std::shared_ptr<QSet<QString>> downloading = std::make_shared<QSet<QString>>();
+};

@@ -1,0 +1,34 @@
+// Asking the server, and the convention by which it answers: status 1 is success, a status above 1 a refusal in words,
+// anything else an error with a code.
+#pragma once
+
+#include "app/Main.h"
+
+// How a screen tells the player that a call has failed.
+struct FailureStyle {
+    enum Popup { Toast, Notice };
+
+    Popup refusal = Toast;
+    bool errorScreen = true; // false: an error is told like a refusal
+    QString unknown = "Unknown Error";
+};
+
+bool isSuccess(const Value& reply);
+bool isRefusal(const Value& reply); // a lost connection is one, too
+void reportFailure(Main& main, const Value& reply, const FailureStyle& style = {});
+
+struct Call {
+    QString method;
+    Value arguments;
+
+    Main::OnReply apply;     // what success changes in the player's state; the HUD follows
+    Main::OnReply onSuccess; // after that
+    // Answers whether the player has been told; if not, the convention does it.
+    std::function<bool(const Value&)> onFailure;
+
+    FailureStyle style;
+    bool overlay = true;
+    bool reconnect = false;
+
+    void send(Main& main) &&;
+};

@@ -1,0 +1,89 @@
+#include "app/Game.h"
+
+#include "app/Log.h"
+#include "app/popups/Notices.h"
+#include "platform/display/Stage.h"
+#include "platform/io/Desktop.h"
+#include "platform/movie/Swf.h"
+
+Game::Game(Runtime& runtime, const Registry& registry)
+    : Main(runtime), registry(registry), assets(runtime.settings),
+      amf_manager(serverUrl("/amf"),
+                  {[this](const QString& text) { showMessage(text); },
+                   [this](Action reconnect) { showScreen<ReconnectNotice>(reconnectSlot, *this, reconnect); }})
+{
+    loader = Clip::container("loader");
+    for (const Clip& layer : {loader, dialogueSlot, overlaySlot, reconnectSlot})
+        document.add(layer);
+    Stage::current().root.addAt(document, 0);
+    LoadQueue::setResolver([this](const QString& path) { return url(path); });
+#ifdef Q_OS_ANDROID
+    keepFullScreen();
+#endif
+}
+
+Game::~Game()
+{
+    scope.clear();
+    LoadQueue::reset();
+    document.removeFromParent();
+}
+
+// A phone leaves full screen when it shows its keyboard or another application.
+void Game::keepFullScreen()
+{
+    for (const Event::Type type : {Event::Activate, Event::KeyboardClosed})
+        scope.on(Stage::current().root, type,
+                 [this](Event&) { scope.after(300, [this] { runtime.setFullScreen(true); }); });
+}
+
+void Game::service(const QString& method, const Value& arguments, OnReply onReply, bool reconnect, OnReply onError)
+{
+    amf_manager.service(method, arguments, std::move(onReply), reconnect, std::move(onError));
+}
+
+void Game::openWebPage(const QString& page)
+{
+    desktop::openInBrowser(serverUrl("/go/" + page));
+}
+
+// Each class has a small movie of its own, which is read when it is first needed.
+Clip Game::create(const QString& className)
+{
+    movie::MoviePtr& movie = art[className];
+    for (const QString& file : movie ? QStringList() : assets.installed("game/" + className + ".swf")) {
+        const Result<movie::MoviePtr> read = swf::readFile(file);
+        if (read) {
+            movie = *read;
+            break;
+        }
+        Log::warning("Main", read.error());
+    }
+    if (const Clip made = movie ? Clip::of(*movie, className) : Clip())
+        return made;
+    Log::error("Main", "The art has no class " + className);
+    return Clip::container(className);
+}
+
+// The village's music goes on where it was; the battle's begins anew.
+void Game::startBgm(const QString& id)
+{
+    if (!bgm_enabled)
+        return;
+    Sound& sound = runtime.sound;
+    if (!sound.has(id))
+        sound.load(id, "sounds/" + id + ".mp3", Sound::Kind::Music);
+    if (id != "battle" && sound.isPaused(id))
+        sound.resume(id);
+    else
+        sound.play(id, 0.5, true);
+}
+
+// One hold for all who ask while another still has theirs.
+Main::Hold Game::share(std::weak_ptr<void>& current, Action whenLetGo)
+{
+    Hold hold = current.lock();
+    if (!hold)
+        current = hold = Hold(this, [letGo = scope.guard(std::move(whenLetGo))](void*) { letGo(); });
+    return hold;
+}

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "app/AssetPaths.h"
+#include "app/Registry.h"
+#include "app/ToolTip.h"
+#include "net/AmfManager.h"
+
+// The running game, as Main promises it. From the bottom up the stage holds: the screens and popups, the dialogue box,
+// the loading overlay or the error screen, the tooltip.
+class Game : public Main {
+public:
+    Game(Runtime& runtime, const Registry& registry);
+    ~Game() override;
+
+    // The names that were asked for and have no screen.
+    const QStringList& missingScreens() const { return missing; }
+
+    // GameScreens.cpp
+    std::shared_ptr<Screen> loadPanel(const QString& name, bool keep = false) override;
+    std::shared_ptr<Screen> openPopup(const QString& name, const Value& arguments = {}) override;
+    void loadExternalSwfPanel(const QString& panel, const QString& movie = {}) override;
+    void removeExternalSwfPanel() override;
+    void removeLoadedPanel(const QString& name) override;
+    void removeAllLoadedPanels() override;
+    void handleVillageHUDVisibility(bool visible = true) override;
+    Hold coverHub() override;
+    void logout() override;
+    HudDisplay& HUD() override;
+
+    // GameFeedback.cpp
+    void showMessage(const QString& text) override;
+    void giveMessage(const QString& text) override;
+    void getNotice(const QString& text) override;
+    void loading(bool show) override;
+    Hold holdLoading() override;
+    void getError(const QString& code) override;
+    void showBanInfo(const QString& type, const QString& reason, const QString& message,
+                     const QString& punishment) override;
+    void showDialogue(const QStringList& lines, Action done = {}, const QString& portrait = "shin") override;
+    void showDialogueNew(const QStringList& lines, Action done = {}, const Clip& picture = {}) override;
+    void giveReward(Reward kind, const Value& rewards, const QString& background = "default") override;
+    void getPromotion(const Value& banner) override;
+    void levelUp() override;
+    void getUpdate() override;
+    ToolTip& tooltip() override;
+
+    // Game.cpp
+    void service(const QString& method, const Value& arguments, OnReply onReply = {}, bool reconnect = false,
+                 OnReply onError = {}) override;
+    void openWebPage(const QString& page) override;
+    Clip create(const QString& className) override;
+    QString url(const QString& assetPath) override { return assets.url(assetPath); }
+    void startBgm(const QString& id = "xmas") override;
+
+private:
+    struct ExternalPanel {
+        QString name;
+        std::weak_ptr<Screen> screen;
+    };
+
+    const Registry::Entry* lookUp(const QString& name);
+    std::shared_ptr<Screen> show(const QString& name, std::shared_ptr<Screen> screen);
+    std::shared_ptr<Screen> showReused(const QString& name, const Registry::Entry& entry);
+    bool prepareBattle();
+    void rpCapture();
+    void dropClosedPanels();
+    void keepFullScreen();
+    Hold share(std::weak_ptr<void>& current, Action whenLetGo);
+
+    const Registry& registry;
+    AssetPaths assets;
+    AmfManager amf_manager;
+    QHash<QString, movie::MoviePtr> art;
+    QStringList missing;
+
+    const Clip document = Clip::container("main");
+    const Clip dialogueSlot = Clip::container("dialogue");
+    const Clip overlaySlot = Clip::container("loaderMC");
+    const Clip reconnectSlot = Clip::container("reconnect"); // above the overlay of the call that waits for it
+    std::optional<ToolTip> sharedTooltip;
+
+    std::map<QString, std::shared_ptr<Screen>> loadedPanels; // those that are built once and shown again
+    std::shared_ptr<Screen> kept;
+    std::vector<ExternalPanel> externalPanels; // the uppermost last
+    QString extSwfPanel;                       // the last one asked for
+    std::weak_ptr<void> hubCover, callsWaiting;
+    Scope scope;
+};

@@ -1,0 +1,222 @@
+// The game as the host of screens.
+#include "app/Game.h"
+
+#include "Storage/Character.h"
+#include "Storage/Library.h"
+#include "Storage/SkillLibrary.h"
+#include "app/GF.h"
+#include "app/Log.h"
+
+namespace {
+
+const QStringList hub{"Panels.Village", "Panels.HUD"};
+const QStringList reused = hub + QStringList{"Panels.ClanVillage"};
+
+const QStringList reopenedAfterBattle{"MissionRoom",      "SMissionMap",         "HuntingHouse", "EudemonGarden",
+                                      "MonsterHunter",    "DragonHunt",          "WorldBoss",    "ChristmasMenu",
+                                      "HalloweenMenu",    "SummerMenu",          "YinYangMenu",  "IndependenceMenu",
+                                      "FeastOfGratitudeMenu"};
+
+void close(std::shared_ptr<Screen>& screen)
+{
+    if (const auto closing = std::exchange(screen, nullptr))
+        closing->destroy();
+}
+
+// Who fights beside the player, by the kind of battle.
+void gatherTeam(const LauncherState& exam)
+{
+    const bool fightsAlone = exam.is_exam_stage3 || exam.is_jounin_exam_stage2 || Character.is_clan_war ||
+                             Character.is_hanami_event || Character.is_christmas_event;
+    if (!fightsAlone)
+        Character.battle_characters += Character.character_recruit_ids;
+    Character.teammate_controllable = exam.is_jounin_exam_stage4 || exam.is_jounin_exam_stage5;
+    if (exam.is_exam_stage5)
+        Character.temp_recruit_ids = QStringList{"npc_1", "npc_2"};
+    if (Character.is_independence_event)
+        Character.temp_recruit_ids = QStringList{"npc_107"};
+}
+
+} // namespace
+
+std::shared_ptr<Screen> Game::loadPanel(const QString& name, bool keep)
+{
+    const Registry::Entry* entry = lookUp(name);
+    if (!entry)
+        return nullptr;
+    if (entry->isExternal) {
+        loadExternalSwfPanel(name);
+        return nullptr;
+    }
+    if (!name.contains("Popups.") && !combat)
+        close(kept);
+    if (name == "Combat.Battle" && !prepareBattle())
+        return nullptr;
+    if (reused.contains(name))
+        return showReused(name, *entry);
+
+    const auto screen = show(name, entry->make(*this, {}, {}));
+    kept = keep ? screen : nullptr;
+    return kept;
+}
+
+// A popup lets go of the kept screen without closing it: the battle stays under its result.
+std::shared_ptr<Screen> Game::openPopup(const QString& name, const Value& arguments)
+{
+    const Registry::Entry* entry = lookUp(name);
+    if (!entry)
+        return nullptr;
+    kept.reset();
+    return show(name, entry->make(*this, {}, arguments));
+}
+
+const Registry::Entry* Game::lookUp(const QString& name)
+{
+    const Registry::Entry* entry = registry.find(name);
+    if (!entry) {
+        if (!missing.contains(name))
+            missing << name;
+        getNotice("This place isn't open yet.");
+    }
+    return entry;
+}
+
+std::shared_ptr<Screen> Game::show(const QString& name, std::shared_ptr<Screen> screen)
+{
+    if (screen->isClosed())
+        return nullptr;
+    screen->clip.setName(name);
+    loader.add(screen->clip);
+    return screen;
+}
+
+std::shared_ptr<Screen> Game::showReused(const QString& name, const Registry::Entry& entry)
+{
+    if (!loadedPanels.contains(name) || loadedPanels[name]->isClosed())
+        loadedPanels[name] = entry.make(*this, {}, {});
+    if (name == "Panels.ClanVillage")
+        removeAllChildsFromLoader();
+    return show(name, loadedPanels[name]);
+}
+
+bool Game::prepareBattle()
+{
+    rpCapture();
+    if (!Library.constructed || !SkillLibrary.constructed || !SkillBuffs.constructed) {
+        logout();
+        showMessage("Game library not properly initialized. Trying to relogin");
+        return false;
+    }
+    close(combat);
+    gatherTeam(exam);
+    if (exam.keepsStageUnderBattle())
+        exam.is_exam_stage2 = false;
+    else
+        removeAllChildsFromLoader();
+    close(kept);
+    removeAllLoadedPanels();
+    return true;
+}
+
+// Notes the panel from which a battle starts, if it is one to come back to.
+void Game::rpCapture()
+{
+    dropClosedPanels();
+    const bool isChained =
+        exam.is_ambush_battle || exam.is_grade_s_stage_4 || exam.is_grade_s_stage_5 || exam.grade_s_battle_counter > 0;
+    returnPanel.clear();
+    if (!externalPanels.empty()) {
+        if (reopenedAfterBattle.contains(externalPanels.back().name))
+            returnPanel = externalPanels.back().name;
+    } else if (extSwfPanel == "SMissionMap" && Character.stage_grade_s_mission >= 2 && !Character.is_delivery_event &&
+               isChained) {
+        returnPanel = extSwfPanel;
+    }
+}
+
+void Game::loadExternalSwfPanel(const QString& panel, const QString& movie)
+{
+    LoadQueue& panels = LoadQueue::named("panels");
+    panels.clear();
+    const Registry::Entry* entry = lookUp(panel);
+    if (!entry)
+        return;
+    extSwfPanel = panel;
+
+    const auto build = [this, panel, entry](const Clip& content) {
+        const auto screen = show(panel, entry->make(*this, content, {}));
+        dropClosedPanels();
+        if (screen)
+            externalPanels.push_back({panel, screen});
+    };
+    if (!entry->isExternal)
+        return build({});
+    panels.add({"swfpanels/" + (movie.isEmpty() ? panel : movie) + ".swf"}, [this, build](const Loaded& loaded) {
+        if (loaded.ok())
+            return build(loaded.content);
+        Log::warning("Main", loaded.error);
+        showMessage("This screen couldn't be loaded. Please try again.");
+    });
+}
+
+void Game::removeExternalSwfPanel()
+{
+    dropClosedPanels();
+    if (!externalPanels.empty())
+        externalPanels.back().screen.lock()->destroy();
+}
+
+void Game::dropClosedPanels()
+{
+    std::erase_if(externalPanels, [](const ExternalPanel& panel) {
+        const auto screen = panel.screen.lock();
+        return !screen || !screen->clip.parent();
+    });
+}
+
+void Game::removeLoadedPanel(const QString& name)
+{
+    if (auto entry = loadedPanels.extract(name))
+        close(entry.mapped());
+}
+
+void Game::removeAllLoadedPanels()
+{
+    for (const QString& name : reused)
+        removeLoadedPanel(name);
+}
+
+void Game::handleVillageHUDVisibility(bool visible)
+{
+    for (const auto& [name, screen] : loadedPanels)
+        if (hub.contains(name))
+            screen->clip.setVisible(visible);
+}
+
+Main::Hold Game::coverHub()
+{
+    handleVillageHUDVisibility(false);
+    return share(hubCover, [this] { handleVillageHUDVisibility(true); });
+}
+
+HudDisplay& Game::HUD()
+{
+    static HudDisplay nothing;
+    const auto found = loadedPanels.find("Panels.HUD");
+    if (found == loadedPanels.end() || found->second->isClosed())
+        return nothing;
+    return dynamic_cast<HudDisplay&>(*found->second);
+}
+
+void Game::logout()
+{
+    Character.resetBattleInfo(exam);
+    close(combat);
+    for (const char* queue : {"combat", "assets", "skills", "specialclass", "talents", "panels", "etc"})
+        LoadQueue::named(queue).clear();
+    removeAllLoadedPanels();
+    removeAllChildsFromLoader();
+    GF::removeAllChild(dialogueSlot);
+    GF::removeAllChild(overlaySlot);
+    loadPanel("Managers.LoginManager");
+}

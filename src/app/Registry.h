@@ -1,0 +1,45 @@
+#pragma once
+
+#include "app/Screen.h"
+#include "app/Tour.h"
+
+#include <map>
+
+// Every screen that can be opened by name, and every picture that the tour takes. Each room enters its own.
+class Registry {
+public:
+    struct Entry {
+        // `content` is an external panel's movie; `arguments` are those of Main::openPopup.
+        std::function<std::shared_ptr<Screen>(Main&, const Clip& content, const Value& arguments)> make;
+        bool isExternal = false;
+    };
+    using Steps = std::function<void(Tour&)>;
+
+    // The constructor says what kind of screen it is: (Main&), (Main&, const Value& arguments), or, for an external
+    // panel, (Main&, Clip content). The tour opens it over the village, unless it is given a view of the same name.
+    template <class Kind>
+    void add(const QString& name)
+    {
+        constexpr bool isExternal = std::constructible_from<Kind, Main&, Clip>;
+        const auto make = [](Main& main, const Clip& content, const Value& arguments) -> std::shared_ptr<Screen> {
+            if constexpr (isExternal)
+                return makeScreen<Kind>(main, content);
+            else if constexpr (std::constructible_from<Kind, Main&, const Value&>)
+                return makeScreen<Kind>(main, arguments);
+            else
+                return makeScreen<Kind>(main);
+        };
+        add(name, {make, isExternal});
+    }
+    void add(const QString& name, Entry entry);
+
+    // A picture for the tour, taken after these steps in a game that has only just been made.
+    void view(const QString& name, Steps steps) { tourViews[name] = std::move(steps); }
+
+    const Entry* find(const QString& name) const;
+    const std::map<QString, Steps>& views() const { return tourViews; }
+
+private:
+    std::map<QString, Entry> entries;
+    std::map<QString, Steps> tourViews;
+};

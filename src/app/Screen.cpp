@@ -1,0 +1,60 @@
+#include "app/Screen.h"
+
+#include "app/GF.h"
+#include "app/popups/Notices.h"
+#include "platform/time/Clock.h"
+
+Screen::Screen(Main& main, Clip content)
+    : clip(std::move(content)), main(main), eventHandler(main.runtime.sound), icons(main)
+{
+}
+
+Screen::~Screen() = default;
+
+void Screen::destroy()
+{
+    if (std::exchange(closed, true))
+        return;
+    // It may be closing inside one of its own handlers.
+    Clock::instance().releaseLater(weak_from_this().lock());
+
+    onDestroy();
+    scope.clear();
+    eventHandler.removeAllEventListeners();
+    icons.clearLoader();
+    icons.clearEventListener();
+    hubCover.reset();
+    GF::removeAllChild(clip);
+    clip.removeFromParent();
+}
+
+void Screen::askToConfirm(const QString& question, Main::Action confirmed)
+{
+    showScreen<Confirmation>(clip, main, question, std::move(confirmed));
+}
+
+Screen::PendingCall& Screen::PendingCall::withoutOverlay()
+{
+    call.overlay = false;
+    return *this;
+}
+
+Screen::PendingCall& Screen::PendingCall::reconnecting()
+{
+    call.reconnect = true;
+    return *this;
+}
+
+Screen::PendingCall& Screen::PendingCall::onFailure(Main::OnReply handler)
+{
+    const auto ifScreenStands = screen.scope.guard([handler](const Value& reply, bool& told) {
+        told = true;
+        handler(reply);
+    });
+    call.onFailure = [ifScreenStands](const Value& reply) {
+        bool told = false;
+        ifScreenStands(reply, told);
+        return told;
+    };
+    return *this;
+}

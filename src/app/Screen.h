@@ -1,0 +1,158 @@
+#pragma once
+
+#include "app/Call.h"
+#include "app/EventHandler.h"
+#include "app/Kestrova.h"
+
+// A screen or popup: a clip and the code behind it. Its constructor wires, its handlers act, and whatever it has
+// started through the members here ends with it.
+//
+// A handler is a method of the screen or any function; the arguments that follow it are handed to it.
+class Screen : public ClipOwner, public std::enable_shared_from_this<Screen> {
+public:
+    Screen(Main& main, const QString& className) : Screen(main, main.create(className)) {}
+    Screen(Main& main, Clip content);
+    ~Screen() override;
+
+    // Closes it; a second call does nothing.
+    void destroy() final;
+    bool isClosed() const { return closed; }
+
+    const Clip clip;
+
+protected:
+    class PendingCall;
+
+    // What else must happen when it closes. It runs first, with everything still in place.
+    virtual void onDestroy() {}
+
+    template <class Handler, class... Arguments>
+    void onClick(const Clip& button, Handler handler, Arguments... arguments)
+    {
+        on(button, Event::Click, handler, arguments...);
+    }
+    void offClick(const Clip& button) { eventHandler.removeListener(button, Event::Click); }
+
+    template <class Handler, class... Arguments>
+    void on(const Clip& target, Event::Type type, Handler handler, Arguments... arguments)
+    {
+        eventHandler.addListener(target, type, [action = bound(handler, arguments...)](Event&) { action(); });
+    }
+
+    template <class Handler>
+    void atFrame(int frame, Handler handler)
+    {
+        atFrame(clip, frame, handler);
+    }
+    template <class Handler, class... Arguments>
+    void atFrame(const Clip& timeline, int frame, Handler handler, Arguments... arguments)
+    {
+        scope.atFrame(timeline, frame, bound(handler, arguments...));
+    }
+
+    template <class Handler, class... Arguments>
+    Running after(int milliseconds, Handler handler, Arguments... arguments)
+    {
+        return scope.after(milliseconds, bound(handler, arguments...));
+    }
+
+    // Asks the server behind the loading overlay. On success `apply` changes the player's state, whether or not the
+    // screen still stands, the HUD follows, and `show` runs if it does. A failure is told in the screen's `failures`.
+    template <class Show>
+    PendingCall call(const QString& method, const Value& arguments, Main::OnReply apply, Show show);
+    template <class Show>
+    PendingCall call(const QString& method, const Value& arguments, Show show);
+
+    // Lays a question over the screen; the handler runs if the player confirms.
+    template <class Handler, class... Arguments>
+    void confirm(const QString& question, Handler handler, Arguments... arguments)
+    {
+        askToConfirm(question, scope.guard(bound(handler, arguments...)));
+    }
+
+    // Hides the village and the HUD for as long as this screen stands.
+    void coverHub() { hubCover = main.coverHub(); }
+
+    Main& main;
+    Scope scope;
+    EventHandler eventHandler;
+    Kestrova icons;
+    FailureStyle failures;
+
+private:
+    template <class Member, class Owner>
+    static Owner* ownerOf(Member Owner::*);
+
+    template <class Handler, class... Arguments>
+    auto bound(Handler handler, Arguments... arguments)
+    {
+        if constexpr (std::is_member_function_pointer_v<Handler>)
+            return std::bind_front(handler, static_cast<decltype(ownerOf(handler))>(this), arguments...);
+        else
+            return std::bind_front(handler, arguments...);
+    }
+
+    void askToConfirm(const QString& question, Main::Action confirmed);
+
+    Main::Hold hubCover;
+    bool closed = false;
+};
+
+// A call leaves at the end of the statement that makes it; until then it can be told how it differs from the rule.
+class Screen::PendingCall {
+public:
+    PendingCall(Screen& screen, Call call) : screen(screen), call(std::move(call)) {}
+    PendingCall(const PendingCall&) = delete;
+    ~PendingCall() { std::move(call).send(screen.main); }
+
+    PendingCall& withoutOverlay();
+    PendingCall& reconnecting();
+
+    // The screen deals with a failure itself, and tells the player, if at all, with `reportFailure`.
+    template <class Handler>
+    PendingCall& otherwise(Handler handler)
+    {
+        return onFailure(screen.bound(handler));
+    }
+
+private:
+    PendingCall& onFailure(Main::OnReply handler);
+
+    Screen& screen;
+    Call call;
+};
+
+template <class Show>
+Screen::PendingCall Screen::call(const QString& method, const Value& arguments, Main::OnReply apply, Show show)
+{
+    return {*this, Call{.method = method,
+                        .arguments = arguments,
+                        .apply = std::move(apply),
+                        .onSuccess = scope.guard(bound(show)),
+                        .style = failures}};
+}
+
+template <class Show>
+Screen::PendingCall Screen::call(const QString& method, const Value& arguments, Show show)
+{
+    return call(method, arguments, nullptr, show);
+}
+
+// Builds a screen, which its clip holds from the moment it has a parent.
+template <class Kind, class... Arguments>
+std::shared_ptr<Kind> makeScreen(Main& main, Arguments&&... arguments)
+{
+    auto screen = std::make_shared<Kind>(main, std::forward<Arguments>(arguments)...);
+    screen->clip.setOwner(screen);
+    return screen;
+}
+
+// Builds a screen and lays it on top within `parent`, unless it has closed in its constructor.
+template <class Kind, class... Arguments>
+std::shared_ptr<Kind> showScreen(const Clip& parent, Main& main, Arguments&&... arguments)
+{
+    auto screen = makeScreen<Kind>(main, std::forward<Arguments>(arguments)...);
+    if (!screen->isClosed())
+        parent.add(screen->clip);
+    return screen;
+}

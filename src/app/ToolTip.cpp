@@ -1,0 +1,69 @@
+#include "app/ToolTip.h"
+
+#include "platform/display/Stage.h"
+
+namespace {
+
+constexpr double margin = 18;
+
+// The texts name pure colours, which can't be read on ink.
+QString inOurInks(QString html)
+{
+    static const std::pair<QString, QString> inks[]{
+        {"#ff0000", "#ff8a76"}, {"#0000ff", "#9dbcec"}, {"#00cc00", "#8fd6b0"}, {"#ffcc00", "#f4d68c"}};
+    for (const auto& [pure, ours] : inks)
+        html.replace(pure, ours, Qt::CaseInsensitive);
+    return html;
+}
+
+} // namespace
+
+ToolTip::ToolTip(Clip art) : clip(std::move(art))
+{
+    clip.setPointerEnabled(false);
+}
+
+void ToolTip::show(const QString& html, const Layout& layout, const Clip& subject)
+{
+    hide();
+    if (html.isEmpty())
+        return;
+
+    const Clip label = clip["label_txt"];
+    label.changeText([&](movie::Text& text) {
+        text.box = QRectF(0, 0, std::max(50.0, layout.fixedWidth), 0);
+        text.multiline = text.autoSize = true;
+        text.wrap = layout.fixedWidth > 0;
+    });
+    label.setHtml(inOurInks(html));
+    label.moveTo(margin, margin);
+    size = label.textSize() + QSizeF(2 * margin, 2 * margin);
+
+    const Clip plate = clip["bg_mc"];
+    plate.clearDrawing();
+    plate.drawRect(QRectF(QPointF(), size), QColor(0xc2a878), 16);
+    plate.drawRect(QRectF(QPointF(), size).adjusted(2, 2, -2, -2), QColor(0x1d1a22), 14);
+    Stage::current().root.add(clip);
+
+    const auto follow = [this, layout, subject] {
+        if (subject && !subject.isShown())
+            return hide();
+        moveBeside(layout.place + (layout.followMouse ? Stage::current().pointer() : QPointF()));
+    };
+    scope.every(20, follow);
+    follow();
+}
+
+void ToolTip::hide()
+{
+    scope.clear();
+    clip.removeFromParent();
+}
+
+// It opens up and to the right, unless the stage ends there.
+void ToolTip::moveBeside(QPointF anchor)
+{
+    const double left = anchor.x() + size.width() > Stage::width ? anchor.x() - size.width() : anchor.x();
+    const double top = anchor.y() < size.height() ? anchor.y() : anchor.y() - size.height();
+    clip.moveTo(std::round(left), std::round(std::min(top, Stage::height - size.height())));
+}

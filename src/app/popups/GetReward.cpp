@@ -1,0 +1,36 @@
+#include "app/popups/GetReward.h"
+
+#include "app/popups/Notices.h"
+
+GetReward::GetReward(Main& main, Main::Reward kind, const Value& rewards, const QString& background)
+    : Screen(main, "GetReward")
+{
+    fitPopupBox(clip);
+    for (const char* closer : {"btn_close", "btn_confirm", "bg"})
+        onClick(clip[closer], &GetReward::destroy);
+    if (clip["backgroundMC"].hasLabel(background))
+        clip["backgroundMC"].gotoAndStop(background);
+    if (kind != Main::Reward::Plain) {
+        clip["txt_title"].setText("Congratulations !");
+        clip["txt_description"].setText(kind == Main::Reward::Learned ? "You learned" : "You got");
+    }
+
+    const QStringList entries = rewards.toString().split(',', Qt::SkipEmptyParts).mid(0, 12);
+    const Clip grid = clip["rewardMC"];
+    grid.setVisible(!entries.isEmpty());
+    grid.gotoAndStop(entries.size());
+    for (int index = 0; index < entries.size(); ++index)
+        fillSlot(grid.numbered("iconMC", index), entries[index]);
+}
+
+void GetReward::fillSlot(const Clip& slot, const QString& entry)
+{
+    const QString kind = entry.section('_', 0, 0);
+    const bool isCounted = entry.contains(':') && (kind == "material" || kind == "item" || kind == "essential");
+    slot["amtTxt"].setText(isCounted ? "x" + entry.section(':', 1, 1) : QString());
+
+    const bool isSkill = kind == "skill";
+    slot["icon"].setVisible(!isSkill);
+    slot["skillIcon"].setVisible(isSkill);
+    icons.loadItemIcon(slot[isSkill ? "skillIcon.iconHolder" : "icon.iconHolder"], entry, "icon");
+}

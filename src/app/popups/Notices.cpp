@@ -1,0 +1,92 @@
+#include "app/popups/Notices.h"
+
+namespace {
+
+// Toasts that show together stand below each other.
+double firstFreeRow(const Clip& loader)
+{
+    constexpr double rowHeight = 110;
+    QSet<int> taken;
+    for (const Clip& shown : loader.children())
+        if (shown.className() == "Messages")
+            taken << qRound(shown.y() / rowHeight);
+    int row = 0;
+    while (taken.contains(row))
+        ++row;
+    return row * rowHeight;
+}
+
+} // namespace
+
+Messages::Messages(Main& main, const QString& text) : Screen(main, "Messages")
+{
+    clip.setPointerEnabled(false);
+    clip.setScale(2);
+    clip.setY(firstFreeRow(main.loader));
+    clip.setProperty("text", text);
+    atFrame(16, [this, text] { clip["msgTxt"].setText(text); });
+    atFrame(49, &Messages::destroy);
+    clip.gotoAndPlay("show");
+}
+
+Popup_msg::Popup_msg(Main& main, const QString& text) : Screen(main, "Popup_msg")
+{
+    clip.setPointerEnabled(false);
+    clip.setScale(1.9);
+    clip.setProperty("text", text);
+    atFrame(14, [this, text] { clip["txt_msg"].setText(text); });
+    atFrame(98, &Popup_msg::destroy);
+}
+
+GetNotice::GetNotice(Main& main, const QString& text, const QString& title) : Screen(main, "GetNotice")
+{
+    fitPopupBox(clip);
+    clip.setProperty("text", text);
+    clip["txt_msg"].setText(text.trimmed());
+    if (!title.isEmpty())
+        clip["txt_title"].setText(title);
+    onClick(clip["btn_close"], &GetNotice::destroy);
+    onClick(clip["bg"], &GetNotice::destroy);
+}
+
+News::News(Main& main, const Value& announcements) : Screen(main, "News")
+{
+    clip["txt"].setHtml(announcements.toString());
+    onClick(clip["btn_close"], &News::destroy);
+    onClick(clip["bg"], &News::destroy);
+}
+
+Confirmation::Confirmation(Main& main, const QString& question, Main::Action confirmed) : Screen(main, "Confirmation")
+{
+    clip["txtMc.txt"].setText(question);
+    onClick(clip["btn_close"], &Confirmation::destroy);
+    onClick(clip["btn_confirm"], [this, confirmed] {
+        destroy();
+        confirmed();
+    });
+}
+
+Update::Update(Main& main) : Screen(main, "Update")
+{
+    fitPopupBox(clip);
+    onClick(clip["btn_site"], [this] {
+        this->main.openWebPage("download");
+        offClick(clip["btn_site"]);
+    });
+}
+
+ReconnectNotice::ReconnectNotice(Main& main, Main::Action reconnect) : Screen(main, "ReconnectNotice")
+{
+    clip["txt_msg"].setText("Connection error, please reconnect.");
+    onClick(clip["btn_reconnect"], [this, reconnect] {
+        destroy();
+        reconnect();
+    });
+}
+
+void fitPopupBox(const Clip& popup)
+{
+    popup.moveTo(55, 55);
+    popup.setWidth(1950);
+    popup.setHeight(1100);
+}

@@ -1,0 +1,49 @@
+// The small popups through which the game speaks to the player.
+#pragma once
+
+#include "app/Screen.h"
+
+// A toast: it slides in, says its line and goes.
+class Messages : public Screen {
+public:
+    Messages(Main& main, const QString& text);
+};
+
+// A message that stays twice as long.
+class Popup_msg : public Screen {
+public:
+    Popup_msg(Main& main, const QString& text);
+};
+
+// A notice that waits to be closed.
+class GetNotice : public Screen {
+public:
+    GetNotice(Main& main, const QString& text, const QString& title = {});
+};
+
+// The server's announcements.
+class News : public Screen {
+public:
+    News(Main& main, const Value& announcements);
+};
+
+// A question with two answers; either closes it.
+class Confirmation : public Screen {
+public:
+    Confirmation(Main& main, const QString& question, Main::Action confirmed);
+};
+
+// The server no longer plays with this version. Nothing closes this.
+class Update : public Screen {
+public:
+    explicit Update(Main& main);
+};
+
+// The server can't be reached, and the game can't go on without it.
+class ReconnectNotice : public Screen {
+public:
+    ReconnectNotice(Main& main, Main::Action reconnect);
+};
+
+// Notices and rewards fill a box a little larger than the stage.
+void fitPopupBox(const Clip& popup);

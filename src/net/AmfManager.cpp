@@ -1,0 +1,73 @@
+#include "net/AmfManager.h"
+
+#include "platform/data/Amf.h"
+#include "platform/io/HttpClient.h"
+
+namespace {
+
+constexpr int maxReconnectAttempt = 6;
+constexpr int reconnectDelay = 5000;
+
+} // namespace
+
+struct AmfManager::amfConnect {
+    QByteArray message;
+    OnReply onReply, onError;
+    bool autoReconnect = false;
+    int reconnectAttempt = 0;
+
+    void deliver(const Value& reply) const
+    {
+        if (onReply)
+            onReply(reply);
+    }
+};
+
+Value AmfManager::connectionLost()
+{
+    return Value::record({{"status", 2}, {"error", 0}, {"result", "Koneksi ke server terputus, silakan coba lagi."}});
+}
+
+void AmfManager::service(const QString& method, const Value& arguments, OnReply onReply, bool reconnect,
+                         OnReply onError)
+{
+    const Value parameters = Value::list({arguments.orElse(nullptr)});
+    const QByteArray message = amf::write({.messages = {{method, "/1", parameters}}});
+    connectAmf(std::make_shared<amfConnect>(amfConnect{message, std::move(onReply), std::move(onError), reconnect}));
+}
+
+void AmfManager::connectAmf(const Connection& call)
+{
+    HttpRequest request{
+        .url = gateway, .method = "POST", .headers = {{"Content-Type", "application/x-amf"}}, .body = call->message};
+    const auto answered = [this, call](const HttpResponse& response) {
+        if (!response.ok())
+            return tryReconnect(call, "Call.Failed", response.error);
+        const Result<amf::Packet> packet = amf::read(response.body);
+        if (!packet || packet->messages.empty())
+            return tryReconnect(call, "Call.BadVersion", "The server's answer can't be read.");
+
+        const amf::Message& answer = packet->messages.front();
+        if (answer.target.endsWith("/onResult"))
+            call->deliver(answer.body);
+        else if (call->onError)
+            call->onError(answer.body);
+        else
+            call->deliver(connectionLost());
+    };
+    sendHttp(std::move(request), scope.guard(answered));
+}
+
+void AmfManager::tryReconnect(const Connection& call, const QString& code, const QString& description)
+{
+    if (call->onError)
+        call->onError(Value::record({{"code", code}, {"description", description}}));
+    if (!call->autoReconnect)
+        return call->deliver(connectionLost());
+
+    const auto again = [this, call] { connectAmf(call); };
+    if (++call->reconnectAttempt > maxReconnectAttempt)
+        return trouble.askToReconnect(scope.guard(again));
+    trouble.showMessage("Reconnecting...");
+    scope.after(reconnectDelay, again);
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "platform/data/Value.h"
+#include "platform/time/Scope.h"
+
+// Remote calls: each is one AMF message to the gateway, whose only parameter is the list of arguments.
+class AmfManager {
+public:
+    using OnReply = std::function<void(const Value&)>;
+
+    // How the player hears that the connection is gone.
+    struct Trouble {
+        std::function<void(const QString& text)> showMessage;
+        std::function<void(std::function<void()> reconnect)> askToReconnect;
+    };
+
+    AmfManager(QString gateway, Trouble trouble) : gateway(std::move(gateway)), trouble(std::move(trouble)) {}
+
+    // `onReply` runs once at most: with the reply, or with `connectionLost()`. With `reconnect` a broken connection is
+    // tried again until a reply comes. `onError` hears of every broken connection, and alone of a server's fault.
+    void service(const QString& method, const Value& arguments, OnReply onReply, bool reconnect = false,
+                 OnReply onError = {});
+
+    // The refusal that stands in for a reply that didn't come.
+    static Value connectionLost();
+    static bool isConnectionLost(const Value& reply) { return reply == connectionLost(); }
+
+private:
+    struct amfConnect;
+    using Connection = std::shared_ptr<amfConnect>;
+
+    void connectAmf(const Connection& call);
+    void tryReconnect(const Connection& call, const QString& code, const QString& description);
+
+    const QString gateway;
+    const Trouble trouble;
+    Scope scope;
+};
