@@ -37,7 +37,7 @@ void Call::send(Main& main) &&
             return;
         }
         // What one character was granted must not reach the next one that the player has picked meanwhile.
-        if (call.apply && asker == Value(Character.char_id)) {
+        if (call.apply && asker == Character.char_id) {
             call.apply(reply);
             main.refreshHud();
         }

@@ -38,7 +38,7 @@ public:
                      const QString& punishment) override;
     void showDialogue(const QStringList& lines, Action done = {}, const QString& portrait = "shin") override;
     void showDialogueNew(const QStringList& lines, Action done = {}, const Clip& picture = {}) override;
-    void giveReward(Reward kind, const Value& rewards, const QString& background = "default") override;
+    void giveReward(Gift kind, const Value& rewards, const QString& background = "default") override;
     void getPromotion(const Value& banner) override;
     void levelUp() override;
     void getUpdate() override;

@@ -69,7 +69,7 @@ void Game::showDialogueNew(const QStringList& lines, Action done, const Clip& pi
     showScreen<Dialogue>(dialogueSlot, *this, lines, std::move(done), "")->addNpcImage(picture);
 }
 
-void Game::giveReward(Reward kind, const Value& rewards, const QString& background)
+void Game::giveReward(Gift kind, const Value& rewards, const QString& background)
 {
     kept.reset();
     showScreen<GetReward>(loader, *this, kind, rewards, background);

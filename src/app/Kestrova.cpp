@@ -1,6 +1,7 @@
 #include "app/Kestrova.h"
 
 #include "Storage/Character.h"
+#include "Storage/Reward.h"
 #include "app/GF.h"
 #include "app/ItemTexts.h"
 #include "app/Log.h"
@@ -78,7 +79,7 @@ void Kestrova::loadItemIcon(const Clip& holder, const QString& rewardId, const Q
 
 void Kestrova::showId(const QString& rewardId, const Clip& holder, const QString& symbol, const Clip& hoverTarget)
 {
-    const QString id = itemIdOf(rewardId);
+    const QString id = withGender(rewardId.section(':', 0, 0), Character.character_gender);
     const QString kind = id.section('_', 0, 0);
     explain(hoverTarget, Value::record({{"id", id}}));
 

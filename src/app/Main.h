@@ -26,7 +26,7 @@ public:
     using OnReply = std::function<void(const Value&)>;
     using Hold = std::shared_ptr<void>; // something lasts for as long as anybody keeps one
 
-    enum class Reward { Plain, Got, Learned };
+    enum class Gift { Plain, Got, Learned };
 
     explicit Main(Runtime& runtime) : runtime(runtime) {}
     virtual ~Main() = default;
@@ -72,7 +72,7 @@ public:
     virtual void showDialogue(const QStringList& lines, Action done = {}, const QString& portrait = "shin") = 0;
     virtual void showDialogueNew(const QStringList& lines, Action done = {}, const Clip& picture = {}) = 0;
     // Shows rewards, a list or a text with commas; applying them is the caller's business.
-    virtual void giveReward(Reward kind, const Value& rewards, const QString& background = "default") = 0;
+    virtual void giveReward(Gift kind, const Value& rewards, const QString& background = "default") = 0;
     virtual void getPromotion(const Value& banner) = 0;
     virtual void levelUp() = 0;
     virtual void getUpdate() = 0;

@@ -1,8 +1,9 @@
 #include "app/popups/GetReward.h"
 
+#include "Storage/Reward.h"
 #include "app/popups/Notices.h"
 
-GetReward::GetReward(Main& main, Main::Reward kind, const Value& rewards, const QString& background)
+GetReward::GetReward(Main& main, Main::Gift kind, const Value& rewards, const QString& background)
     : Screen(main, "GetReward")
 {
     fitPopupBox(clip);
@@ -10,12 +11,12 @@ GetReward::GetReward(Main& main, Main::Reward kind, const Value& rewards, const 
         onClick(clip[closer], &GetReward::destroy);
     if (clip["backgroundMC"].hasLabel(background))
         clip["backgroundMC"].gotoAndStop(background);
-    if (kind != Main::Reward::Plain) {
+    if (kind != Main::Gift::Plain) {
         clip["txt_title"].setText("Congratulations !");
-        clip["txt_description"].setText(kind == Main::Reward::Learned ? "You learned" : "You got");
+        clip["txt_description"].setText(kind == Main::Gift::Learned ? "You learned" : "You got");
     }
 
-    const QStringList entries = rewards.toString().split(',', Qt::SkipEmptyParts).mid(0, 12);
+    const QStringList entries = Reward::entriesOf(rewards).mid(0, 12);
     const Clip grid = clip["rewardMC"];
     grid.setVisible(!entries.isEmpty());
     grid.gotoAndStop(entries.size());

@@ -1,0 +1,109 @@
+#include "app/ItemTexts.h"
+
+#include "Storage/Character.h"
+#include "Storage/Tables.h"
+
+namespace {
+
+QString colored(const char* color, const QString& line)
+{
+    return QString("<font color=\"%1\">%2</font>").arg(color, line);
+}
+
+QStringList skillLines(const Value& skill)
+{
+    return {skill["skill_name"].toString(),
+            "(Skill)",
+            "",
+            "Level " + skill["skill_level"].toString(),
+            colored("#ff0000", "Damage: " + skill["skill_damage"].toString()),
+            colored("#0000ff", "CP Cost: " + skill["skill_cp_cost"].toString()),
+            colored("#ffcc00", "Cooldown: " + skill["skill_cooldown"].toString()),
+            "",
+            skill["skill_description"].toString()};
+}
+
+QStringList itemLines(const QString& kind, const Value& item)
+{
+    const bool isCounted = kind == "material" || kind == "item" || kind == "essential";
+    if (!isCounted && !QStringList{"wpn", "back", "set", "hair", "accessory"}.contains(kind))
+        return {};
+
+    QStringList lines{item["item_name"].toString(), kind == "wpn" ? "(Weapon)" : "(" + capitalizeFirstLetter(kind) + ")",
+                      "", "Level " + item["item_level"].toString()};
+    if (kind == "wpn")
+        lines << colored("#ff0000", "Damage: " + item["item_damage"].toString());
+    if (isCounted)
+        lines << colored("#00cc00", "Owned: " + QString::number(Character.ownedCount(item["item_id"].toString())));
+    return lines << "" << item["item_description"].toString();
+}
+
+QStringList tooltipLines(const QString& id)
+{
+    static const QHash<QString, QString> currencies{{"tokens", "(Token)\n%1 Tokens"},
+                                                    {"gold", "(Gold)\n%1 Gold"},
+                                                    {"tp", "(TP)\n%1 TP"},
+                                                    {"xp", "(XP)\n%1 XP"},
+                                                    {"ss", "(SS)\n%1 SS"},
+                                                    {"prestige", "(Prestige)\n%1 Prestige"},
+                                                    {"merit", "(Merit)\n%1 Merit"}};
+    const QString kind = id.section('_', 0, 0);
+    if (currencies.contains(kind))
+        return {currencies[kind].arg(id.section('_', 1, 1))};
+    if (kind == "emblem")
+        return {"(Emblem)", "Emblem"};
+    if (kind == "skill")
+        return skillLines(SkillLibrary.getSkillInfo(id));
+    if (kind == "pet") {
+        const Value pet = PetInfo.getPetStats(id);
+        return {pet["pet_name"].toString(), "(Pet)", "", pet["description"].toString()};
+    }
+    if (kind == "ani") {
+        const Value pose = AnimationLibrary.getAnimation(id);
+        return {"(" + capitalizeFirstLetter(pose["category"].toString()) + " Animation)", pose["name"].toString()};
+    }
+    return itemLines(kind, Library.getItemInfo(id));
+}
+
+} // namespace
+
+QString itemTooltip(const QString& id)
+{
+    return tooltipLines(id).join('\n');
+}
+
+QString getTooltipTextForItem(const QString& id)
+{
+    static const std::pair<const char*, const char*> currencies[]{
+        {"token", "(Tokens) "}, {"gold", "(Golds) "}, {"tp", "(Talent Points) "}};
+    for (const auto& [mark, caption] : currencies)
+        if (id.contains(mark))
+            return caption + id.section('_', 1, 1);
+
+    const auto fill = [](const char* form, const Value& record, auto... fields) {
+        return QString(form).arg(record[fields].toString()...);
+    };
+    if (id.contains("skill_"))
+        return fill("%1\n(Skill)\n\nLevel %2\nDamage: %3\nCP Cost: %4\nCooldown: %5\n\n%6",
+                    SkillLibrary.getSkillInfo(id), "skill_name", "skill_level", "skill_damage", "skill_cp_cost",
+                    "skill_cooldown", "skill_description");
+    if (id.contains("wpn_"))
+        return fill("%1\n(Weapon)\n\nLevel %2\nDamage : %3\n\n%4", Library.getItemInfo(id), "item_name", "item_level",
+                    "item_damage", "item_description");
+    if (id.contains("pet_"))
+        return fill("%1\n(Pet)\n\n\n%2", PetInfo.getPetStats(id), "pet_name", "description");
+
+    static const std::pair<const char*, const char*> kinds[]{
+        {"back_", "Back Item"}, {"set_", "Clothing"}, {"hair_", "Hairstyle"}, {"accessory_", "Accessory"}};
+    QString kind = "Item";
+    for (const auto& [mark, caption] : kinds)
+        if (id.contains(mark))
+            kind = caption;
+    return fill(qUtf8Printable("%1\n(" + kind + ")\n\nLevel %2\n\n%3"), Library.getItemInfo(id), "item_name",
+                "item_level", "item_description");
+}
+
+QString capitalizeFirstLetter(const QString& text)
+{
+    return text.left(1).toUpper() + text.mid(1);
+}

@@ -1,0 +1,12 @@
+// What the game says about an item, a skill, a pet or an amount of money.
+#pragma once
+
+#include <QString>
+
+// The tooltip of an icon, as HTML. `id` has no count, and its gender is filled in.
+QString itemTooltip(const QString& id);
+
+// The plainer text that some screens show in its place.
+QString getTooltipTextForItem(const QString& id);
+
+QString capitalizeFirstLetter(const QString& text);

@@ -1,0 +1,34 @@
+#include "app/Options.h"
+
+#include "Storage/Character.h"
+#include "platform/display/Stage.h"
+#include "platform/time/Clock.h"
+
+#include <QFile>
+
+bool isLowEnd(const Settings& settings)
+{
+    return QFile::exists(settings.applicationFolder + "/lowend.cfg");
+}
+
+void applySavedOptions(Main& main)
+{
+    const Value saved = main.runtime.options();
+    const bool lowEnd = isLowEnd(main.runtime.settings);
+
+    const qsizetype quality = qualityNames.indexOf(saved["option_quality"].toString());
+    Stage::current().quality = quality >= 0 ? Stage::Quality(quality)
+                               : lowEnd     ? Stage::Quality::Low
+                                            : Stage::Quality::Medium;
+    const int rate = saved["option_framerate"].toInt();
+    Clock::instance().setFrameRate(rate >= 24 && rate <= 40 ? rate : lowEnd ? 30 : 40);
+
+    main.runtime.sound.setVolume(std::clamp(saved["option_volume"].orElse(1).toNumber(), 0.0, 1.0));
+    main.runtime.sound.setEffectsEnabled(saved["option_enable_sfx"].toBool());
+    main.bgm_enabled = saved["option_enable_bgm"].toBool();
+
+    Character.is_stickman = saved["option_is_stickman"].toBool();
+    Character.play_items_animation = saved["option_item_animation"].orElse(true).toBool();
+    Character.intel_class_animation = saved["option_intel_animation"].orElse(true).toBool();
+    Character.senjutsu_animation = saved["option_senjutsu_animation"].orElse(true).toBool();
+}

@@ -1,0 +1,12 @@
+// The options that the player has saved on this device.
+#pragma once
+
+#include "app/Main.h"
+
+// By Stage::Quality.
+inline const QStringList qualityNames{"LOW", "MEDIUM", "HIGH", "BEST"};
+
+// Whether the application carries the mark of a slow device.
+bool isLowEnd(const Settings& settings);
+
+void applySavedOptions(Main& main);

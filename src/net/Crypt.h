@@ -1,0 +1,12 @@
+// The password cipher. The server hands out key and vector with the version check.
+#pragma once
+
+#include <QString>
+
+namespace Crypt {
+
+// To and from Base64; the empty text if the key doesn't fit.
+QString encrypt(const QString& text, const QString& key, const QString& vector);
+QString decrypt(const QString& cipher, const QString& key, const QString& vector);
+
+} // namespace Crypt

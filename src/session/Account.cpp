@@ -1,0 +1,204 @@
+#include "session/Account.h"
+
+#include "Storage/Character.h"
+#include "Storage/Lists.h"
+#include "Storage/Tables.h"
+#include "net/Crypt.h"
+#include "platform/data/Bytes.h"
+
+namespace {
+
+// A field of the character list, the list that keeps it for each slot, and where it goes when a slot is picked.
+struct SlotField {
+    const char* key;
+    QStringList player::Slots::*list;
+    QString PlayerState::*current;
+};
+
+const SlotField slotFields[]{
+    {"character_name", &PlayerState::character_names, &PlayerState::character_name},
+    {"character_level", &PlayerState::character_lvls, &PlayerState::character_lvl},
+    {"character_xp", &PlayerState::character_xps, &PlayerState::character_xp},
+    {"character_rank", &PlayerState::character_ranks, &PlayerState::character_rank},
+    {"character_element_1", &PlayerState::character_element_1s, &PlayerState::character_element_1},
+    {"character_element_2", &PlayerState::character_element_2s, &PlayerState::character_element_2},
+    {"character_element_3", &PlayerState::character_element_3s, &PlayerState::character_element_3},
+    {"character_talent_1", &PlayerState::character_talent_1s, &PlayerState::character_talent_1},
+    {"character_talent_2", &PlayerState::character_talent_2s, &PlayerState::character_talent_2},
+    {"character_talent_3", &PlayerState::character_talent_3s, &PlayerState::character_talent_3},
+    {"character_gold", &PlayerState::character_golds, &PlayerState::character_gold},
+    {"character_tp", &PlayerState::character_tps, &PlayerState::character_tp},
+    {"character_prestige", &PlayerState::character_prestiges, &PlayerState::character_prestige},
+};
+
+// The highest level first.
+QString arrangeByLevel(const Value& list, int (*levelOf)(const QString& id))
+{
+    QStringList entries = lists::split(list.toString());
+    std::ranges::stable_sort(entries, std::greater(),
+                             [levelOf](const QString& entry) { return levelOf(lists::entryOf(entry).id); });
+    for (QString& entry : entries)
+        if (entry.contains("hair"))
+            entry = lists::entryOf(entry).id;
+    return entries.join(',');
+}
+
+int itemLevel(const QString& id)
+{
+    return Library.getItemInfo(id)["item_level"].toInt();
+}
+
+int skillLevel(const QString& id)
+{
+    return SkillLibrary.getSkillInfo(id)["skill_level"].toInt();
+}
+
+void applyOutfit(const Value& sets)
+{
+    Character.character_weapon = sets["weapon"].toString();
+    Character.character_back_item = sets["back_item"].toString();
+    Character.character_accessory = sets["accessory"].toString();
+    Character.character_set = sets["clothing"].toString();
+    Character.character_hair = sets["hairstyle"].toString();
+    Character.character_face = sets["face"].toString();
+    Character.character_color_hair = sets["hair_color"].toString();
+    Character.character_color_skin = sets["skin_color"].toString();
+    Character.character_skill_set = Character.character_equipped_skills = sets["skills"].toString();
+    Character.character_equipped_senjutsu_skills = sets["senjutsu_skills"].toString();
+
+    static const std::pair<const char*, const char*> defaultPoses[]{
+        {"dodge", "ani_1"},  {"standby", "ani_5"}, {"win", "ani_7"}, {"dead", "ani_3"},
+        {"charge", "ani_9"}, {"hit", "ani_10"},    {"run", "ani_11"}};
+    Character.equipped_animations = Value::record();
+    for (const auto& [kind, pose] : defaultPoses)
+        Character.equipped_animations.set(kind, sets["anims"][kind].orElse(pose));
+}
+
+void applyInventory(const Value& inventory, const Value& slots)
+{
+    Character.character_weapons = arrangeByLevel(inventory["char_weapons"], itemLevel);
+    Character.character_back_items = arrangeByLevel(inventory["char_back_items"], itemLevel);
+    Character.character_accessories = arrangeByLevel(inventory["char_accessories"], itemLevel);
+    Character.character_sets = arrangeByLevel(inventory["char_sets"], itemLevel);
+    Character.character_hairs = arrangeByLevel(inventory["char_hairs"], itemLevel);
+    Character.character_skills = arrangeByLevel(inventory["char_skills"], skillLevel);
+    Character.character_talent_skills = inventory["char_talent_skills"].toString();
+    Character.character_senjutsu_skills = inventory["char_senjutsu_skills"].toString();
+    Character.character_materials = inventory["char_materials"].toString();
+    Character.character_essentials = inventory["char_essentials"].toString();
+    Character.character_consumables = inventory["char_items"].toString();
+    Character.character_animations =
+        inventory["char_animations"].toString() + ",ani_1,ani_3,ani_5,ani_7,ani_9,ani_10,ani_11";
+
+    Character.slot_weapons = slots["weapons"].toInt();
+    Character.slot_back_items = slots["back_items"].toInt();
+    Character.slot_accessories = slots["accessories"].toInt();
+    Character.slot_hairs = slots["hairstyles"].toInt();
+    Character.slot_sets = slots["clothing"].toInt();
+}
+
+void applyTraining(const Value& points, const Value& data)
+{
+    Character.atrrib_wind = points["atrrib_wind"].toInt();
+    Character.atrrib_fire = points["atrrib_fire"].toInt();
+    Character.atrrib_lightning = points["atrrib_lightning"].toInt();
+    Character.atrrib_water = points["atrrib_water"].toInt();
+    Character.atrrib_earth = points["atrrib_earth"].toInt();
+    Character.atrrib_free = points["atrrib_free"].toInt();
+
+    Character.character_class = data["character_class"].toString();
+    Character.character_senjutsu = data["character_senjutsu"].toString();
+    Character.character_ss = data["character_ss"].toInt();
+    Character.character_pvp_point = data["character_pvp_points"].toInt();
+    Character.character_merit = data["character_merit"].toInt();
+}
+
+void applyCompany(const Value& reply)
+{
+    const Value pet = reply["pet_data"];
+    Character.character_pet = pet["pet_swf"].toString();
+    Character.character_pet_id = pet.has("pet_swf") ? pet["pet_id"].toInt() : 0;
+    Character.pet_count = reply["pet_count"].toInt();
+
+    Character.character_recruit_ids.clear();
+    for (const Value& recruit : reply["recruiters"][0])
+        Character.character_recruit_ids << recruit["recruited_char_id"].toString();
+    Character.character_recruit_npc_amount = Value::list();
+    for (const Value& recruit : reply["recruit_data"])
+        Character.character_recruit_npc_amount.push(
+            Value::record({{"recruiter_id", recruit["recruiter_id"]}, {"amount", recruit["amount"]}}));
+
+    Character.clan_id = reply["clan"]["id"].toInt();
+    Character.clan_name = reply["clan"]["name"].toString();
+    Character.clan_banner = reply["clan"]["banner"].toString();
+}
+
+} // namespace
+
+Value loginArguments(const QString& user, const QString& password, const QString& deviceId)
+{
+    const QString vector = Character._.toString();
+    const QString cipher = Crypt::encrypt(password, Character.__, vector);
+    // The integrity values tie the request to this run and this build; the password has no part in them.
+    const auto seal = [&](const QString& field) { return bytes::sha256((field + vector + Character.__).toUtf8()); };
+    return {user,
+            cipher,
+            Character._,
+            seal(user),
+            seal(cipher),
+            Character.__,
+            seal(Character.build_num),
+            seal(Character.cdn),
+            password.size(),
+            seal(deviceId),
+            deviceId,
+            seal(user + deviceId)};
+}
+
+void applyLogin(const Value& reply)
+{
+    Character.account_id = reply["uid"].toString();
+    Character.sessionkey = reply["sessionkey"].toString();
+    Character.hide_event = reply["events"].toStringList();
+    Character.clan_season_number = reply["clan_season"];
+    Character.crew_season_number = reply["crew_season"];
+    Character.sw_season_number = reply["sw_season"];
+    Character.banners = reply["banners"].orElse(Value::list());
+}
+
+void applyCharacterList(const Value& reply)
+{
+    Character.account_type = reply["account_type"].toInt();
+    Character.account_tokens = reply["tokens"].toInt();
+
+    static_cast<player::Slots&>(Character) = {};
+    const Value records = reply["account_data"];
+    const int count = std::min({reply["total_characters"].toInt(), records.size(), characterSlots});
+    for (int slot = 0; slot < count; ++slot) {
+        const Value record = records[slot];
+        Character.char_ids << record["char_id"];
+        Character.character_genders << record["character_gender"].toInt();
+        for (const SlotField& field : slotFields)
+            Character.*field.list << record[field.key].toString();
+    }
+}
+
+void pickCharacter(int slot)
+{
+    Character.selected_char = slot;
+    Character.char_id = Character.char_ids.value(slot);
+    Character.character_gender = Character.character_genders.value(slot);
+    for (const SlotField& field : slotFields)
+        Character.*field.current = (Character.*field.list).value(slot);
+}
+
+void applyCharacterData(const Value& reply)
+{
+    applyOutfit(reply["character_sets"]);
+    applyInventory(reply["character_inventory"], reply["character_slots"]);
+    applyTraining(reply["character_points"], reply["character_data"]);
+    applyCompany(reply);
+    Character.welcome_status = reply["events"]["welcome_bonus"].toInt();
+    Character.has_notification = reply["has_unread_mails"].toBool();
+    Character.features = reply["features"].toStringList();
+}
