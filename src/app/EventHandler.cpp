@@ -5,7 +5,7 @@
 
 void EventHandler::addListener(const Clip& target, Event::Type type, std::function<void(Event&)> listener)
 {
-    if (!target || target.listensTo(type))
+    if (!target || hasListener(target, type))
         return;
     if (type != Event::Click) {
         scope.on(target, type, std::move(listener));

@@ -1,10 +1,12 @@
 #include "app/Game.h"
 
+#include "app/GF.h"
 #include "app/Log.h"
 #include "app/popups/Notices.h"
 #include "platform/display/Stage.h"
 #include "platform/io/Desktop.h"
 #include "platform/movie/Swf.h"
+#include "platform/time/Clock.h"
 
 Game::Game(Runtime& runtime, const Registry& registry)
     : Main(runtime), registry(registry), assets(runtime.settings),
@@ -25,8 +27,11 @@ Game::Game(Runtime& runtime, const Registry& registry)
 Game::~Game()
 {
     scope.clear();
-    LoadQueue::reset();
+    for (const Clip& layer : document.children())
+        GF::removeAllChild(layer);
     document.removeFromParent();
+    Clock::instance().finishEvent();
+    LoadQueue::reset();
 }
 
 // A phone leaves full screen when it shows its keyboard or another application.

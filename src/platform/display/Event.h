@@ -45,3 +45,6 @@ struct Event {
 
     void stop() { stopped = true; } // it bubbles no further
 };
+
+// Whether anybody listens for that type on the element itself.
+bool hasListener(const Clip& element, Event::Type type);

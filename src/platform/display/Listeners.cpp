@@ -65,3 +65,8 @@ void announceStage(const std::shared_ptr<Element>& element, bool onStage)
 }
 
 } // namespace display
+
+bool hasListener(const Clip& element, Event::Type type)
+{
+    return element && display::listens(*element.element(), type);
+}

@@ -1,5 +1,6 @@
 #include "platform/io/Files.h"
 
+#include <QRegularExpression>
 #include <QDir>
 #include <QFile>
 #include <QSaveFile>
@@ -45,3 +46,9 @@ bool removeTree(const QString& path)
 }
 
 } // namespace files
+
+bool files::isContentPath(const QString& relativePath)
+{
+    static const QRegularExpression form(R"(\A[A-Za-z0-9_\-]+(/[A-Za-z0-9_\-.]+)*\.[A-Za-z0-9]+\z)");
+    return form.match(relativePath).hasMatch() && !relativePath.contains("..") && !relativePath.contains("/./");
+}

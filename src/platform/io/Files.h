@@ -12,6 +12,9 @@ bool write(const QString& path, const QByteArray& content);
 // Whether a path from outside stays within the folder that it is joined to.
 bool staysInside(const QString& relativePath);
 
+// The same, and stricter: plain letters and digits, and an extension. For what a server wants to have stored.
+bool isContentPath(const QString& relativePath);
+
 // Removes a file, or a folder with all in it. Links are removed, never followed.
 bool removeTree(const QString& path);
 

@@ -186,3 +186,10 @@ void cancelAllHttp()
     for (const auto& transfer : std::exchange(Traffic::instance().transfers, {}))
         transfer->end();
 }
+
+bool isSafeForSecrets(const QUrl& address)
+{
+    if (address.scheme() == "https")
+        return !address.host().isEmpty();
+    return address.scheme() == "http" && (address.host() == "localhost" || QHostAddress(address.host()).isLoopback());
+}

@@ -46,3 +46,6 @@ HttpCall sendHttp(HttpRequest request, std::function<void(const HttpResponse&)> 
 
 // Cancels every request under way.
 void cancelAllHttp();
+
+// Whether a password may be sent there: over HTTPS, or plainly to this machine.
+bool isSafeForSecrets(const QUrl& address);

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "app/AppManager.h"
+#include "app/Game.h"
+#include "platform/display/Stage.h"
+
+// The whole client, put together: the one place that knows every room. One at a time; it leaves nothing behind.
+class Client {
+    struct LastToGo {
+        ~LastToGo();
+    } lastToGo;
+
+public:
+    Client(Settings settings, std::unique_ptr<SecretStore> secrets);
+
+    // The launcher first, which brings the content up to date and then starts the game.
+    void launch();
+    // The game's own start-up, as far as the log-in screen.
+    void startGame();
+
+    static const Registry& registry();
+
+    Stage stage;
+    Runtime runtime;
+    Game game;
+
+private:
+    std::optional<AppManager> startUp;
+};

@@ -1,0 +1,79 @@
+#include "assembly/Client.h"
+#include "platform/window/GameWindow.h"
+#include "server/LocalServer.h"
+#include "tour/TakeTour.h"
+
+#include <QCommandLineParser>
+#include <QDir>
+#include <QGuiApplication>
+#include <QHostAddress>
+#include <QStandardPaths>
+
+namespace {
+
+int refuse(const QString& reason)
+{
+    qCritical("%s", qUtf8Printable(reason));
+    return 1;
+}
+
+int play(const Settings& settings)
+{
+    Client client(settings, SecretStore::keychain("Quillmoor " + QDir(settings.dataFolder).dirName()));
+    GameWindow window(client.stage);
+    window.setTitle("Quillmoor");
+    client.runtime.isFullScreen = [&] { return window.isFullScreen(); };
+    client.runtime.setFullScreen = [&](bool wanted) { window.setFullScreen(wanted); };
+    client.launch();
+    window.show();
+    return QGuiApplication::exec();
+}
+
+int playLocally(const QString& content, const QString& data)
+{
+    const LocalServer server({.contentFolder = content + "/server", .dataFolder = data + "/server"});
+    if (!server.error().isEmpty())
+        return refuse("The local server can't start: " + server.error());
+    const auto [user, password] = server.readyAccount();
+    return play({server.url(), content + "/app", data + "/local", user, password});
+}
+
+// Each server has a folder of its own, so that neither its art nor its saved login meets another's.
+int playLive(const QString& address, const QString& content, const QString& data)
+{
+    const QUrl url(address, QUrl::StrictMode);
+    if (!isSafeForSecrets(url))
+        return refuse("The server's address must begin with https://; http:// is for this machine only.");
+    const QString name = url.host().replace(':', '-') + (url.port() > 0 ? "-" + QString::number(url.port()) : "");
+    return play({url.toString(QUrl::StripTrailingSlash), content + "/app", data + "/at-" + name});
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    if (std::any_of(argv, argv + argc, [](const char* word) { return QByteArray(word).startsWith("--tour"); })) {
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+        qputenv("SDL_AUDIODRIVER", "dummy");
+    }
+    QGuiApplication application(argc, argv);
+    QGuiApplication::setApplicationName("Quillmoor");
+
+    const QCommandLineOption server("server", "Play against a live server.", "URL");
+    const QCommandLineOption data("data", "Keep saved games and downloads in this folder.", "DIR",
+                                  QStandardPaths::writableLocation(QStandardPaths::AppDataLocation));
+    const QCommandLineOption tour("tour", "Write a picture of every screen, without a window.", "DIR");
+    const QCommandLineOption only("only", "On the tour, only the screens whose name has this word.", "WORD");
+    QCommandLineParser options;
+    options.addHelpOption();
+    options.addOptions({server, data, tour, only});
+    options.process(application);
+
+    const QString content = QDir::cleanPath(QGuiApplication::applicationDirPath() + "/../content");
+    if (options.isSet(tour))
+        return takeTour(content, options.value(tour), options.value(only)) ? 0 : 1;
+    const QString dataFolder = QDir(options.value(data)).absolutePath();
+    if (options.isSet(server))
+        return playLive(options.value(server), content, dataFolder);
+    return playLocally(content, dataFolder);
+}

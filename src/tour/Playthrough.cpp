@@ -1,0 +1,243 @@
+#include "tour/Playthrough.h"
+
+#include "Storage/Character.h"
+#include "app/Log.h"
+#include "platform/draw/Renderer.h"
+#include "platform/io/Desktop.h"
+#include "platform/time/Clock.h"
+#include "session/Account.h"
+
+#include <QCoreApplication>
+#include <QDeadlineTimer>
+#include <QTimer>
+
+namespace {
+
+constexpr int timeToRest = 500; // by then a window has unfolded
+
+void collectScreens(const Clip& within, std::vector<Clip>& found)
+{
+    const std::vector<Clip> children = within.children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+        collectScreens(*child, found);
+        if (child->owner())
+            found.push_back(*child);
+    }
+}
+
+} // namespace
+
+Playthrough::Playthrough(const QString& content)
+    : contentFolder(content), server({.contentFolder = content + "/server", .passwordRounds = 1})
+{
+    if (!server.error().isEmpty())
+        Log::error("Playthrough", server.error());
+    desktop::replaceBrowser([this](const QUrl& address) { browsed << address; });
+    restart();
+}
+
+Playthrough::~Playthrough()
+{
+    desktop::replaceBrowser({});
+}
+
+void Playthrough::restart()
+{
+    auto secrets = running ? std::move(running->runtime.secrets) : SecretStore::inMemory();
+    running.reset();
+    const auto [user, password] = server.readyAccount();
+    running.emplace(Settings{server.url(), contentFolder + "/app", folder.path(), user, password}, std::move(secrets));
+}
+
+void Playthrough::startUp()
+{
+    if (!Character.__.isEmpty())
+        return;
+    running->startGame();
+    wait(timeToRest);
+}
+
+void Playthrough::logIn()
+{
+    startUp();
+    if (!Character.sessionkey.isEmpty())
+        return;
+    const auto [user, password] = server.readyAccount();
+    Character.account_username = user;
+    applyLogin(ask("SystemLogin.loginUser", loginArguments(user, password, "tour")));
+    main().removeAllChildsFromLoader();
+}
+
+void Playthrough::enterVillage()
+{
+    logIn();
+    if (screen("Panels.Village"))
+        return;
+    applyCharacterList(ask("SystemLogin.getAllCharacters", {Character.account_id, Character.sessionkey}));
+    pickCharacter(0);
+    applyCharacterData(ask("SystemLogin.getCharacterData", {Character.char_id, Character.sessionkey}));
+    main().removeAllChildsFromLoader();
+    for (const char* name : {"Panels.Village", "Panels.HUD"})
+        if (Client::registry().find(name))
+            main().loadPanel(name);
+    settle();
+}
+
+Value Playthrough::ask(const QString& method, const Value& arguments)
+{
+    const auto reply = std::make_shared<Value>();
+    main().service(method, arguments, [reply](const Value& arrived) { *reply = arrived; });
+    settle();
+    if (!isSuccess(*reply))
+        Log::error("Playthrough", method + " failed: " + (*reply)["result"].toString());
+    return *reply;
+}
+
+void Playthrough::open(const QString& name)
+{
+    if (!Client::registry().find(name))
+        Log::error("Playthrough", "There is no screen " + name);
+    main().loadPanel(name);
+    wait(timeToRest);
+}
+
+void Playthrough::settle()
+{
+    Clock& clock = Clock::instance();
+    const QDeadlineTimer patience(60'000);
+    QTimer waker; // the server takes a silent call without a word to this thread
+    waker.start(2);
+    QCoreApplication::processEvents();
+    while (clock.errandsUnderWay() > 0 && clock.errandsUnderWay() > server.heldCalls()) {
+        if (patience.hasExpired())
+            return Log::error("Playthrough", "A call or load doesn't end.");
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    }
+    clock.finishEvent();
+}
+
+void Playthrough::wait(int milliseconds)
+{
+    Clock& clock = Clock::instance();
+    const qint64 end = clock.now() + milliseconds;
+    settle();
+    while (clock.now() < end) {
+        clock.advance(std::min(clock.untilNextDue(), end - clock.now()));
+        settle();
+    }
+}
+
+// A point at which a finger would reach the element: its middle if possible.
+std::optional<QPointF> Playthrough::pointOn(const Clip& element)
+{
+    const Stage& stage = running->stage;
+    const QRectF area = element.boundsIn(stage.root) & QRectF(0, 0, Stage::width, Stage::height);
+    if (!element.isShown() || area.isEmpty())
+        return {};
+    constexpr double shares[]{0.5, 0.3, 0.7, 0.1, 0.9, 0.02, 0.98};
+    for (const double down : shares) {
+        for (const double across : shares) {
+            const QPointF point = area.topLeft() + QPointF(area.width() * across, area.height() * down);
+            const Clip target = stage.elementAt(point);
+            if (target == element || element.contains(target))
+                return point;
+        }
+    }
+    return {};
+}
+
+void Playthrough::click(const QString& path)
+{
+    if (const Clip element = at(path))
+        click(element);
+}
+
+void Playthrough::click(const Clip& element)
+{
+    const std::optional<QPointF> point = pointOn(element);
+    if (!point)
+        return Log::error("Playthrough", element.path() + " can't be clicked: it is hidden or covered.");
+    running->stage.pointerMoved(*point);
+    running->stage.pointerPressed(*point);
+    running->stage.pointerReleased(*point);
+    running->stage.pointerLeft();
+    settle();
+}
+
+void Playthrough::hover(const QString& path)
+{
+    if (const std::optional<QPointF> point = pointOn(at(path)))
+        running->stage.pointerMoved(*point);
+    else
+        Log::error("Playthrough", path + " can't be pointed at: it is hidden or covered.");
+}
+
+void Playthrough::drag(const QString& path, QPointF way)
+{
+    hover(path);
+    Stage& stage = running->stage;
+    const QPointF from = stage.pointer();
+    stage.pointerPressed(from);
+    stage.pointerMoved(from + way / 2);
+    stage.pointerMoved(from + way);
+    stage.pointerReleased(from + way);
+    settle();
+}
+
+void Playthrough::type(const QString& path, const QString& text)
+{
+    click(path);
+    Stage& stage = running->stage;
+    stage.keyPressed(Qt::Key_A, {}, Qt::ControlModifier);
+    stage.keyPressed(Qt::Key_Backspace);
+    for (const char32_t letter : text.toUcs4())
+        stage.keyPressed(Qt::Key_unknown, QString::fromUcs4(&letter, 1));
+    settle();
+}
+
+std::vector<Clip> Playthrough::screens()
+{
+    std::vector<Clip> found;
+    collectScreens(running->stage.root, found);
+    return found;
+}
+
+Clip Playthrough::screen(const QString& name)
+{
+    for (const Clip& standing : screens())
+        if (standing.name() == name || standing.className() == name)
+            return standing;
+    return {};
+}
+
+Clip Playthrough::find(const QString& path)
+{
+    for (const Clip& standing : screens())
+        if (const Clip found = standing.find(path))
+            return found;
+    return {};
+}
+
+Clip Playthrough::at(const QString& path)
+{
+    const Clip found = find(path);
+    if (!found)
+        Log::error("Playthrough", "No screen has " + path);
+    return found;
+}
+
+QStringList Playthrough::told()
+{
+    QStringList lines;
+    for (const Clip& standing : screens())
+        if (const Value line = standing.property("text"); line.isText())
+            lines.prepend(line.toString());
+    return lines;
+}
+
+QImage Playthrough::picture()
+{
+    Renderer renderer;
+    renderer.render(running->stage.root);
+    return renderer.picture();
+}

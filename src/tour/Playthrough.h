@@ -1,0 +1,61 @@
+#pragma once
+
+#include "assembly/Client.h"
+#include "server/LocalServer.h"
+
+#include <QTemporaryDir>
+
+// The game against a local server of its own, without a window, played by a program: by the tour and by the tests.
+// The clock is turned by hand and stands still while a call or a load is under way, so that a run is always the same.
+// What can't be done, such as a click on something hidden, is logged as an error.
+class Playthrough : public Tour {
+    QTemporaryDir folder;
+    const QString contentFolder;
+
+public:
+    explicit Playthrough(const QString& contentFolder);
+    ~Playthrough() override;
+
+    LocalServer server;
+    QList<QUrl> browsed; // what was opened in the browser
+
+    Client& client() { return *running; }
+    Main& main() override { return running->game; }
+    // Ends the game and makes a new one on the same device and server.
+    void restart();
+
+    void startUp() override;
+    void logIn() override;
+    void enterVillage() override;
+    void open(const QString& name) override;
+    void click(const QString& path) override;
+    void hover(const QString& path) override;
+    void type(const QString& path, const QString& text) override;
+    void wait(int milliseconds) override;
+    void answer(const QString& method, const Value& reply) override { server.answer(method, reply); }
+
+    // Waits for calls and loads without turning the clock. A call that the server keeps silent doesn't count.
+    void settle();
+    void click(const Clip& element);
+    bool canClick(const QString& path) { return pointOn(find(path)).has_value(); }
+    // Presses the middle of an element, moves by `way` and lets go.
+    void drag(const QString& path, QPointF way);
+
+    // The screens that stand, the uppermost first.
+    std::vector<Clip> screens();
+    Clip screen(const QString& name); // by its name in the registry or the class of its art; empty if it doesn't stand
+    Clip find(const QString& path);
+    Clip at(const QString& path); // must exist
+    bool shown(const QString& path) { return find(path).isShown(); }
+    QString text(const QString& path) { return at(path).text(); }
+    // What toasts, timed messages and notices are telling the player, the oldest first.
+    QStringList told();
+
+    QImage picture();
+
+private:
+    std::optional<QPointF> pointOn(const Clip& element);
+    Value ask(const QString& method, const Value& arguments);
+
+    std::optional<Client> running;
+};
