@@ -8,18 +8,15 @@
 #include "platform/io/HttpClient.h"
 #include "platform/time/Clock.h"
 
-const Registry& Client::registry()
+Registry Client::allScreens()
 {
-    static const Registry all = [] {
-        Registry registry;
-        registerAppScreens(registry);
-        return registry;
-    }();
-    return all;
+    Registry registry;
+    registerAppScreens(registry);
+    return registry;
 }
 
 Client::Client(Settings settings, std::unique_ptr<SecretStore> secrets)
-    : runtime(std::move(settings), std::move(secrets)), game(runtime, registry())
+    : runtime(std::move(settings), std::move(secrets)), game(runtime, registry)
 {
 }
 

@@ -18,8 +18,9 @@ public:
     // The game's own start-up, as far as the log-in screen.
     void startGame();
 
-    static const Registry& registry();
+    static Registry allScreens();
 
+    Registry registry = allScreens();
     Stage stage;
     Runtime runtime;
     Game game;

@@ -78,7 +78,7 @@ void Playthrough::enterVillage()
     applyCharacterData(ask("SystemLogin.getCharacterData", {Character.char_id, Character.sessionkey}));
     main().removeAllChildsFromLoader();
     for (const char* name : {"Panels.Village", "Panels.HUD"})
-        if (Client::registry().find(name))
+        if (running->registry.find(name))
             main().loadPanel(name);
     settle();
 }
@@ -95,7 +95,7 @@ Value Playthrough::ask(const QString& method, const Value& arguments)
 
 void Playthrough::open(const QString& name)
 {
-    if (!Client::registry().find(name))
+    if (!running->registry.find(name))
         Log::error("Playthrough", "There is no screen " + name);
     main().loadPanel(name);
     wait(timeToRest);

@@ -57,7 +57,8 @@ bool takeTour(const QString& contentFolder, const QString& pictureFolder, const 
         ++(errors.isEmpty() ? passed : failed);
     };
 
-    for (const auto& [name, steps] : Client::registry().views()) {
+    const Registry registry = Client::allScreens();
+    for (const auto& [name, steps] : registry.views()) {
         visit(name, [&, file = pictureFolder + "/" + name + ".png", steps = steps](Playthrough& play) {
             steps(play);
             if (play.screens().empty())

@@ -1,0 +1,141 @@
+#include "app/Probe.h"
+#include "net/AmfManager.h"
+#include "support/GameTest.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+const Value success = Value::record({{"status", 1}, {"gold", 5}});
+const QString lost = AmfManager::connectionLost()["result"].toString();
+
+void grantGold(const Value& reply)
+{
+    Character.addGold(reply["gold"].toInt());
+}
+
+class Calls : public GameTest {
+protected:
+    auto ask(const QString& method = "Bank.ask")
+    {
+        return probe->call(method, {7}, grantGold, [this](const Value&) { ++shows; });
+    }
+    bool overlayShows() { return main().loader.parent()["loaderMC"].childCount() > 0; }
+
+    std::shared_ptr<Probe> probe = showScreen<Probe>(main().loader, main());
+    int shows = 0;
+};
+
+TEST_F(Calls, SuccessChangesTheStateAndThenTheScreen)
+{
+    answer("Bank.ask", success);
+    ask();
+    EXPECT_TRUE(overlayShows());
+    settle();
+    EXPECT_THAT(server.calls("Bank.ask"), ElementsAre(Value{7}));
+    EXPECT_EQ(Character.gold(), 5);
+    EXPECT_EQ(shows, 1);
+    EXPECT_FALSE(overlayShows());
+}
+
+TEST_F(Calls, AReplyToAClosedScreenStillCounts)
+{
+    answer("Bank.ask", success);
+    ask();
+    std::exchange(probe, nullptr)->destroy();
+    settle();
+    EXPECT_EQ(Character.gold(), 5);
+    EXPECT_EQ(shows, 0);
+    EXPECT_FALSE(overlayShows());
+}
+
+TEST_F(Calls, AReplyDoesNotReachTheNextCharacter)
+{
+    answer("Bank.ask", success);
+    ask();
+    Character.char_id = 2;
+    settle();
+    EXPECT_EQ(Character.gold(), 0);
+}
+
+TEST_F(Calls, TheOverlayStaysUntilTheLastAnswer)
+{
+    answer("Bank.ask", success);
+    server.silent("Bank.slow");
+    ask("Bank.slow");
+    ask();
+    settle();
+    EXPECT_EQ(shows, 1);
+    EXPECT_TRUE(overlayShows());
+    EXPECT_FALSE(canClick("btn"));
+}
+
+TEST_F(Calls, EveryFailureIsToldAndLeavesTheScreenUsable)
+{
+    const std::pair<std::function<void()>, QString> cases[]{
+        {[&] { server.refuse("Bank.ask", "Closed on Sundays."); }, "Closed on Sundays."},
+        {[&] { answer("Bank.ask", Value::record({{"status", 3}})); }, "Unknown Error"},
+        {[&] { server.breakConnection("Bank.ask"); }, lost},
+        {[&] { server.damage("Bank.ask"); }, lost},
+        {[&] { server.fault("Bank.ask"); }, lost},
+    };
+    for (const auto& [tamper, words] : cases) {
+        tamper();
+        ask();
+        settle();
+        EXPECT_THAT(told(), ElementsAre(words));
+        EXPECT_TRUE(canClick("btn"));
+        wait(2000);
+    }
+    EXPECT_EQ(shows + Character.gold(), 0);
+}
+
+TEST_F(Calls, AnErrorOpensTheErrorScreenWhichAnotherAnswerLeavesStanding)
+{
+    client().registry.add<Probe>("Managers.ErrorManager");
+    answer("Bank.ask", Value::record({{"status", 0}, {"error", 666}}));
+    server.silent("Bank.slow");
+    ask("Bank.slow");
+    ask();
+    settle();
+    server.releaseHeldCalls();
+    settle();
+    EXPECT_TRUE(main().loader.parent()["loaderMC"].childAt(0).owner());
+}
+
+TEST_F(Calls, AScreensOwnHandlerTakesTheFailureWhileTheScreenStands)
+{
+    server.refuse("Bank.ask", "No.");
+    int heard = 0;
+    ask().withoutOverlay().otherwise([&](const Value&) { ++heard; });
+    EXPECT_FALSE(overlayShows());
+    settle();
+    EXPECT_TRUE(told().isEmpty());
+
+    ask().otherwise([&](const Value&) { ++heard; });
+    probe->destroy();
+    settle();
+    EXPECT_EQ(heard, 1);
+    EXPECT_THAT(told(), ElementsAre("No."));
+}
+
+TEST_F(Calls, ReconnectingTriesSevenTimesAndThenOnceForEachTap)
+{
+    server.breakConnection("Bank.ask");
+    ask().reconnecting();
+    wait(100);
+    EXPECT_THAT(told(), ElementsAre("Reconnecting..."));
+    wait(60'000);
+    EXPECT_EQ(server.calls("Bank.ask").size(), 7);
+
+    click("btn_reconnect");
+    EXPECT_EQ(server.calls("Bank.ask").size(), 8);
+    EXPECT_EQ(text("txt_msg"), "Connection error, please reconnect.");
+
+    answer("Bank.ask", success);
+    click("btn_reconnect");
+    EXPECT_EQ(shows, 1);
+    EXPECT_TRUE(canClick("btn"));
+}
+
+} // namespace

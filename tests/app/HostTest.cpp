@@ -1,0 +1,162 @@
+#include "app/Probe.h"
+#include "support/GameTest.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct ProbeHud : Probe, HudDisplay {
+    using Probe::Probe;
+};
+
+struct ClosesAtOnce : Probe {
+    explicit ClosesAtOnce(Main& main) : Probe(main) { destroy(); }
+};
+
+class Host : public GameTest {
+protected:
+    Host()
+    {
+        for (const char* name : {"Panels.Village", "Panels.ClanVillage", "Panels.A", "Panels.B", "Popups.C",
+                                 "Combat.Battle", "Managers.LoginManager", "HuntingHouse", "Recruit"})
+            client().registry.add<Probe>(name);
+        client().registry.add<ProbeHud>("Panels.HUD");
+    }
+
+    QStringList stack()
+    {
+        QStringList names;
+        for (const Clip& child : main().loader.children())
+            names << child.name();
+        return names;
+    }
+};
+
+TEST_F(Host, TheHubIsBuiltOnceAndComesToTheTop)
+{
+    const auto village = main().loadPanel("Panels.Village");
+    main().loadPanel("Panels.HUD");
+    EXPECT_EQ(main().loadPanel("Panels.Village"), village);
+    EXPECT_THAT(stack(), ElementsAre("Panels.HUD", "Panels.Village"));
+
+    main().loadPanel("Panels.ClanVillage");
+    EXPECT_THAT(stack(), ElementsAre("Panels.ClanVillage"));
+    EXPECT_FALSE(village->isClosed());
+}
+
+TEST_F(Host, TheKeptScreenGoesWithTheNextScreenButNotWithAPopup)
+{
+    const auto first = main().loadPanel("Panels.A", true);
+    const auto second = main().loadPanel("Panels.B", true);
+    EXPECT_TRUE(first->isClosed());
+
+    EXPECT_EQ(main().loadPanel("Popups.C"), nullptr);
+    main().loadPanel("Panels.A");
+    EXPECT_FALSE(second->isClosed());
+}
+
+TEST_F(Host, AScreenThatNobodyHoldsIsFreedAndSilent)
+{
+    std::weak_ptr<Probe> probe = showScreen<Probe>(main().loader, main());
+    bool rang = false;
+    probe.lock()->after(100, [&, itself = probe.lock()->clip] { rang = true; });
+    wait(50);
+    ASSERT_FALSE(probe.expired());
+
+    main().removeAllChildsFromLoader();
+    wait(200);
+    EXPECT_TRUE(probe.expired());
+    EXPECT_FALSE(rang);
+}
+
+TEST_F(Host, AScreenThatClosesInItsConstructorIsNeverAdded)
+{
+    client().registry.add<ClosesAtOnce>("Panels.Shy");
+    EXPECT_EQ(main().loadPanel("Panels.Shy", true), nullptr);
+    EXPECT_TRUE(stack().isEmpty());
+}
+
+TEST_F(Host, AnUnknownNameIsAnsweredInWords)
+{
+    const auto kept = main().loadPanel("Panels.A", true);
+    main().loadPanel("Panels.Nowhere");
+    main().loadExternalSwfPanel("Nothing");
+    EXPECT_EQ(told().size(), 2);
+    EXPECT_FALSE(kept->isClosed());
+    EXPECT_THAT(client().game.missingScreens(), ElementsAre("Panels.Nowhere", "Nothing"));
+}
+
+TEST_F(Host, TheHubShowsAgainWhenTheLastScreenThatCoversItHasGone)
+{
+    const auto village = main().loadPanel("Panels.Village");
+    const auto lower = showScreen<Probe>(main().loader, main()), upper = showScreen<Probe>(main().loader, main());
+    lower->coverHub();
+    upper->coverHub();
+    upper->destroy();
+    EXPECT_FALSE(village->clip.isShown());
+    lower->destroy();
+    EXPECT_TRUE(village->clip.isShown());
+}
+
+TEST_F(Host, ABattleRemembersThePanelThatIsUppermostNow)
+{
+    startUp();
+    main().loadExternalSwfPanel("HuntingHouse");
+    main().loadExternalSwfPanel("Recruit");
+    main().removeExternalSwfPanel();
+    const auto village = main().loadPanel("Panels.Village");
+
+    main().combat = main().loadPanel("Combat.Battle", true);
+    EXPECT_THAT(stack(), ElementsAre("Combat.Battle"));
+    EXPECT_TRUE(village->isClosed());
+    EXPECT_EQ(main().rpTake(), "HuntingHouse");
+    EXPECT_EQ(main().rpTake(), "");
+}
+
+TEST_F(Host, ABattleWithinAStageLeavesTheStageStanding)
+{
+    startUp();
+    main().removeAllChildsFromLoader();
+    main().loadPanel("Panels.A");
+    main().exam.is_exam_stage2 = true;
+    main().loadPanel("Combat.Battle", true);
+    EXPECT_THAT(stack(), ElementsAre("Panels.A", "Combat.Battle"));
+    EXPECT_FALSE(main().exam.is_exam_stage2);
+}
+
+TEST_F(Host, NoBattleOpensOnEmptyTables)
+{
+    EXPECT_EQ(main().loadPanel("Combat.Battle", true), nullptr);
+    EXPECT_TRUE(screen("Managers.LoginManager"));
+    EXPECT_THAT(told(), ElementsAre("Game library not properly initialized. Trying to relogin"));
+}
+
+TEST_F(Host, LoggingOutEndsTheBattleAndItsFlags)
+{
+    startUp();
+    const auto battle = main().combat = main().loadPanel("Combat.Battle", true);
+    Character.is_clan_war = main().exam.is_exam_stage3 = true;
+    main().logout();
+    EXPECT_TRUE(battle->isClosed());
+    EXPECT_FALSE(Character.is_clan_war || main().exam.is_exam_stage3);
+    EXPECT_THAT(stack(), ElementsAre("Managers.LoginManager"));
+}
+
+TEST_F(Host, AButtonKeepsItsFirstHandlerAndIgnoresClicksWhileDisabled)
+{
+    const auto probe = showScreen<Probe>(main().loader, main());
+    QList<int> heard;
+    const auto hear = [&](int number) { heard << number; };
+    probe->onClick(probe->button, hear, 1);
+    probe->onClick(probe->button, hear, 2);
+    click("btn");
+    disableButton(probe->button);
+    click("btn");
+    enableButton(probe->button);
+    probe->offClick(probe->button);
+    probe->onClick(probe->button, hear, 3);
+    click("btn");
+    EXPECT_THAT(heard, ElementsAre(1, 3));
+}
+
+} // namespace
