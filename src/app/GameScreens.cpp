@@ -2,8 +2,7 @@
 #include "app/Game.h"
 
 #include "Storage/Character.h"
-#include "Storage/Library.h"
-#include "Storage/SkillLibrary.h"
+#include "Storage/GameDataFiles.h"
 #include "app/GF.h"
 #include "app/Log.h"
 
@@ -102,7 +101,7 @@ std::shared_ptr<Screen> Game::showReused(const QString& name, const Registry::En
 bool Game::prepareBattle()
 {
     rpCapture();
-    if (!Library.constructed || !SkillLibrary.constructed || !SkillBuffs.constructed) {
+    if (!battleTablesAreBuilt()) {
         logout();
         showMessage("Game library not properly initialized. Trying to relogin");
         return false;

@@ -1,7 +1,10 @@
 #include "app/ItemTexts.h"
 
 #include "Storage/Character.h"
-#include "Storage/Tables.h"
+#include "Storage/AnimationLibrary.h"
+#include "Storage/Library.h"
+#include "Storage/PetInfo.h"
+#include "Storage/SkillLibrary.h"
 
 namespace {
 

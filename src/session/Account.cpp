@@ -2,7 +2,8 @@
 
 #include "Storage/Character.h"
 #include "Storage/Lists.h"
-#include "Storage/Tables.h"
+#include "Storage/Library.h"
+#include "Storage/SkillLibrary.h"
 #include "net/Crypt.h"
 #include "platform/data/Bytes.h"
 
