@@ -1,4 +1,5 @@
 #include "assembly/Client.h"
+#include "platform/io/HttpClient.h"
 #include "platform/window/GameWindow.h"
 #include "server/LocalServer.h"
 #include "tour/TakeTour.h"
@@ -6,7 +7,6 @@
 #include <QCommandLineParser>
 #include <QDir>
 #include <QGuiApplication>
-#include <QHostAddress>
 #include <QStandardPaths>
 
 namespace {

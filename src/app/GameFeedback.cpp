@@ -53,8 +53,9 @@ void Game::getError(const QString& code)
 
 void Game::showBanInfo(const QString& type, const QString& reason, const QString& message, const QString& punishment)
 {
-    openPopup("Managers.BanManager",
-              Value::record({{"ban_type", type}, {"reason", reason}, {"message", message}, {"punishment", punishment}}));
+    openPopup(
+        "Managers.BanManager",
+        Value::record({{"ban_type", type}, {"reason", reason}, {"message", message}, {"punishment", punishment}}));
 }
 
 void Game::showDialogue(const QStringList& lines, Action done, const QString& portrait)

@@ -11,9 +11,9 @@ namespace {
 const QStringList hub{"Panels.Village", "Panels.HUD"};
 const QStringList reused = hub + QStringList{"Panels.ClanVillage"};
 
-const QStringList reopenedAfterBattle{"MissionRoom",      "SMissionMap",         "HuntingHouse", "EudemonGarden",
-                                      "MonsterHunter",    "DragonHunt",          "WorldBoss",    "ChristmasMenu",
-                                      "HalloweenMenu",    "SummerMenu",          "YinYangMenu",  "IndependenceMenu",
+const QStringList reopenedAfterBattle{"MissionRoom",         "SMissionMap", "HuntingHouse", "EudemonGarden",
+                                      "MonsterHunter",       "DragonHunt",  "WorldBoss",    "ChristmasMenu",
+                                      "HalloweenMenu",       "SummerMenu",  "YinYangMenu",  "IndependenceMenu",
                                       "FeastOfGratitudeMenu"};
 
 void close(std::shared_ptr<Screen>& screen)

@@ -1,7 +1,7 @@
 #include "app/ItemTexts.h"
 
-#include "Storage/Character.h"
 #include "Storage/AnimationLibrary.h"
+#include "Storage/Character.h"
 #include "Storage/Library.h"
 #include "Storage/PetInfo.h"
 #include "Storage/SkillLibrary.h"
@@ -32,8 +32,9 @@ QStringList itemLines(const QString& kind, const Value& item)
     if (!isCounted && !QStringList{"wpn", "back", "set", "hair", "accessory"}.contains(kind))
         return {};
 
-    QStringList lines{item["item_name"].toString(), kind == "wpn" ? "(Weapon)" : "(" + capitalizeFirstLetter(kind) + ")",
-                      "", "Level " + item["item_level"].toString()};
+    QStringList lines{item["item_name"].toString(),
+                      kind == "wpn" ? "(Weapon)" : "(" + capitalizeFirstLetter(kind) + ")", "",
+                      "Level " + item["item_level"].toString()};
     if (kind == "wpn")
         lines << colored("#ff0000", "Damage: " + item["item_damage"].toString());
     if (isCounted)

@@ -9,11 +9,10 @@ namespace {
 void addPanelsWithoutCode(Registry& registry)
 {
     static const std::pair<QString, QString> titles[]{
-        {"Achievement", "Achievements"},       {"AssetDownload", "Download Assets"},
-        {"Auction", "Auction"},                {"BattlePass", "Battle Pass"},
-        {"PvpHallOfFame", "Hall of Fame"},     {"PvpLeague", "League"},
-        {"PvpLeagueShop", "League Shop"},      {"PvpMilestoneRewards", "Milestones"},
-        {"SenjutsuSkillShop", "Sage Skills"},  {"WorldBoss", "World Boss"}};
+        {"Achievement", "Achievements"},  {"AssetDownload", "Download Assets"},  {"Auction", "Auction"},
+        {"BattlePass", "Battle Pass"},    {"PvpHallOfFame", "Hall of Fame"},     {"PvpLeague", "League"},
+        {"PvpLeagueShop", "League Shop"}, {"PvpMilestoneRewards", "Milestones"}, {"SenjutsuSkillShop", "Sage Skills"},
+        {"WorldBoss", "World Boss"}};
     for (const auto& [name, title] : titles)
         registry.add(name, {[title = title](Main& main, const Clip&, const Value&) {
                          return makeScreen<GetNotice>(main, "This isn't available in this version of the game.", title);

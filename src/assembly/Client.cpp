@@ -1,7 +1,7 @@
 #include "assembly/Client.h"
 
-#include "Storage/StorageLoader.h"
 #include "Storage/Storage.h"
+#include "Storage/StorageLoader.h"
 #include "app/Screens.h"
 #include "app/tasks/InitTask.h"
 #include "app/tasks/VersionCheckTask.h"

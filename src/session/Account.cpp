@@ -1,8 +1,8 @@
 #include "session/Account.h"
 
 #include "Storage/Character.h"
-#include "Storage/Lists.h"
 #include "Storage/Library.h"
+#include "Storage/Lists.h"
 #include "Storage/SkillLibrary.h"
 #include "net/Crypt.h"
 #include "platform/data/Bytes.h"

@@ -74,7 +74,10 @@ TEST_F(Calls, EveryFailureIsToldAndLeavesTheScreenUsable)
 {
     const std::pair<std::function<void()>, QString> cases[]{
         {[&] { server.refuse("Bank.ask", "Closed on Sundays."); }, "Closed on Sundays."},
-        {[&] { answer("Bank.ask", Value::record({{"status", 3}})); }, "Unknown Error"},
+        {[&] {
+             answer("Bank.ask", Value::record({{"status", 3}}));
+         },
+         "Unknown Error"},
         {[&] { server.breakConnection("Bank.ask"); }, lost},
         {[&] { server.damage("Bank.ask"); }, lost},
         {[&] { server.fault("Bank.ask"); }, lost},

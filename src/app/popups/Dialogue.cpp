@@ -6,10 +6,10 @@
 namespace {
 
 constexpr const char* portraits[]{
-    "shin",       "notshin1",  "yudai",    "kojima",  "ken",      "kara",     "kara2",  "genzu",   "aniki",
-    "raiga",      "tsuchikage", "mizukage", "kazekage", "raikage", "chiyo",   "kyotaro", "mudo",   "npc_class",
-    "darkninja",  "genan",     "blackops", "perceive", "attack",  "akazosu",  "butterfly", "kuken", "bull",
-    "health",     "vadarnomask", "vadarrage", "panda", "maeda",   "loli",     "pain1",  "monMc",   "empty"};
+    "shin",      "notshin1",    "yudai",     "kojima",   "ken",     "kara",    "kara2",     "genzu", "aniki",
+    "raiga",     "tsuchikage",  "mizukage",  "kazekage", "raikage", "chiyo",   "kyotaro",   "mudo",  "npc_class",
+    "darkninja", "genan",       "blackops",  "perceive", "attack",  "akazosu", "butterfly", "kuken", "bull",
+    "health",    "vadarnomask", "vadarrage", "panda",    "maeda",   "loli",    "pain1",     "monMc", "empty"};
 
 QString withPlayerName(QString line)
 {

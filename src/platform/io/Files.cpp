@@ -1,8 +1,8 @@
 #include "platform/io/Files.h"
 
-#include <QRegularExpression>
 #include <QDir>
 #include <QFile>
+#include <QRegularExpression>
 #include <QSaveFile>
 
 namespace files {
