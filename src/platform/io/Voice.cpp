@@ -9,7 +9,8 @@
 
 namespace {
 
-constexpr int sampleRate = 44100, bufferSamples = 1024, effectChannels = 16;
+constexpr int sampleRate = 44100, effectChannels = 16;
+constexpr int bufferSamples = 2048; // 46 ms; the mixer wakes once for each, even in silence
 
 struct Device {
     Device()
