@@ -1,5 +1,6 @@
 #include "moviec/screens/Pictures.h"
 
+#include "moviec/screens/Figures.h"
 #include "moviec/screens/Stretch.h"
 
 #include <QFileInfo>
@@ -132,8 +133,6 @@ Pictures::Source Pictures::source(Attributes& element)
     const QString src = element.required("src"), kind = src.section(':', 0, 0), id = src.section(':', 1);
     if (iconSheets.contains(kind))
         return {*inFile(iconSheets[kind], id, where).back(), iconBox};
-    if (kind == "figure")
-        return {*inFile("figures/creatures.svg", id, where).back()};
     if (kind != "place" && !src.contains(".svg"))
         return {*inKit(src, where).back(), iconBox};
 
@@ -150,6 +149,11 @@ Pictures::Source Pictures::source(Attributes& element)
 
 Drawing Pictures::picture(Attributes& element)
 {
+    if (const QString src = element.required("src"); src.startsWith("figure:")) {
+        Drawing figure = stillFigure(bench, wordsOf(src.section(':', 1)), element);
+        fit(figure, element);
+        return figure;
+    }
     auto [art, box] = source(element);
     for (const QString& id : wordsOf(element.text("without")))
         if (!removeGroup(art, id))
