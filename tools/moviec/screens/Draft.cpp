@@ -79,7 +79,8 @@ QString placeOf(const QTransform& matrix)
 {
     const QString across = shortNumber(matrix.m11(), 3), down = shortNumber(matrix.m22(), 3);
     return attribute("x", shortNumber(matrix.dx(), 0)) + attribute("y", shortNumber(matrix.dy(), 0)) +
-           (matrix.type() == QTransform::TxScale ? attribute("scale", across == down ? across : across + ' ' + down) : "");
+           (matrix.type() == QTransform::TxScale ? attribute("scale", across == down ? across : across + ' ' + down)
+                                                 : "");
 }
 
 void collect(const SvgNode& node, const auto& isWanted, std::vector<const SvgNode*>& found)
@@ -197,15 +198,20 @@ private:
         const double width = named.isEmpty() ? 0 : std::max(4.0, node.text.size() * 0.7) * format.size;
         const QPointF corner = node.transform.map(node.anchor) - QPointF(width * share, format.size * 1.08);
         return element("text" + named +
-                       attribute("style", format.font != "Lato" ? "heading" : format.weight > 700 ? "strong" : "") +
+                       attribute("style", format.font != "Lato" ? "heading"
+                                          : format.weight > 700 ? "strong"
+                                                                : "") +
                        attribute("size", shortNumber(format.size)) + attribute("color", format.color.name()) +
-                       attribute("align", share == 1 ? "right" : share > 0 ? "center" : "") +
+                       attribute("align", share == 1  ? "right"
+                                          : share > 0 ? "center"
+                                                      : "") +
                        placeOf(QTransform::fromTranslate(corner.x(), corner.y())) +
                        (width ? attribute("width", shortNumber(width, 0)) : "") +
                        attribute(named.isEmpty() ? "text" : "sample", node.text));
     }
 
-    QStringList component(const SvgNode& node, const Counterpart& counterpart, const QString& named, const QString& path)
+    QStringList component(const SvgNode& node, const Counterpart& counterpart, const QString& named,
+                          const QString& path)
     {
         QString opening = counterpart.element + named + placeOf(node.transform);
         if (const std::vector<movie::Path> art = node.flatten(); !art.empty()) {
