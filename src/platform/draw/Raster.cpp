@@ -4,6 +4,10 @@
 
 #include <algorithm>
 
+#ifdef Q_OS_LINUX
+#include <sys/mman.h>
+#endif
+
 namespace draw {
 namespace {
 
@@ -17,6 +21,20 @@ qsizetype bytesOf(const QRect& area)
 }
 
 } // namespace
+
+QImage newImage(QSize size)
+{
+    QImage image(size, QImage::Format_ARGB32_Premultiplied);
+#ifdef Q_OS_LINUX
+    // Touching a large image's small pages for the first time takes longer than drawing it.
+    constexpr size_t hugePage = 2 << 20;
+    void* start = image.bits();
+    size_t length = image.sizeInBytes();
+    if (std::align(hugePage, hugePage, start, length))
+        madvise(start, length / hugePage * hugePage, MADV_HUGEPAGE);
+#endif
+    return image;
+}
 
 void Raster::then(Work& work, const Step& step)
 {
@@ -49,7 +67,7 @@ Raster* RasterCache::make(Hash key, const QRect& area)
     if (area.isEmpty())
         return nullptr;
     const bool affordable = inUse + bytesOf(area) <= mostBytesInAFrame;
-    QImage image = affordable ? QImage(area.size(), QImage::Format_ARGB32_Premultiplied) : QImage();
+    QImage image = affordable ? newImage(area.size()) : QImage();
     if (image.isNull()) {
         if (!std::exchange(hasWarned, true))
             qWarning() << "The stage holds more than can be drawn; some of it is left out";

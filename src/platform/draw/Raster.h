@@ -8,6 +8,9 @@
 
 namespace draw {
 
+// ARGB32_Premultiplied, not yet cleared; null if there is no memory for it.
+QImage newImage(QSize size);
+
 struct Raster {
     // Works on a band of the image, which starts at the row `top`.
     using Step = std::function<void(QImage& band, int top)>;

@@ -55,7 +55,7 @@ Renderer::~Renderer() = default;
 QRegion Renderer::render(const Clip& root, QSize size, Stage::Quality quality)
 {
     if (canvas.size() != size) {
-        canvas = QImage(size, QImage::Format_ARGB32_Premultiplied);
+        canvas = draw::newImage(size);
         tileHashes.clear();
     }
     if (canvas.isNull() || !root)
@@ -94,7 +94,7 @@ qsizetype Renderer::cachedBytes() const
 
 QImage drawClip(const Clip& clip, QSize size, const QTransform& matrix)
 {
-    QImage canvas(size, QImage::Format_ARGB32_Premultiplied);
+    QImage canvas = draw::newImage(size);
     if (canvas.isNull() || !clip) {
         canvas.fill(Qt::transparent);
         return canvas;

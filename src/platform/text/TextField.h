@@ -67,7 +67,7 @@ private:
     QPointF scroll;
     bool hasFocus = false;
     qint64 caretMovedAt = 0;
-    QPointF dragged;                 // where the held pointer last was, on the stage
+    QPointF pressedAt, dragged;      // where the held pointer first and last was, on the stage
     std::unique_ptr<Scope> dragging; // follows it, also outside the box
 
     mutable std::unique_ptr<TextLayout> laidOut;

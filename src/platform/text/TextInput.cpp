@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int linesPerNotch = 3;
+constexpr double slipOfATap = 12;
 
 void collectInputs(const Clip& clip, std::vector<Clip>& inputs)
 {
@@ -68,7 +69,7 @@ QString TextField::linkAt(QPointF stagePoint) const
 
 void TextField::press(QPointF stagePoint)
 {
-    dragged = stagePoint;
+    pressedAt = dragged = stagePoint;
     dragging = std::make_unique<Scope>();
     dragging->on(Stage::current().root, Event::Move, [this](Event& event) { drag(event.stagePoint); });
     dragging->on(Stage::current().root, Event::Release, [this](Event&) { dragging->clear(); });
@@ -85,6 +86,8 @@ void TextField::drag(QPointF stagePoint)
         return dragging->clear();
     if (!current.input && canScroll()) {
         scrollTo(scroll + QPointF(0, inLayout(dragged).y() - inLayout(stagePoint).y()));
+        if (std::abs(stagePoint.y() - pressedAt.y()) > slipOfATap)
+            Stage::current().cancelClick();
     } else if (takesFocus()) {
         editor.moveTo(layout().positionAt(inLayout(stagePoint)), true);
         followCaret();

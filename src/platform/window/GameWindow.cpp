@@ -12,7 +12,7 @@ namespace {
 
 // After a longer stall, such as a suspended machine, the game goes on from where it stood.
 constexpr qint64 longestCatchUp = 500;
-constexpr qint64 watchAfterInput = 2000, watchAfterChange = 110, restingLookInterval = 90;
+constexpr qint64 watchAfterInput = 2000, watchAfterChange = 110, dozeLength = 100;
 constexpr double partOfScreen = 0.8;
 
 bool isOnStage(QPointF point)
@@ -53,23 +53,31 @@ void GameWindow::turnClock()
     Clock& clock = Clock::instance();
     const qint64 now = realTime.elapsed();
     clock.advance(std::min(now - std::exchange(turnedUpTo, now), longestCatchUp));
-    if (std::exchange(frameHasRun, false) && isTimeToLook()) {
+    if (std::exchange(frameHasRun, false)) {
         draw(false);
         inputMethod.follow();
     }
-    alarm.start(int(std::max<qint64>(0, turnedUpTo + clock.untilNextDue() - realTime.elapsed())));
+    if (clock.errandsUnderWay() > 0)
+        watchFor(watchAfterInput);
+    const qint64 wakeAt = turnedUpTo + (isDozing() ? dozeLength : clock.untilNextDue());
+    alarm.start(int(std::max<qint64>(0, wakeAt - realTime.elapsed())));
 }
 
-// Even finding that nothing has changed takes a walk through the tree. So a screen that stands still, and awaits
-// neither the result of an input nor a reply, is looked at only ten times a second.
-bool GameWindow::isTimeToLook()
+// Waking up only to find that nothing has changed is most of what a still screen costs. So a screen that stands still,
+// and awaits neither the result of an input nor a reply, runs several frames at a time.
+bool GameWindow::isDozing() const
 {
-    if (Clock::instance().errandsUnderWay() > 0)
-        watchFor(watchAfterInput);
-    if (turnedUpTo > watchfulUntil && turnedUpTo < lookedAt + restingLookInterval)
-        return false;
-    lookedAt = turnedUpTo;
-    return true;
+    return turnedUpTo > watchfulUntil;
+}
+
+// What an input starts must start at the present time.
+void GameWindow::wakeForInput()
+{
+    if (isDozing()) {
+        watchFor(dozeLength + watchAfterInput);
+        turnClock();
+    }
+    watchFor(watchAfterInput);
 }
 
 void GameWindow::watchFor(qint64 milliseconds)
@@ -124,7 +132,7 @@ void GameWindow::announce(Event::Type type)
 bool GameWindow::event(QEvent* event)
 {
     if (event->isInputEvent() || event->type() == QEvent::InputMethod)
-        watchFor(watchAfterInput);
+        wakeForInput();
     switch (event->type()) {
     case QEvent::FocusIn: announce(Event::Activate); break;
     case QEvent::FocusOut: announce(Event::Deactivate); break;

@@ -29,7 +29,8 @@ private:
     void keyReleaseEvent(QKeyEvent* event) override;
 
     void turnClock();
-    bool isTimeToLook();
+    bool isDozing() const;
+    void wakeForInput();
     void watchFor(qint64 milliseconds);
     void draw(bool everything);
     void updateCursor();
@@ -44,6 +45,6 @@ private:
     qint64 turnedUpTo = 0; // in real time
     QTimer alarm;
     bool frameHasRun = false;
-    qint64 watchfulUntil = 0, lookedAt = 0; // in real time
+    qint64 watchfulUntil = 0; // in real time
     Scope scope;
 };
