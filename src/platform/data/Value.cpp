@@ -17,6 +17,18 @@ qsizetype indexSpeltBy(const QString& key)
 
 } // namespace
 
+Value::Value() = default;
+Value::Value(std::nullptr_t) : data(nullptr) {}
+Value::Value(Exactly, bool flag) : data(flag) {}
+Value::Value(Exactly, double number) : data(number) {}
+Value::Value(QString text) : data(std::move(text)) {}
+Value::Value(const char* text) : data(QString::fromUtf8(text)) {}
+Value::Value(const Value&) = default;
+Value::Value(Value&&) noexcept = default;
+Value& Value::operator=(const Value&) & = default;
+Value& Value::operator=(Value&&) & noexcept = default;
+Value::~Value() = default;
+
 Value::Value(std::initializer_list<Value> items) : data(std::make_shared<List>(List{std::vector<Value>(items)})) {}
 
 Value::Value(const QStringList& texts) : Value(list(std::vector<Value>(texts.begin(), texts.end()))) {}

@@ -20,16 +20,17 @@ public:
     struct Field;
     static constexpr int maxDepth = 200; // readers refuse deeper nesting, writers cut it off
 
-    Value() = default;
-    Value(std::nullptr_t) : data(nullptr) {}
+    // None of these is inline: every file uses Values, and the variant's members are slow to compile.
+    Value();
+    Value(std::nullptr_t);
     template <std::same_as<bool> T>
-    Value(T flag) : data(flag)
+    Value(T flag) : Value(Exactly(), flag)
     {
     }
     template <class T>
-    requires(std::is_arithmetic_v<T> && !std::same_as<T, bool>) Value(T number) : data(double(number)) {}
-    Value(QString text) : data(std::move(text)) {}
-    Value(const char* text) : data(QString::fromUtf8(text)) {}
+    requires(std::is_arithmetic_v<T> && !std::same_as<T, bool>) Value(T number) : Value(Exactly(), double(number)) {}
+    Value(QString text);
+    Value(const char* text);
     Value(std::initializer_list<Value> items); // a list: {1, "two"}. So copy with ( ) or =, never with { }.
     Value(const QStringList& texts);
 
@@ -41,10 +42,11 @@ public:
     static Value date(QDateTime date);
 
     // Assignable only as a variable, so that `value["key"] = 1`, which would change nothing, doesn't compile.
-    Value(const Value&) = default;
-    Value(Value&&) = default;
-    Value& operator=(const Value&) & = default;
-    Value& operator=(Value&&) & = default;
+    Value(const Value&);
+    Value(Value&&) noexcept;
+    Value& operator=(const Value&) &;
+    Value& operator=(Value&&) & noexcept;
+    ~Value();
 
     Kind kind() const { return Kind(data.index()); }
     bool isMissing() const { return kind() == Kind::Missing; }
@@ -97,6 +99,10 @@ public:
     bool operator==(const Value& other) const; // same kind and content, deep; the order of keys doesn't count
 
 private:
+    struct Exactly {};
+    Value(Exactly, bool flag);
+    Value(Exactly, double number);
+
     struct List;
     struct Record;
     class Copier;
