@@ -1,6 +1,8 @@
 #include "ScreenTest.h"
 
 #include "moviec/screens/Show.h"
+#include "platform/display/Stage.h"
+#include "platform/time/Clock.h"
 
 using namespace moviec;
 using Kit = ScreenTest;
@@ -21,13 +23,14 @@ TEST_F(Kit, AButtonHasItsStatesInTheOrderAskedAndKeepsItsCaption)
 
 TEST_F(Kit, EveryTappableRestsAndAnswersOnAFingertip)
 {
-    for (const QString xml : {"button width='60' height='48'", "round-button symbol='plus' size='30'",
-                              "icon-button icon='icon-eye' size='20'", "link text='Hi'", "close", "tab text='A'",
-                              "switch", "radio", "checkbox", "sign text='Inn'", "hud-button icon='icon-eye'",
-                              "tappable width='10' height='10'"}) {
+    const Stage stage;
+    for (const QString xml :
+         {"button width='60' height='48'", "round-button symbol='plus' size='30'",
+          "icon-button icon='icon-eye' size='20'", "link text='Hi'", "close", "tab text='A'", "switch", "radio",
+          "checkbox", "sign text='Inn'", "hud-button icon='icon-eye'", "tappable width='10' height='10'"}) {
         const Clip button = clip('<' + xml + " name='b'/>")["b"];
-        button.stepAll();
-        button.stepAll();
+        Clock::instance().advance(125);
+        EXPECT_FALSE(button.isPlaying()) << xml.toStdString();
         EXPECT_EQ(button.currentFrame(), 1) << xml.toStdString();
         const QRectF bounds = button.boundsIn(button);
         for (const QPointF reach : {QPointF(-31, 0), {31, 0}, {0, -31}, {0, 31}})

@@ -197,7 +197,8 @@ TEST_F(Language, PiecesStretchByMovingPoints)
         </g></svg>)svg");
     const auto corners = [](const movie::Path& path) { return path.outline.toSubpathPolygons().first(); };
 
-    const auto wide = artOf(sprite("<piece src='box.svg#box' width='200' height='50' recolor='jade:plum'/>")->tracks[0]);
+    const auto wide =
+        artOf(sprite("<piece src='box.svg#box' width='200' height='50' recolor='jade:plum'/>")->tracks[0]);
     ASSERT_EQ(wide.size(), 3u);
     EXPECT_EQ(corners(wide[0]), QPolygonF({{0, 0}, {45, 0}, {155, 0}, {200, 50}}));
     EXPECT_EQ(corners(wide[1]), QPolygonF({{90, 0}, {110, 10}}));
