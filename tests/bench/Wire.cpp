@@ -82,7 +82,7 @@ FIGURE_ONCE("server-load", kMillisecond)
 
 FIGURE("amf-read", kMillisecond)
 {
-    const QByteArray megabyte = amf::write({{}, {{"/1/onResult", "null", itemRecords(8800)}}});
+    const QByteArray megabyte = amf::write({{}, {{"/1/onResult", "null", itemRecords(9400)}}});
     if (megabyte.size() < 1'000'000)
         state.SkipWithError("the reply is too small");
     for (auto _ : state)
@@ -91,7 +91,7 @@ FIGURE("amf-read", kMillisecond)
 
 FIGURE("json-read", kMillisecond)
 {
-    const QByteArray twentyMegabytes = json::write(itemRecords(96'000));
+    const QByteArray twentyMegabytes = json::write(itemRecords(103'000));
     if (twentyMegabytes.size() < 20'000'000)
         state.SkipWithError("the text is too small");
     for (auto _ : state)
