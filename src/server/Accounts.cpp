@@ -81,8 +81,8 @@ void handOut(Player& player, const Value& kit)
     wears.set("hair_color", kit["hairColor"]).set("skin_color", kit["skinColor"].orElse("null|null"));
     player.state.set("equipped_skills", player.grant(kit["skills"]));
     player.grant(kit["owns"]);
-    if (!player.grant(kit["pet"]).isEmpty())
-        player.state.set("pet", player.state["pets"][0]["pet_id"]);
+    if (kit["pet"].isRecord())
+        player.state.set("pet", player.adoptPet(kit["pet"]));
 }
 
 Player insertCharacter(Call& call, int account, const Newcomer& newcomer, const Value& kit)

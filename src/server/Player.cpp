@@ -5,6 +5,17 @@
 #include "server/Reward.h"
 
 namespace server {
+namespace {
+
+// It knows the first of its kind's attacks.
+Value youngPet(const Value& kind)
+{
+    const QString learned = "1" + QString(",0").repeated(kind["attacks"].size() - 1);
+    return Value::record(
+        {{"pet_swf", kind["id"]}, {"pet_name", kind["name"]}, {"pet_level", 1}, {"pet_skills", learned}});
+}
+
+} // namespace
 
 Player::Player(Call& call, int id, int accountId)
     : id(id), accountId(accountId), state(call.store.state(Store::Table::Characters, id)),
@@ -39,7 +50,7 @@ QStringList Player::grant(const Value& rewards)
         granted << gendered(entry);
         const Reward reward = Reward::read(granted.last());
         if (reward.kind() == "pet")
-            adoptPet(reward.id);
+            adoptPet(youngPet(call.world.table("pet")[reward.id]));
         else if (reward.kind() == "emblem")
             account.set("premium", true);
         else if (reward.amount > 0)
@@ -66,19 +77,13 @@ void Player::pay(const Value& price)
     }
 }
 
-void Player::adoptPet(const QString& petId)
+int Player::adoptPet(const Value& pet)
 {
-    const Value kind = call.world.table("pet")[petId];
-    QStringList learned(std::max(1, kind["attacks"].size()), "0");
-    learned[0] = "1";
     Value counter = call.shared("pets");
-    counter.set("last_id", counter["last_id"].toInt() + 1);
-    state["pets"].push(Value::record({{"pet_id", counter["last_id"]},
-                                      {"pet_swf", petId},
-                                      {"pet_name", kind["name"]},
-                                      {"pet_level", 1},
-                                      {"pet_xp", 0},
-                                      {"pet_skills", learned.join(u',')}}));
+    const int petId = counter["last_id"].toInt() + 1;
+    counter.set("last_id", petId);
+    state["pets"].push(pet.copy().set("pet_id", petId).set("pet_xp", 0));
+    return petId;
 }
 
 qint64 Player::experienceForNextLevel() const

@@ -38,6 +38,8 @@ public:
     QStringList grant(const Value& rewards); // answers the entries as they were granted
     void pay(const Value& price);            // refuses if anything is lacking
 
+    int adoptPet(const Value& pet); // {pet_swf, pet_name, pet_level, pet_skills}; answers its pet_id
+
     // Rises by one level if experience and rank allow it. The game learns of a new level only from a reply's
     // `level_up`, and one at a time, so `grant` leaves this to the calls that have such a field.
     bool levelUp();
@@ -49,7 +51,6 @@ public:
 
 private:
     Value holderOf(const QString& id) const;
-    void adoptPet(const QString& petId);
 
     Call& call;
 };

@@ -85,7 +85,10 @@ TEST_F(ServerServices, AnUnknownMethodIsLoggedWithoutItsArguments)
 TEST_F(ServerServices, DevelopersGetWhatExists)
 {
     EXPECT_EQ(play("CharacterService.addItems", {"wpn_02, pet_01"})["items"], Value({"wpn_02", "pet_01"}));
-    EXPECT_EQ(play("SystemLogin.getCharacterData")["pet_count"], 2);
+    const Value record = play("SystemLogin.getCharacterData");
+    EXPECT_EQ(record["pet_count"], 2);
+    EXPECT_EQ(record["pet_data"]["pet_id"], server.character()["pets"][0]["pet_id"]);
+    EXPECT_EQ(server.character()["pets"][1]["pet_swf"], "pet_01");
     EXPECT_EQ(play("CharacterService.addItems", {"wpn_nothing"})["status"], 2);
     EXPECT_EQ(play("CharacterService.setCharInfo", {"101", "1"})["status"], 2);
     EXPECT_EQ(play("CharacterService.setCharInfo", {"81", "9"})["status"], 1);
