@@ -3,6 +3,8 @@
 #include "app/GF.h"
 #include "app/Log.h"
 #include "app/popups/Notices.h"
+#include "net/Clan.h"
+#include "net/Crew.h"
 #include "platform/display/Stage.h"
 #include "platform/io/Desktop.h"
 #include "platform/movie/Swf.h"
@@ -19,6 +21,7 @@ Game::Game(Runtime& runtime, const Registry& registry)
         document.add(layer);
     Stage::current().root.addAt(document, 0);
     LoadQueue::setResolver([this](const QString& path) { return url(path); });
+    resetWebServices();
 #ifdef Q_OS_ANDROID
     keepFullScreen();
 #endif
@@ -27,6 +30,7 @@ Game::Game(Runtime& runtime, const Registry& registry)
 Game::~Game()
 {
     scope.clear();
+    resetWebServices();
     for (const Clip& layer : document.children())
         GF::removeAllChild(layer);
     document.removeFromParent();
@@ -40,6 +44,12 @@ void Game::keepFullScreen()
     for (const Event::Type type : {Event::Activate, Event::KeyboardClosed})
         scope.on(Stage::current().root, type,
                  [this](Event&) { scope.after(300, [this] { runtime.setFullScreen(true); }); });
+}
+
+void Game::resetWebServices()
+{
+    Clan.reset(runtime.settings.server);
+    Crew.reset(runtime.settings.server);
 }
 
 void Game::service(const QString& method, const Value& arguments, OnReply onReply, bool reconnect, OnReply onError)

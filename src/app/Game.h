@@ -65,6 +65,7 @@ private:
     void rpCapture();
     void dropClosedPanels();
     void keepFullScreen();
+    void resetWebServices();
     Hold share(std::weak_ptr<void>& current, Action whenLetGo);
 
     const Registry& registry;

@@ -211,6 +211,7 @@ void Game::logout()
 {
     Character.resetBattleInfo(exam);
     close(combat);
+    resetWebServices();
     for (const char* queue : {"combat", "assets", "skills", "specialclass", "talents", "panels", "etc"})
         LoadQueue::named(queue).clear();
     removeAllLoadedPanels();

@@ -1,0 +1,155 @@
+#include "app/LinkMenu.h"
+
+#include "Storage/Character.h"
+#include "app/Call.h"
+#include "net/Clan.h"
+#include "net/Crew.h"
+
+namespace {
+
+// Clans and crews are entered in the same three steps: the season, the log-in, the player's own group.
+struct Group {
+    QString name;
+    GroupService& service;
+    const char* codeKey; // where its refusals have their number
+    void (*keepSeason)(const Value& answer);
+    void (*enter)(Main& main);
+};
+
+void keep(Value& field, const Value& answered)
+{
+    field = answered.orElse(field);
+}
+
+void keepClanSeason(const Value& answer)
+{
+    keep(Character.clan_timestamp, answer["timestamp"]);
+    keep(Character.clan_season, answer["season"]);
+}
+
+void keepCrewSeason(const Value& answer)
+{
+    keep(Character.crew_timestamp, answer["timestamp"]);
+    keep(Character.crew_season, answer["season"]);
+    if (answer.has("phase"))
+        Crew.setPhase(answer["phase"].toInt());
+    if (answer.has("rp1") && answer.has("rp2"))
+        Crew.setRewardData(Value::record({{"phase_1", answer["rp1"]}, {"phase_2", answer["rp2"]}}));
+}
+
+void enterClan(Main& main)
+{
+    Clan.getClanData([&main](const Value& answer, const QString&) {
+        if (answer["clan"].isRecord() && answer["char"].isRecord()) {
+            Character.clan_data = answer["clan"];
+            Character.clan_char_data = answer["char"];
+            main.loadPanel("Panels.ClanVillage");
+        } else if (answer["statusCode"].toInt() == 404) {
+            main.loadPanel("Panels.ClanCreate");
+        } else {
+            main.getNotice("Unable to get info from Clan Server");
+        }
+    });
+}
+
+void enterCrew(Main& main)
+{
+    Crew.getCrewData([&main](const Value& answer, const QString&) {
+        if (answer["crew"].isRecord() && answer["char"].isRecord()) {
+            Character.crew_data = answer["crew"];
+            Character.crew_char_data = answer["char"];
+            main.loadExternalSwfPanel("CrewVillage");
+        } else if (answer["code"].toInt() == 404) {
+            main.loadExternalSwfPanel("CrewCreate");
+        } else {
+            main.getNotice("Unable to get info from Crew Server");
+        }
+    });
+}
+
+// The loading overlay stays until the answer comes.
+Http::OnAnswer behindOverlay(Main& main, Main::OnReply next)
+{
+    return [wait = main.holdLoading(), next](const Value& answer, const QString&) mutable {
+        wait.reset();
+        next(answer);
+    };
+}
+
+void logIn(Main& main, const Group& group)
+{
+    const auto onAuth = [&main, group](const Value& answer) {
+        if (answer["access_token"].toBool()) {
+            group.service.authToken(answer["access_token"].toString());
+            return group.enter(main);
+        }
+        const QString code = answer[group.codeKey].toString();
+        main.getNotice("Unable login to " + group.name + " Server" + (code.isEmpty() ? "" : "\nCode: " + code));
+    };
+    group.service.login(Character.char_id, Character.sessionkey, behindOverlay(main, onAuth));
+}
+
+void openGroup(Main& main, const Group& group)
+{
+    group.service.getSeason(behindOverlay(main, [&main, group](const Value& answer) {
+        if (answer.has("errorMessage"))
+            return main.getNotice(answer["errorMessage"].toString());
+        if (!answer.toBool())
+            return main.getNotice(group.name +
+                                  " server is unreachable.\nProbably maintenance.\nPlease try again later");
+        group.keepSeason(answer);
+        logIn(main, group);
+    }));
+}
+
+void openArena(Main& main)
+{
+    const auto enter = [&main](const Value& season) {
+        if (season["active"].toBool())
+            main.loadExternalSwfPanel("ArenaVillage");
+        else
+            main.getNotice("No active season");
+    };
+    Call{.method = "ShadowWar.executeService",
+         .arguments = {"getSeason", {Character.char_id, Character.sessionkey}},
+         .apply = [](const Value& season) { Character.shadow_war_season = season; },
+         .onSuccess = enter,
+         .style = {.refusal = FailureStyle::Notice}}
+        .send(main);
+}
+
+void openPvP(Main& main)
+{
+    const auto checkAccess = [&main](const Value& reply) {
+        if (isSuccess(reply) && reply.has("url"))
+            main.loadPanel("id.kestrova.pvp.PvP");
+        else if (reply.has("result"))
+            main.showMessage(reply["result"].toString());
+        else
+            main.getError("Unknown Error");
+        return true;
+    };
+    Call{.method = "PvPService.checkAccess",
+         .arguments = {Character.char_id, Character.sessionkey},
+         .onSuccess = checkAccess,
+         .onFailure = checkAccess}
+        .send(main);
+}
+
+} // namespace
+
+void LinkMenu::open(Main& main, const QString& link)
+{
+    if (link == ClanWar)
+        openGroup(main, {"Clan", Clan, "statusCode", keepClanSeason, enterClan});
+    else if (link == CrewWar)
+        openGroup(main, {"Crew", Crew, "code", keepCrewSeason, enterCrew});
+    else if (link == ShadowWar)
+        openArena(main);
+    else if (link == PvP)
+        openPvP(main);
+    else if (link.startsWith("Panels."))
+        main.loadPanel(link);
+    else if (link.contains('|'))
+        main.loadExternalSwfPanel(link.section('|', 0, 0), link.section('|', 1, 1));
+}

@@ -1,0 +1,56 @@
+#include "net/GroupService.h"
+
+#include "Storage/Character.h"
+
+#include <QUrl>
+
+namespace {
+
+Value whoPlays()
+{
+    return {Character.char_id, Character.sessionkey};
+}
+
+} // namespace
+
+void GroupService::reset(const QString& server)
+{
+    baseUrl = server + root;
+    answers.clear();
+    delayDestroy(false);
+    destroy();
+}
+
+void GroupService::authToken(const QString& newToken)
+{
+    token = newToken;
+    tokenHolder = whoPlays();
+}
+
+void GroupService::destroy()
+{
+    if (destroyIsDelayed)
+        return;
+    onDestroy();
+    token.clear();
+}
+
+void GroupService::login(const Value& charId, const QString& sessionKey, Done done)
+{
+    post("/auth/login", Value::record({{"char_id", charId}, {"session_key", sessionKey}}), done);
+}
+
+void GroupService::post(const QString& path, const Value& body, Done done)
+{
+    Http::Headers headers{{"Accept", "application/json"},
+                          {"Content-Type", "application/json"},
+                          {"Agent", "Kestrova " + Character.build_num.toUtf8()}};
+    if (!token.isEmpty() && tokenHolder == whoPlays())
+        headers.append({"Authorization", "Bearer " + token.toUtf8()});
+    Http::post(baseUrl + path, body, answers.guard(done), headers);
+}
+
+QString GroupService::step(Step value)
+{
+    return QUrl::toPercentEncoding(value.toString());
+}

@@ -1,0 +1,40 @@
+#include "net/Http.h"
+
+#include "platform/data/Json.h"
+#include "platform/io/HttpClient.h"
+
+namespace {
+
+bool beginsLikeJson(const QByteArray& body)
+{
+    const QByteArray first = body.trimmed().left(1);
+    return first == "{" || first == "[" || first == "\"";
+}
+
+void send(HttpRequest request, Http::OnAnswer done)
+{
+    sendHttp(std::move(request), [done = std::move(done)](const HttpResponse& response) {
+        if (response.status == 0)
+            return done({}, response.error);
+        const Result<Value> value = json::read(response.body);
+        if (value)
+            done(*value, {});
+        else if (beginsLikeJson(response.body))
+            done({}, value.error());
+        else
+            done(QString::fromUtf8(response.body), {});
+    });
+}
+
+} // namespace
+
+void Http::get(const QString& url, OnAnswer done, const Headers& headers)
+{
+    send({.url = url, .headers = headers}, std::move(done));
+}
+
+void Http::post(const QString& url, const Value& body, OnAnswer done, const Headers& headers)
+{
+    const QByteArray text = body.isNone() ? QByteArray() : json::write(body);
+    send({.url = url, .method = "POST", .headers = headers, .body = text}, std::move(done));
+}

@@ -1,0 +1,19 @@
+// JSON over HTTP.
+#pragma once
+
+#include "platform/data/Value.h"
+
+#include <functional>
+
+namespace Http {
+
+using Headers = QList<std::pair<QByteArray, QByteArray>>;
+
+// Runs once. `response` is the JSON value, whatever the HTTP status, or the bare text of an answer that doesn't begin
+// like JSON ("ok"). If no answer came, or it breaks off, there is no response, and `error` says why.
+using OnAnswer = std::function<void(const Value& response, const QString& error)>;
+
+void get(const QString& url, OnAnswer done, const Headers& headers = {});
+void post(const QString& url, const Value& body, OnAnswer done, const Headers& headers = {});
+
+} // namespace Http
