@@ -5,7 +5,7 @@
 #include "Storage/Lists.h"
 #include "Storage/SkillLibrary.h"
 #include "net/Crypt.h"
-#include "platform/data/Bytes.h"
+#include "platform/data/Integrity.h"
 
 namespace {
 
@@ -138,22 +138,18 @@ void applyCompany(const Value& reply)
 
 Value loginArguments(const QString& user, const QString& password, const QString& deviceId)
 {
-    const QString vector = Character._.toString();
-    const QString cipher = Crypt::encrypt(password, Character.__, vector);
-    // The integrity values tie the request to this run and this build; the password has no part in them.
-    const auto seal = [&](const QString& field) { return bytes::sha256((field + vector + Character.__).toUtf8()); };
-    return {user,
-            cipher,
-            Character._,
-            seal(user),
-            seal(cipher),
-            Character.__,
-            seal(Character.build_num),
-            seal(Character.cdn),
-            password.size(),
-            seal(deviceId),
-            deviceId,
-            seal(user + deviceId)};
+    Value arguments{user, Crypt::encrypt(password, Character.__, Character._.toString()), Character._};
+    const auto seal = [&] { arguments.push(integrityValue(arguments)); };
+    seal();
+    seal();
+    arguments.push(Character.__);
+    seal();
+    seal();
+    arguments.push(password.size());
+    seal();
+    arguments.push(deviceId);
+    seal();
+    return arguments;
 }
 
 void applyLogin(const Value& reply)
