@@ -40,10 +40,15 @@ Value Curve::levels() const
     for (const QString& row : file["byLevel"].keys()) {
         Value values = Value::list();
         for (int level = 1; level <= file["experience"].size(); ++level)
-            values.push(roundHalfUp(at(row, level) * 100) / 100.0);
+            values.push(hundredths(at(row, level)));
         rows.set(row, values);
     }
     return rows;
+}
+
+double hundredths(double number)
+{
+    return roundHalfUp(number * 100) / 100.0;
 }
 
 qint64 priceTag(double price)

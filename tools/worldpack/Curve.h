@@ -25,6 +25,8 @@ private:
     Entry file;
 };
 
+double hundredths(double number);
+
 // Rounds to two digits, as a shopkeeper would: 1234 is 1200.
 qint64 priceTag(double price);
 

@@ -50,7 +50,7 @@ Value skillRecord(const World& world, const Entry& entry, const QString& element
         return record;
 
     const Move move = world.timing.move(entry, firstFreeFrame);
-    joined(art, move.art).set("size", size);
+    joined(art, move.art).set("size", hundredths(size));
     const bool stays = entry["aim"] == Value("self") || entry["aim"] == Value("team") || move.anims.has("fullscreen");
     return record.set("anims", move.anims)
         .set("attack_hit_position", stays          ? "startpos"

@@ -61,7 +61,7 @@ Value attackRecord(const World& world, const Entry& attack, const Entry& fighter
                           {"animation", label},
                           {"anims", move.anims},
                           {"cooldown", deed.cooldown},
-                          {"dmg", roundHalfUp(damage * 100) / 100.0},
+                          {"dmg", hundredths(damage)},
                           {"multi_hit", deed.onAll},
                           {"is_self_skill", deed.onSelf},
                           {"effects", deed.effects},

@@ -4,13 +4,13 @@ namespace worldpack {
 namespace {
 
 struct Shop {
-    const char* catalogue;
+    const char* catalogue; // none: the shop has a list of its own
     const char* priceField;
 };
 
 const QHash<QString, Shop> shops = {
     {"gold", {"normal", "price_gold"}},   {"tokens", {"normal", "price_tokens"}}, {"pvp", {"pvp", "price_pvp"}},
-    {"clan", {"clan", "price_prestige"}}, {"crew", {"crew", "price_merit"}},
+    {"clan", {"clan", "price_prestige"}}, {"crew", {"crew", "price_merit"}}, {"contest", {nullptr, "price_tokens"}},
 };
 
 } // namespace
@@ -31,7 +31,7 @@ Value prices(const World& world, const Entry& entry, const QString& shop, double
 
 void shelve(World& world, const QString& shop, const QString& shelf, const QString& id)
 {
-    if (!shops.contains(shop))
+    if (!shops.value(shop).catalogue)
         return;
     Value catalogues = world.screen("shop");
     const QString name = shops[shop].catalogue;

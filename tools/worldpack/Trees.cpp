@@ -58,10 +58,16 @@ Step stepOf(const World& world, const Entry& entry, const Value& skill, int char
     return step;
 }
 
+// The skill table shows the last level. The battle reads it there when it plays a skill that nobody chose.
 Value addTreeSkill(World& world, const Entry& entry, const QString& element, int characterLevel)
 {
     Value skill = skillRecord(world, entry, element, world.curve.at("effectSize", characterLevel));
-    world.add("skills", entry, skill.set("level", characterLevel).set("cooldown", entry["cooldown"].toInt()));
+    const Step last = stepOf(world, entry, skill, characterLevel, levels);
+    skill.set("level", characterLevel).set("description", last.description).set("cooldown", last.cooldown);
+    skill.set("damage", roundHalfUp(world.curve.at("skillDamage", characterLevel) * last.power));
+    world.add("skills", entry, skill.set("target", last.target).set("multi_hit", last.target == "All"));
+    if (last.record.has("effects"))
+        world.add("skill-effect", entry, Value::record({{"skill_id", entry.id()}, {"skill_effect", last.record["effects"]}}));
     return skill;
 }
 
@@ -70,7 +76,7 @@ void addTalentSkill(World& world, const Entry& entry, const QString& type)
 {
     const Value skill = addTreeSkill(world, entry, "talent", firstTalentLevel);
     const auto perLevel = [&](const char* row, double times) {
-        return roundHalfUp(10 * times * world.curve.at(row, firstTalentLevel) / firstTalentLevel) / 10.0;
+        return hundredths(times * world.curve.at(row, firstTalentLevel) / firstTalentLevel);
     };
     for (int level = 1; level <= levels; ++level) {
         Step step = stepOf(world, entry, skill, firstTalentLevel, level);
