@@ -17,6 +17,8 @@ const QHash<QString, Receiver> receivers = {
     {"master", {"master", false, "Master"}},
 };
 
+const QRegularExpression namedField(R"(\{(\w+)\})");
+
 QString capitalised(const QString& text)
 {
     return text.left(1).toUpper() + text.mid(1);
@@ -44,6 +46,7 @@ struct Vocabulary::Line {
     const Entry& word;
     Value record;
     QString receiver;
+ bool told = true;
 
     // The word's "says", with "#" as the amount and "{field}" as that field.
     QString phrase() const
@@ -86,6 +89,7 @@ Vocabulary::Line Vocabulary::read(const QString& text, const Entry& entry, const
         const QString part = rest.takeFirst();
         if (receivers.contains(part))
             line.receiver = part;
+ else if (part == "untold") line.told = false;
         else if ((part == "for" || part == "chance") && !rest.isEmpty())
             record.set(part == "for" ? "duration" : "chance", scale.number(rest.takeFirst(), entry));
         else if (part.contains('='))
@@ -95,6 +99,8 @@ Vocabulary::Line Vocabulary::read(const QString& text, const Entry& entry, const
     }
     if (word->text("says").contains('#') && record["amount"].toInt() == 0)
         entry.fail(QString("\"%1\" needs an amount").arg(key));
+    if (const auto open = namedField.match(line.phrase()); open.hasMatch())
+        entry.fail(QString("\"%1\" needs \"%2\"").arg(key, open.captured(1)));
     for (const Value& field : (*word)["amountAlso"])
         record.set(field.toString(), record["amount"]);
     for (const Value& field : (*word)["stats"])
@@ -112,7 +118,7 @@ Described Vocabulary::inBattle(const Entry& entry, const Scale& scale, const Rea
         const Receiver receiver = receivers[line.receiver];
         line.record.set("target", receiver.target).set("multi_hit", receiver.wholeSide).set("passive", false);
         all.records.push(line.record);
-        all.sentences << QString("%1: %2").arg(receiver.called, line.phrase());
+        if (line.told) all.sentences << QString("%1: %2").arg(receiver.called, line.phrase());
     }
     return all;
 }
@@ -142,12 +148,12 @@ Described Vocabulary::asStats(const Entry& entry, const Scale& scale) const
 
 Value Vocabulary::explained(const QString& type) const
 {
-    static const QRegularExpression field(R"(\{\w+\})");
+    
     Value pages = Value::list();
     for (const Entry& word : words) {
         if (word["type"].orElse("Buff") != Value(type) || !word.fields.has("kind"))
             continue;
-        const QString says = word.text("says").replace('#', "x").replace(field, "y");
+        const QString says = word.text("says").replace('#', "x").replace(namedField, "y");
         pages.push(Value::record(
             {{"name", word.need("name")}, {"description", capitalised(says) + '.'}, {"category", word["kind"]}}));
     }
