@@ -44,7 +44,9 @@ protected:
         // Round numbers, so that tuning the game breaks no test.
         Value curve = *json::readFile(inCheckout("world/curve.json"));
         curve["byLevel"].set("skillDamage", parsed(R"({"0": 0, "100": 1000})")).set("price", parsed(R"({"1": 1000})"));
-        curve["byName"].set("power", parsed(R"({"none": 0, "plain": 1, "heavy": 2})")).set("aim", parsed(R"({"one": 1, "all": 0.5, "self": 0})"));
+        curve["byName"]
+            .set("power", parsed(R"({"none": 0, "plain": 1, "heavy": 2})"))
+            .set("aim", parsed(R"({"one": 1, "all": 0.5, "self": 0})"));
         curve["byName"]["priceOfKind"].set("skill", 2);
         curve["byName"]["shop"].set("tokens", 100);
         put("curve.json", json::write(curve));
@@ -58,8 +60,9 @@ protected:
 
 TEST_F(SmallWorld, ASkillGetsItsNumbersEffectsWordsAndRanks)
 {
-    put("skills/fire.json", R"([{"id": "skill_1", "name": "Toast", "text": "Crisp.", "level": 10, "aim": "all", "power": "heavy",
-        "hits": 2, "does": ["burn 2..6% for 3 chance 40", "shield 1.5x"], "picture": "fire-bolt", "effect": "fire_column",
+    put("skills/fire.json",
+        R"([{"id": "skill_1", "name": "Toast", "text": "Crisp.", "level": 10, "aim": "all", "power": "heavy",
+        "hits": 2, "does": ["burn 2..6% for 3 chance 40", "shield 1.5x", "burn 5 self"], "picture": "fire-bolt", "effect": "fire_column",
         "ranks": ["skill_2", "skill_3"]}])");
     const auto pack = expanded();
     ASSERT_TRUE(pack) << pack.error().toStdString();
@@ -68,8 +71,9 @@ TEST_F(SmallWorld, ASkillGetsItsNumbersEffectsWordsAndRanks)
     EXPECT_EQ(first["damage"], Value(50));
     EXPECT_EQ(first["price_gold"], Value(2000));
     EXPECT_EQ(first["anims"]["hit"], Value({40, 47})); // the effect waits 16 frames for the pose
-    EXPECT_EQ(first["description"].toString(), "Crisp.\nStrikes all enemies 2 times. All enemies: burns for 2% HP a turn "
-                                               "for 3 turns (40% chance). Self: a shield of 150 HP.");
+    EXPECT_EQ(first["description"].toString(),
+              "Crisp.\nStrikes all enemies 2 times. All enemies: burns for 2% HP a turn "
+              "for 3 turns (40% chance). Self: a shield of 150 HP; burns for 5 HP a turn.");
     EXPECT_EQ(pack->tables["skill-effect"][0]["skill_effect"][0],
               parsed(R"({"effect": "burn", "effect_name": "Burn", "type": "Debuff", "calc_type": "percent", "amount": 2,
                          "duration": 3, "chance": 40, "target": "enemy", "multi_hit": true, "passive": false})"));
@@ -134,7 +138,8 @@ TEST_F(SmallWorld, WritesTablesPackedAndRulesPlain)
 TEST_F(SmallWorld, AMistakeNamesItsFileAndRecord)
 {
     const QByteArray weapon = R"({"id": "wpn_1", "name": "Stick", "text": "Long.", "level": 1, "picture": "wpn_09")";
-    const QByteArray rat = R"([{"id": "ene_1", "name": "Rat", "text": "Small.", "level": 1, "picture": "hook_rat", "attacks": [{"name": "Nip", )";
+    const QByteArray rat =
+        R"([{"id": "ene_1", "name": "Rat", "text": "Small.", "level": 1, "picture": "hook_rat", "attacks": [{"name": "Nip", )";
     const QByteArray errand = R"([{"id": "msn_1", "name": "Errand", "text": "Go.", "level": 1, )";
     const struct {
         QString path;
@@ -149,19 +154,23 @@ TEST_F(SmallWorld, AMistakeNamesItsFileAndRecord)
         {"items/a.json", '[' + weapon + "}," + weapon + "}]", R"(wpn_1: the id "wpn_1" is taken)"},
         {"items/a.json", '[' + weapon + R"(, "like": "wpn_2"}])", R"(wpn_1: is like "wpn_2")"},
         {"items/a.json", '[' + weapon + R"(, "does": ["tickle"]}])", R"(wpn_1: unknown effect "tickle")"},
-        {"items/a.json", '[' + weapon + R"(, "does": ["inflict_burn for 2"]}])", R"(wpn_1: "inflict_burn" needs an amount)"},
+        {"items/a.json", '[' + weapon + R"(, "does": ["inflict_burn for 2"]}])",
+         R"(wpn_1: "inflict_burn" needs an amount)"},
         {"items/a.json", '[' + weapon + R"(, "does": ["inflict_burn 2% four 2"]}])", R"(wpn_1: "four" is no number)"},
         {"enemies/a.json", rat + R"("effect": "nibble"}]}])", R"(ene_1: Nip: no effect "nibble" is drawn)"},
         {"enemies/a.json", rat + R"("effect": "combo", "hits": 30}]}])", "ene_1: Nip: has more hits than"},
-        {"enemies/a.json", rat + R"("effect": "combo", "does": ["revive_teammates"]}]}])", R"(ene_1: Nip: "revive_teammates" needs "revive_prc")"},
-        {"enemies/a.json", rat + R"("effect": "combo", "cooldown": 2}]}])", "ene_1: the first attack must always be ready"},
+        {"enemies/a.json", rat + R"("effect": "combo", "does": ["revive_teammates"]}]}])",
+         R"(ene_1: Nip: "revive_teammates" needs "revive_prc")"},
+        {"enemies/a.json", rat + R"("effect": "combo", "cooldown": 2}]}])",
+         "ene_1: the first attack must always be ready"},
         {"missions/c.json", errand + R"("place": "moon", "enemies": []}])", R"(msn_1: no background shows "moon")"},
         {"missions/c.json", errand + R"("place": "harbour", "enemies": ["ene_7"]}])", R"(msn_1: there is no "ene_7")"},
         {"rules/a.json", R"({"gifts": [{"give": "hair_1_%s:2"}]})", R"(gifts: there is no "hair_1_%s")"},
     };
     for (const auto& [path, content, says] : cases) {
         put(path, content);
-        EXPECT_THAT(expanded().error().toStdString(), testing::AllOf(testing::StartsWith(path.toStdString() + ": "), testing::HasSubstr(says)));
+        EXPECT_THAT(expanded().error().toStdString(),
+                    testing::AllOf(testing::StartsWith(path.toStdString() + ": "), testing::HasSubstr(says)));
         QFile::remove(folder.filePath(path));
     }
 }

@@ -1,12 +1,12 @@
 // The packed world, seen as the game sees it.
 #include "Storage/BlacksmithData.h"
 #include "Storage/ExpManager.h"
+#include "Storage/tables/SageTrees.h"
 #include "platform/data/Bytes.h"
 #include "platform/data/Json.h"
 #include "platform/io/Files.h"
 #include "support/Checkout.h"
 #include "support/Printers.h"
-
 
 #include <gmock/gmock.h>
 
@@ -41,9 +41,10 @@ protected:
     void SetUp() override
     {
         for (const QFileInfo& file : QDir(inContent("server/game_data")).entryInfoList({"*.bin"}))
-  tables.set(file.baseName(), *json::read(*bytes::inflate(*files::read(file.filePath()))));
-  ASSERT_EQ(tables.size(), 15);
-  for (const QString name : {"levels", "forge"}) rules.set(name, *json::readFile(inContent("server/rules/" + name + ".json")));
+            tables.set(file.baseName(), *json::read(*bytes::inflate(*files::read(file.filePath()))));
+        ASSERT_EQ(tables.size(), 15);
+        for (const QString name : {"levels", "forge"})
+            rules.set(name, *json::readFile(inContent("server/rules/" + name + ".json")));
         for (const auto& [name, table] : tables.fields())
             for (const Value& record : table)
                 if (record.has("id") && !records.contains(record["id"].toString()))
@@ -64,13 +65,15 @@ protected:
 
     void everyNamedIdExists()
     {
-        static const QRegularExpression id(R"(^((wpn|back|set|hair|accessory|material|essential|item|skill|sen|ene|npc|pet|mission)_\d[^:]*))");
+        static const QRegularExpression id(
+            R"(^((wpn|back|set|hair|accessory|material|essential|item|skill|sen|ene|npc|pet|mission)_\d[^:]*))");
         for (const auto& [name, table] : tables.fields())
             for (const Value& record : table) {
                 Value fields = record.copy();
                 fields.remove("art");
                 walk(fields, [&](const QString&, const Value& value) {
-                    const QString named = id.match(value.isText() ? value.toString() : "").captured(1).replace("%s", "1");
+                    const QString named =
+                        id.match(value.isText() ? value.toString() : "").captured(1).replace("%s", "1");
                     expect(named.isEmpty() || records.contains(named), record, "names " + named);
                 });
             }
@@ -79,7 +82,8 @@ protected:
     void everyDrawingExists()
     {
         const QSet<QString> icons = drawingsIn({"skills/skills.svg"});
-        const QSet<QString> things = drawingsIn({"items/items.svg", "figures/weapons.svg", "figures/sets.svg", "figures/hair.svg"});
+        const QSet<QString> things =
+            drawingsIn({"items/items.svg", "figures/weapons.svg", "figures/sets.svg", "figures/hair.svg"});
         const QSet<QString> creatures = drawingsIn({"figures/creatures.svg"});
         const Value palettes = (*json::readFile(inCheckout("art/figures/poses.json")))["palettes"];
         const auto drawn = [&](const Value& record, const Value& name, const QSet<QString>& sheet) {
@@ -94,14 +98,16 @@ protected:
         for (const Value& fighter : fighters()) {
             const Value art = fighter["art"];
             expect(!art.has("palette") || palettes.has(art["palette"].toString()), fighter, "unknown palette");
-            for (const QString& part : art.has("picture") ? QStringList{"picture"} : QStringList{"set", "hair", "face", "weapon"})
+            for (const QString& part :
+                 art.has("picture") ? QStringList{"picture"} : QStringList{"set", "hair", "face", "weapon"})
                 drawn(fighter, art[part], part == "picture" ? creatures : things);
         }
         for (const Value& pet : tables["pet"])
             for (const Value& attack : pet["attacks"])
                 drawn(pet, attack["art"]["picture"], icons);
         for (const Value& background : screen("backgrounds")["list"])
-            expect(QFile::exists(inCheckout("art/places/" + background["art"]["place"].toString() + ".svg")), background, "unknown place");
+            expect(QFile::exists(inCheckout("art/places/" + background["art"]["place"].toString() + ".svg")),
+                   background, "unknown place");
     }
 
     void everyEffectIsKnown()
@@ -139,7 +145,7 @@ protected:
 
     void noListIsEmpty()
     {
-        
+
         for (const auto& [name, table] : tables.fields())
             EXPECT_FALSE(table.isEmpty()) << name.toStdString();
         for (const Value& record : tables["gamedata"])
@@ -216,6 +222,13 @@ TEST_F(World, AgreesWithTheTablesBuiltIntoTheGame)
     for (int level = 1; level <= 100; ++level)
         EXPECT_EQ(rules["levels"]["experience"][level - 1].toInt64(), ExpManager.calculate_pet_xp(level)) << level;
 
+    for (const SageTree& tree : sageTrees)
+        for (const SageSkill& skill : tree.skills) {
+            const Value last = records[skill.id + QString(":10")];
+            EXPECT_EQ(last["name"], Value(skill.title));
+            EXPECT_EQ(last["type"], Value(tree.type));
+        }
+
     ASSERT_EQ(rules["forge"]["blacksmith"].size(), BlacksmithData.weaponList.size());
     for (const Value& recipe : rules["forge"]["blacksmith"]) {
         const Value shown = BlacksmithData.getForgeItems(recipe["item"].toString());
@@ -224,7 +237,8 @@ TEST_F(World, AgreesWithTheTablesBuiltIntoTheGame)
         expect(terms({recipe["from"], recipe["gold"], recipe["tokens"], recipe["materials"]}) ==
                    terms({shown["req_weapon"], shown["gold_price"], shown["token_price"], shown["item_mat_price"]}),
                forged, "the server asks another price than the forge shows");
-        expect(forged["damage"].toInt() > records[recipe["from"].toString()]["damage"].toInt(), forged, "forging makes it no better");
+        expect(forged["damage"].toInt() > records[recipe["from"].toString()]["damage"].toInt(), forged,
+               "forging makes it no better");
     }
 }
 
@@ -243,7 +257,8 @@ TEST_F(World, TheFirstEveningIsNoWall)
             taken += turns * enemyBlow * records[enemy.toString()]["attacks"][0]["dmg"].toNumber();
         }
         expect(taken < 60 + 40 * level, mission, QString("costs %1 HP").arg(taken));
-        expect(3 * mission["rewards"]["xp"].toInt() >= ExpManager.calculate_xp(level), mission, "takes more than three runs");
+        expect(3 * mission["rewards"]["xp"].toInt() >= ExpManager.calculate_xp(level), mission,
+               "takes more than three runs");
     }
 }
 

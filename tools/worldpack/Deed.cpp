@@ -32,8 +32,9 @@ Deed::Deed(const World& world, const Entry& entry, const Scale& scale, const QSt
         const QString times = hits > 1 ? QString(" %1 times").arg(hits) : QString();
         described.sentences.prepend(QString("Strikes%1%2.").arg(onAll ? " all enemies" : "", times));
     }
-    if (entry["sure"].toBool()) described.sentences.prepend("Can't be dodged.");
- effects = described.records;
+    if (entry["sure"].toBool())
+        described.sentences.prepend("Can't be dodged.");
+    effects = described.records;
     description = describe(entry, described.sentences);
 }
 

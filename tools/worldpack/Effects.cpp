@@ -24,6 +24,15 @@ QString capitalised(const QString& text)
     return text.left(1).toUpper() + text.mid(1);
 }
 
+// Phrases about the same fighter share a sentence.
+void tell(QStringList& sentences, const QString& who, const QString& phrase)
+{
+    if (!sentences.isEmpty() && sentences.last().startsWith(who + ':'))
+        sentences.last() = sentences.last().chopped(1) + "; " + phrase + '.';
+    else
+        sentences << QString("%1: %2.").arg(who, phrase);
+}
+
 Value statOf(const Value& field, const Value& effect)
 {
     return Value::record({{"field", field}, {"calc", effect["calc_type"]}, {"amount", effect["amount"]}});
@@ -46,7 +55,7 @@ struct Vocabulary::Line {
     const Entry& word;
     Value record;
     QString receiver;
- bool told = true;
+    bool told = true;
 
     // The word's "says", with "#" as the amount and "{field}" as that field.
     QString phrase() const
@@ -59,7 +68,7 @@ struct Vocabulary::Line {
             text += turns == 1 ? QString(" for 1 turn") : QString(" for %1 turns").arg(turns);
         if (const int chance = record["chance"].toInt(); chance < 100)
             text += QString(" (%1% chance)").arg(chance);
-        return text + '.';
+        return text;
     }
 };
 
@@ -89,7 +98,8 @@ Vocabulary::Line Vocabulary::read(const QString& text, const Entry& entry, const
         const QString part = rest.takeFirst();
         if (receivers.contains(part))
             line.receiver = part;
- else if (part == "untold") line.told = false;
+        else if (part == "untold")
+            line.told = false;
         else if ((part == "for" || part == "chance") && !rest.isEmpty())
             record.set(part == "for" ? "duration" : "chance", scale.number(rest.takeFirst(), entry));
         else if (part.contains('='))
@@ -118,7 +128,8 @@ Described Vocabulary::inBattle(const Entry& entry, const Scale& scale, const Rea
         const Receiver receiver = receivers[line.receiver];
         line.record.set("target", receiver.target).set("multi_hit", receiver.wholeSide).set("passive", false);
         all.records.push(line.record);
-        if (line.told) all.sentences << QString("%1: %2").arg(receiver.called, line.phrase());
+        if (line.told)
+            tell(all.sentences, receiver.called, line.phrase());
     }
     return all;
 }
@@ -130,7 +141,7 @@ Described Vocabulary::worn(const Entry& entry, const Scale& scale) const
         Line line = read(text.toString(), entry, scale);
         line.record.set("target", line.record["type"] == Value("Buff") ? "self" : "enemy").set("passive", true);
         all.records.push(line.record);
-        all.sentences << capitalised(line.phrase());
+        all.sentences << capitalised(line.phrase()) + '.';
     }
     return all;
 }
@@ -141,14 +152,14 @@ Described Vocabulary::asStats(const Entry& entry, const Scale& scale) const
     for (const Value& text : entry["does"]) {
         const Line line = read(text.toString(), entry, scale);
         all.records.push(statOf(line.record["effect"], line.record));
-        all.sentences << capitalised(line.phrase());
+        all.sentences << capitalised(line.phrase()) + '.';
     }
     return all;
 }
 
 Value Vocabulary::explained(const QString& type) const
 {
-    
+
     Value pages = Value::list();
     for (const Entry& word : words) {
         if (word["type"].orElse("Buff") != Value(type) || !word.fields.has("kind"))

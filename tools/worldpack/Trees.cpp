@@ -67,7 +67,8 @@ Value addTreeSkill(World& world, const Entry& entry, const QString& element, int
     skill.set("damage", roundHalfUp(world.curve.at("skillDamage", characterLevel) * last.power));
     world.add("skills", entry, skill.set("target", last.target).set("multi_hit", last.target == "All"));
     if (last.record.has("effects"))
-        world.add("skill-effect", entry, Value::record({{"skill_id", entry.id()}, {"skill_effect", last.record["effects"]}}));
+        world.add("skill-effect", entry,
+                  Value::record({{"skill_id", entry.id()}, {"skill_effect", last.record["effects"]}}));
     return skill;
 }
 
