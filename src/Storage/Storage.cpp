@@ -3,12 +3,14 @@
 #include "Storage/Character.h"
 #include "Storage/ForgeData.h"
 #include "Storage/GameDataFiles.h"
+#include "Storage/OutfitManager.h"
 #include "Storage/StorageLoader.h"
 #include "Storage/tables/Table.h"
 
 void resetStorage()
 {
     Character = {};
+    OutfitPieces = {};
     for (const GameDataFile& file : gameDataFiles())
         file.table->clear();
     StorageLoader::forgetLoad();

@@ -46,6 +46,7 @@ struct Kind {
     const char* damageRow;
     const char* buffsReach;
     const char* stayingPut;
+    const char* lunging; // where a creature starts a close blow: its pose takes it the rest of the way
 };
 
 Value attackRecord(const World& world, const Entry& attack, const Entry& fighter, const Kind& kind, Sections& sections)
@@ -55,6 +56,7 @@ Value attackRecord(const World& world, const Entry& attack, const Entry& fighter
     const double rank = attack["rank"].toNumber();
     const Deed deed(world, attack, world.scale(fighter.level(), rank), kind.buffsReach);
     const double damage = deed.power * world.curve.at(kind.damageRow, fighter.level()) * (1 + rank / 2);
+    const char* close = move.art["pose"] == "attack" ? kind.lunging : "melee_3";
     const bool stays = deed.onSelf || move.anims.has("fullscreen");
     return Value::record({{"name", attack.need("name")},
                           {"description", deed.description.isEmpty() ? "Strikes one." : deed.description},
@@ -66,7 +68,7 @@ Value attackRecord(const World& world, const Entry& attack, const Entry& fighter
                           {"is_self_skill", deed.onSelf},
                           {"effects", deed.effects},
                           {"posType", stays          ? kind.stayingPut
-                                      : move.isClose ? "melee_3"
+                                      : move.isClose ? close
                                                      : "range_3"},
                           {"art", joined(attack.pick("picture"), move.art)}});
 }
@@ -110,7 +112,7 @@ void setPools(Value record, double health, int agility)
 void addEnemy(World& world, const Entry& entry)
 {
     entry.allow(fighterKeys + " health grows clever");
-    Value record = fighterRecord(world, entry, attacksOf(entry), {"enemyDamage", "self", "start"});
+    Value record = fighterRecord(world, entry, attacksOf(entry), {"enemyDamage", "self", "start", "range_1"});
     // The battle shows an enemy's full-screen effects unscaled; a preview does so only if told.
     record.set("anims", Value::record({{"fullscreen", Value::record({{"scale", 1}})}}));
     const int level = entry.level();
@@ -136,7 +138,7 @@ void offerRecruit(World& world, const Entry& entry, const Value& record)
 void addPerson(World& world, const Entry& entry)
 {
     entry.allow(fighterKeys + " greeting farewell shop premium");
-    Value record = fighterRecord(world, entry, attacksOf(entry), {"recruitDamage", "self", "start"});
+    Value record = fighterRecord(world, entry, attacksOf(entry), {"recruitDamage", "self", "start", "range_1"});
     setPools(record, world.curve.at("recruitHealth", entry.level()), 10 + entry.level());
     joined(record, entry.pick("greeting farewell")).set("rank", 1 + 2 * std::min(4, (entry.level() - 1) / 20));
     world.add("npc", entry, record);
@@ -159,7 +161,7 @@ std::vector<Entry> sixAttacks(const Entry& entry)
 void addPet(World& world, const Entry& entry)
 {
     entry.allow(fighterKeys + " shop premium legendary");
-    Value record = fighterRecord(world, entry, sixAttacks(entry), {"petDamage", "master", "startpos"});
+    Value record = fighterRecord(world, entry, sixAttacks(entry), {"petDamage", "master", "startpos", "melee_2"});
     int lesson = 0;
     for (Value attack : record["attacks"])
         attack.set("level", std::max(1, 5 * lesson++));

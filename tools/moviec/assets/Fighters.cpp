@@ -11,15 +11,13 @@ struct Kind {
     double shownAt;
     double gap; // to the front fighter of the other side
     QHash<QString, double> advances;
-    QTransform fullScreen;
-    QTransform fullScreenPlace = {};
+    std::optional<QTransform> fullScreen;
 };
 
 const QHash<QString, double> fighterAdvances{{"melee_1", 470}, {"melee_2", 420}, {"melee_3", 370},
                                              {"range_1", 220}, {"range_2", 120}, {"range_3", -20}};
 const Kind enemy{0.8, battleGap, fighterAdvances, QTransform(-1, 0, 0, 1, 1920, 0)};
-// Nobody lifts a person's full-screen effect, so it lies around the place where recruits stand.
-const Kind npc{0.75, battleGap, fighterAdvances, {}, QTransform(1.3, 0, 0, 1.3, -720, -1000) * fighterSpace(0.75)};
+const Kind npc{0.75, battleGap, fighterAdvances, std::nullopt};
 const Kind pet{0.75,
                battleGap + 120,
                {{"melee_1", 540},
@@ -67,7 +65,7 @@ Staging stagingOf(const Kind& kind, const Value& record, const QString& label)
     const auto attack = std::ranges::find(attacks, Value(label), [](const Value& one) { return one["animation"]; });
     const double advance = attack == attacks.end() ? 0 : kind.advances.value((*attack)["posType"].toString());
     return {fighterSpace(kind.shownAt), (kind.gap - advance) / stageScale / record["size_x"].orElse(1).toNumber(),
-            kind.fullScreen, kind.fullScreenPlace};
+            kind.fullScreen};
 }
 
 movie::SpritePtr clipOf(Workbench& bench, const Kind& kind, const Figure& figure, const Value& record)

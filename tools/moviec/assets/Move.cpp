@@ -41,11 +41,13 @@ Stance stanceAt(const std::vector<Beat>& beats, const Stance& rest, int frame, i
 // It is in the clip only while it shows, so it begins anew each time.
 movie::Track fullScreenEffect(Effect& effect, int start, const Staging& staging)
 {
+    if (!staging.fullScreen)
+        throw Error("world", 0, "the battle shows no effect that fills the stage for this kind of fighter");
     Scene stage;
-    effect.show(stage, {1, effect.frames, staging.fullScreen});
+    effect.show(stage, {1, effect.frames, *staging.fullScreen});
     const int frames = effect.frames + 1;
     const auto sprite = std::make_shared<movie::Sprite>(movie::Sprite{frames, stage.tracks(), {}, {{frames, {}}}});
-    return {sprite, "fullScreenEffect", start, start + effect.frames, {{start, staging.fullScreenPlace}}};
+    return {sprite, "fullScreenEffect", start, start + effect.frames, {{start}}};
 }
 
 } // namespace
@@ -67,6 +69,8 @@ Stances stageMove(Workbench& bench, Scene& scene, const Figure& figure, const Va
     Stances stances;
     for (int frame = frameOfIndex(move["first"].toInt()); frame <= last; ++frame) {
         stances.push_back(stanceAt(beats, rest, frame, last));
+        if (effect.table["at"] == "caster")
+            stances.back().joints["root"].offset.setX(0); // a creature's one attack pose would lunge out of it
         if (const int time = frame - start + 1; time >= gone[0].toInt() && time < gone[1].toInt())
             stances.back().hidden << "root";
     }

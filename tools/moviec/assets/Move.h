@@ -9,9 +9,8 @@ namespace moviec {
 // What the battle does with the clip.
 struct Staging {
     QTransform space;
-    double distance;                 // to the target once the clip has been moved into place, as the figures are drawn
-    QTransform fullScreen;           // from the stage to the effect that the battle lifts onto it
-    QTransform fullScreenPlace = {}; // where that effect lies if it is not lifted
+    double distance; // to the target once the clip has been moved into place, as the figures are drawn
+    std::optional<QTransform> fullScreen; // from the stage to an effect that the battle lifts onto it, if it does
 };
 
 // Between the two front fighters, on the stage.
