@@ -7,11 +7,13 @@
 #include "app/tasks/VersionCheckTask.h"
 #include "platform/io/HttpClient.h"
 #include "platform/time/Clock.h"
+#include "village/Screens.h"
 
 Registry Client::allScreens()
 {
     Registry registry;
     registerAppScreens(registry);
+    registerVillageScreens(registry);
     return registry;
 }
 

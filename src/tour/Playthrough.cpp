@@ -76,10 +76,8 @@ void Playthrough::enterVillage()
     applyCharacterList(ask("SystemLogin.getAllCharacters", {Character.account_id, Character.sessionkey}));
     pickCharacter(0);
     applyCharacterData(ask("SystemLogin.getCharacterData", {Character.char_id, Character.sessionkey}));
-    main().removeAllChildsFromLoader();
-    for (const char* name : {"Panels.Village", "Panels.HUD"})
-        if (running->registry.find(name))
-            main().loadPanel(name);
+    main().loadPanel("Panels.Village");
+    main().loadPanel("Panels.HUD");
     settle();
 }
 

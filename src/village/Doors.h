@@ -1,0 +1,19 @@
+// Where the buttons of the village and the HUD lead, and who may pass.
+#pragma once
+
+#include "app/Main.h"
+
+// Answers why the player is turned away; empty if they aren't.
+using Gate = QString (*)();
+
+QString talentGate();
+QString sageGate();
+QString petGate();
+
+struct Door {
+    const char* button;
+    const char* screen; // "Panels.X" or "Popups.X"; a bare name is an external panel
+    Gate gate = nullptr;
+
+    void enter(Main& main) const;
+};

@@ -1,0 +1,141 @@
+#include "village/HUD.h"
+
+#include "Storage/Character.h"
+#include "village/Doors.h"
+#include "village/RankBar.h"
+
+namespace {
+
+constexpr Door doors[]{
+    {"btn_UI_Profile", "Panels.UI_Profile"},
+    {"btn_UI_Gear", "Panels.UI_Gear"},
+    {"btn_UI_Skillset", "Panels.UI_Skillset"},
+    {"btn_TalentPanel", "Panels.TalentPanel", talentGate},
+    {"btn_SenjutsuProfile", "SenjutsuProfile", sageGate},
+    {"btn_Pets", "Panels.Pets", petGate},
+    {"btn_EventMenu", "EventMenu"},
+    {"btn_Mailbox", "Panels.Mailbox"},
+    {"btn_Social", "Social"},
+    {"btn_Headquarter", "Headquarter"},
+    {"btn_UI_Option", "Panels.UI_Option"},
+    {"buyTokens", "Panels.Recharge"},
+    {"btn_DailyStamp", "Panels.DailyStamp"},
+    {"btn_DailyRoulette", "Panels.DailyRoulette"},
+    {"btn_DailyScratch", "Panels.DailyScratch"},
+    {"btn_DailyRewards", "Panels.DailyRewards"},
+    {"btn_WelcomeLogin", "WelcomeLogin"},
+    {"btn_LimitedStore", "LimitedStore"},
+    {"btn_Auction", "Auction"},
+    {"btn_WorldBossHud", "WorldBoss"},
+    {"btn_BattlePassHud", "BattlePass"},
+    {"btn_ChuninExam", "ChuninExam"},
+    {"btn_JouninExam", "JouninExam"},
+    {"btn_SpecialJouninExam", "SpecialJouninExam"},
+    {"btn_DiduvTutorExam", "DiduvTutorExam"},
+};
+
+constexpr struct Exam {
+    const char* button;
+    int level, rank;
+    int levelForAnyRank;
+} exams[]{
+    {"btn_ChuninExam", 20, 1, 101},
+    {"btn_JouninExam", 40, 3, 102},
+    {"btn_SpecialJouninExam", 60, 5, 103},
+    {"btn_DiduvTutorExam", 80, 7, 104},
+};
+
+bool readsAsNumber(const QString& text)
+{
+    bool isNumber = false;
+    return text.isEmpty() || (std::isfinite(text.toDouble(&isNumber)) && isNumber);
+}
+
+void applyGold(const Value& reply)
+{
+    const QString gold = reply["character_data"]["character_gold"].toString();
+    if (!gold.isEmpty() && readsAsNumber(gold))
+        Character.character_gold = gold;
+}
+
+} // namespace
+
+HUD::HUD(Main& main) : Screen(main, "HUD")
+{
+    for (const Door& door : doors)
+        onClick(clip[door.button], [&] { door.enter(main); });
+    clip["notification"].setPointerEnabled(false);
+    showOffers();
+    placeRightColumn();
+
+    loadFrame();
+    setBasicData();
+    checkNotification();
+}
+
+// The buttons that not everybody has. They stay as they are until the HUD is built anew.
+void HUD::showOffers()
+{
+    clip["btn_DailyRewards"].setVisible(Character.account_type != 0);
+    clip["btn_WelcomeLogin"].setVisible(Character.welcome_status != 1);
+    clip["btn_LimitedStore"].setVisible(Character.hide_event.contains("mysterious-market"));
+    const int level = Character.level(), rank = Character.rank();
+    for (const Exam& exam : exams)
+        clip[exam.button].setVisible((level == exam.level && rank == exam.rank) || level == exam.levelForAnyRank);
+}
+
+// Hidden buttons keep their place, and the others go by it.
+void HUD::placeRightColumn()
+{
+    const Clip top = clip["btn_ContestShop"], bottom = clip["btn_VerozidovaPackage"];
+    top.hide();
+    bottom.hide();
+
+    constexpr double gap = 8;
+    double y = top.y();
+    for (const char* name : {"btn_LimitedStore", "btn_Auction", "btn_WorldBossHud"}) {
+        clip[name].moveTo(top.x(), y);
+        y += top.height() + gap;
+    }
+    clip["btn_BattlePassHud"].moveTo(bottom.x(), bottom.y());
+}
+
+void HUD::setBasicData()
+{
+    if (!readsAsNumber(Character.character_gold))
+        resyncGold();
+    clip["txt_gold"].setText(Character.character_gold);
+    clip["txt_token"].setText(Character.account_tokens);
+    clip["rekrut"].setText(QString("%1/2").arg(Character.character_recruit_ids.size()));
+    showRankProgress(clip["lvStatusBar"], Character.level(), Character.rank());
+}
+
+void HUD::loadFrame()
+{
+    frame.refresh();
+}
+
+void HUD::checkNotification()
+{
+    clip["notification"].setVisible(Character.has_notification);
+}
+
+// The player hasn't asked for this, and so hears of no failure, not even when the HUD has gone.
+void HUD::resyncGold()
+{
+    Character.character_gold = "0";
+    if (std::exchange(awaitsGold, true))
+        return;
+    const auto answered = scope.guard([this](const Value&) { awaitsGold = false; });
+    const auto passOver = [answered](const Value& reply) {
+        answered(reply);
+        return true;
+    };
+    Call{.method = "CharacterService.getInfo",
+         .arguments = {Character.char_id, Character.sessionkey, Character.char_id, "__goldResync"},
+         .apply = applyGold,
+         .onSuccess = answered,
+         .onFailure = passOver,
+         .overlay = false}
+        .send(main);
+}

@@ -1,0 +1,98 @@
+#include "village/Village.h"
+
+#include "Storage/Character.h"
+#include "app/LinkMenu.h"
+#include "platform/display/Stage.h"
+#include "village/Doors.h"
+
+namespace {
+
+constexpr Door doors[]{
+    {"btn_MissionRoom", "MissionRoom"},
+    {"btn_Recruit", "Recruit"},
+    {"btn_Headquarter", "Headquarter"},
+    {"btn_TalentShop", "Panels.TalentShop", talentGate},
+    {"btn_Scroll_Shop", "Popups.Scroll_Shop"},
+    {"btn_Scroll_Pet", "Popups.Scroll_Pet"},
+    {"btn_Scroll_Academy", "Popups.Scroll_Academy"},
+    {"btn_Scroll_Battle", "Popups.Scroll_Battle"},
+    {"btn_Scroll_Hunting", "Popups.Scroll_Hunting"},
+    {"btn_Scroll_Arena", "Popups.Scroll_Arena"},
+    {"btn_Scroll_Senjutsu", "Popups.Scroll_Senjutsu", sageGate},
+};
+
+// Smoke, water and birds move at this pace and not with every frame, so that a resting village costs next to nothing.
+constexpr int lifeStep = 200;
+
+void addGift(const Value& reply)
+{
+    Character.addRewards(reply["reward"]);
+}
+
+} // namespace
+
+Village::Village(Main& main) : Screen(main, "Village")
+{
+    main.removeAllChildsFromLoader();
+    failures.errorScreen = false;
+
+    clip["seasonTxt"].setText(Character.clan_season_number.toString());
+    clip["seasonCrewTxt"].setText(Character.crew_season_number.toString());
+    clip["seasonSwTxt"].setText(Character.sw_season_number.toString());
+
+    for (const Door& door : doors)
+        onClick(clip[door.button], [&] { door.enter(main); });
+    onClick(clip["btn_Encyclopedia"], &Village::openEncyclopedia);
+    onClick(clip["clanBtn"], [&] { LinkMenu::open(main, LinkMenu::ClanWar); });
+    onClick(clip["btnCrew"], [&] { LinkMenu::open(main, LinkMenu::CrewWar); });
+
+    for (const Clip& layer : life) {
+        layer.stopAll();
+        layer.setPointerEnabled(false);
+    }
+    scope.every(lifeStep, [this] { stir(); });
+}
+
+// The encyclopedia brings the hub back when it closes, so the hub must stay if it hasn't opened.
+void Village::openEncyclopedia()
+{
+    const QString encyclopedia = "Panels.Encyclopedia";
+    main.loadPanel(encyclopedia);
+    if (main.loader.children().back().name() == encyclopedia)
+        main.handleVillageHUDVisibility(false);
+}
+
+void Village::stir()
+{
+    if (clip.isShown() && Stage::current().quality != Stage::Quality::Low)
+        for (const Clip& layer : life)
+            layer.stepAll();
+}
+
+void Village::easterEggDaily()
+{
+    call("HalloweenEvent2024.easterEgg", {Character.char_id, Character.sessionkey}, addGift,
+         [this](const Value& reply) { showGift("halloween", reply); })
+        .withoutOverlay();
+}
+
+void Village::ramadhanDaily()
+{
+    if (ramadhanAnswered)
+        return;
+    call("RamadhanEvent2025.getDailyReward", {Character.char_id, Character.sessionkey}, addGift,
+         [this](const Value& reply) {
+             ramadhanAnswered = true;
+             showGift("ramadhan", reply);
+         })
+        .withoutOverlay()
+        .otherwise([this](const Value& reply) {
+            ramadhanAnswered = true;
+            reportFailure(main, reply, failures);
+        });
+}
+
+void Village::showGift(const QString& background, const Value& reply)
+{
+    main.giveReward(Main::Gift::Got, reply["reward"], background);
+}

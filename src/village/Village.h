@@ -1,0 +1,21 @@
+#pragma once
+
+#include "app/Screen.h"
+
+// The hub: a drawn village whose buildings open the game's features. The HUD lies over it.
+class Village : public Screen {
+public:
+    explicit Village(Main& main);
+
+    // Daily gifts of two festivals, for a village that is decorated for them.
+    void easterEggDaily();
+    void ramadhanDaily();
+
+private:
+    void openEncyclopedia();
+    void stir();
+    void showGift(const QString& background, const Value& reply);
+
+    const std::array<Clip, 2> life{clip["lifeBehind"], clip["lifeInFront"]};
+    bool ramadhanAnswered = false;
+};
