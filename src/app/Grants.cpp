@@ -1,0 +1,44 @@
+#include "app/Grants.h"
+
+#include "Storage/Character.h"
+
+namespace {
+
+bool reachesNextLevel(const Value& reply)
+{
+    return reply["level_up"].toBool();
+}
+
+// A new level begins with the experience that the server names, not with the sum.
+void grantList(const Value& reply, const Value& rewards)
+{
+    Character.addRewards(rewards);
+    if (reachesNextLevel(reply))
+        grantExperience(reply);
+}
+
+} // namespace
+
+void grantReward(const Value& reply)
+{
+    grantList(reply, reply["reward"]);
+}
+
+void grantRewards(const Value& reply)
+{
+    grantList(reply, reply["rewards"]);
+}
+
+void grantExperience(const Value& reply)
+{
+    Character.character_xp = reply["xp"].toString();
+    if (reachesNextLevel(reply))
+        Character.character_lvl = QString::number(Character.level() + 1);
+}
+
+void showGranted(Main& main, const Value& reply, const Value& rewards)
+{
+    if (reachesNextLevel(reply))
+        main.levelUp();
+    main.giveReward(Main::Gift::Got, rewards);
+}

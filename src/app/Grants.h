@@ -1,0 +1,14 @@
+// What a reply grants. The `grant…` functions change the player's state, and are made to be the `apply` of a call.
+#pragma once
+
+#include "app/Main.h"
+
+// Both add a reward list, and the next level if the reply has `level_up`. Services differ in what they call the list.
+void grantReward(const Value& reply);  // `reward`
+void grantRewards(const Value& reply); // `rewards`
+
+// For a reply that gives the new total in `xp`, whether or not it has `level_up`.
+void grantExperience(const Value& reply);
+
+// Shows these rewards, and behind them the new level if the reply has `level_up`.
+void showGranted(Main& main, const Value& reply, const Value& rewards);
