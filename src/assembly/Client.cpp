@@ -7,12 +7,14 @@
 #include "app/tasks/VersionCheckTask.h"
 #include "platform/io/HttpClient.h"
 #include "platform/time/Clock.h"
+#include "session/Screens.h"
 #include "village/Screens.h"
 
 Registry Client::allScreens()
 {
     Registry registry;
     registerAppScreens(registry);
+    registerSessionScreens(registry);
     registerVillageScreens(registry);
     return registry;
 }

@@ -1,0 +1,56 @@
+#include "session/SavedLogin.h"
+
+namespace {
+
+const QString userKey = "login_username", passwordKey = "login_password";
+
+// Earlier builds kept the password among the options.
+QString takePlainPassword(Runtime& runtime)
+{
+    const Value password = runtime.options()[passwordKey];
+    if (!password.isMissing()) {
+        runtime.options().remove(passwordKey);
+        runtime.saveOptions();
+    }
+    return password.toString();
+}
+
+} // namespace
+
+void SavedLogin::load(Main& main, std::function<void(std::optional<Login>)> done)
+{
+    const QString user = main.runtime.options()[userKey].toString();
+    const QString plainPassword = takePlainPassword(main.runtime);
+    if (user.isEmpty())
+        return done({});
+    if (!plainPassword.isEmpty()) {
+        save(main, {user, plainPassword});
+        return done(Login{user, plainPassword});
+    }
+    main.runtime.secrets->load(passwordKey, [&main, user, done](const std::optional<QString>& password) {
+        const bool forgottenMeanwhile = main.runtime.options()[userKey].toString() != user;
+        if (!password || password->isEmpty() || forgottenMeanwhile)
+            return done({});
+        done(Login{user, *password});
+    });
+}
+
+// The keychain answers after the next screen has cleared the stage, so the message stands over that one.
+void SavedLogin::save(Main& main, const Login& login)
+{
+    main.runtime.secrets->save(passwordKey, login.password, [&main, user = login.user](bool saved) {
+        if (saved) {
+            main.runtime.options().set(userKey, user);
+            main.runtime.saveOptions();
+        } else if (user != main.runtime.settings.readyUser) {
+            main.giveMessage("Your login wasn't saved: this device has no keychain to keep the password in.");
+        }
+    });
+}
+
+void SavedLogin::forget(Main& main)
+{
+    main.runtime.secrets->forget(passwordKey);
+    main.runtime.options().remove(userKey);
+    main.runtime.saveOptions();
+}

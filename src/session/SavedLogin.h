@@ -1,0 +1,18 @@
+// The one login that the device remembers: the user name among the options, the password in the keychain alone.
+#pragma once
+
+#include "app/Main.h"
+
+struct Login {
+    QString user, password;
+};
+
+namespace SavedLogin {
+
+// `done` may run inside the call. It gets nothing unless both parts are there.
+void load(Main& main, std::function<void(std::optional<Login>)> done);
+// If the device has no safe place for it, nothing is saved, and the player is told.
+void save(Main& main, const Login& login);
+void forget(Main& main);
+
+} // namespace SavedLogin

@@ -1,0 +1,121 @@
+#include "app/LinkMenu.h"
+
+#include "app/Probe.h"
+#include "net/AmfManager.h"
+#include "net/Crew.h"
+#include "support/GameTest.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+class Links : public GameTest {
+protected:
+    Links()
+    {
+        for (const char* name : {"Panels.ClanVillage", "Panels.ClanCreate", "CrewVillage", "CrewCreate", "ArenaVillage",
+                                 "id.kestrova.pvp.PvP", "Panels.Recharge", "Fair"})
+            client().registry.add<Probe>(name);
+        Character.char_id = LocalServer::readyId;
+        Character.sessionkey = server.openSession(LocalServer::readyId);
+    }
+
+    // The names of the screens that the link opens, and the words of its notices.
+    QStringList follow(const QString& link)
+    {
+        main().removeAllChildsFromLoader();
+        LinkMenu::open(main(), link);
+        settle();
+        QStringList seen;
+        for (const Clip& standing : screens())
+            seen << standing.property("text").orElse(standing.name()).toString();
+        EXPECT_TRUE(screen("ErrorManager") || main().loader.parent()["loaderMC"].childCount() == 0);
+        return seen;
+    }
+};
+
+TEST_F(Links, WithoutAClanOrCrewThePlayerMayFoundOne)
+{
+    EXPECT_THAT(follow("ClanWar"), ElementsAre("Panels.ClanCreate"));
+    EXPECT_THAT(follow("Crew"), ElementsAre("CrewCreate"));
+    EXPECT_GT(Character.clan_timestamp.toInt(), 0);
+    EXPECT_GT(Character.crew_season.toInt(), 0);
+    EXPECT_GT(Crew.getPhase(), 0);
+    EXPECT_THAT(Crew.getRewardData().keys(), ElementsAre("phase_1", "phase_2"));
+}
+
+TEST_F(Links, AMemberEntersTheVillage)
+{
+    server.setCharacter(Value::record({{"clan", Value::record({{"id", 3}})}, {"crew", Value::record({{"id", 4}})}}));
+    server.setShared("clan/3", Value::record({{"name", "Reeds"}}));
+    server.setShared("crew/4", Value::record({{"name", "Oars"}}));
+    EXPECT_THAT(follow("ClanWar"), ElementsAre("Panels.ClanVillage"));
+    EXPECT_THAT(follow("Crew"), ElementsAre("CrewVillage"));
+    EXPECT_EQ((Value{Character.clan_data["name"], Character.clan_char_data["id"], Character.crew_data["name"],
+                     Character.crew_char_data["id"]}),
+              (Value{"Reeds", 3, "Oars", 4}));
+}
+
+TEST_F(Links, WhatFailsIsToldAndOpensNothing)
+{
+    const auto refused = [&](const QString& name) { server.refuse(name, "Closed.", name.contains('/') ? 401 : 2); };
+    const auto broken = [&](const QString& name) { server.breakConnection(name); };
+    const struct {
+        QString link, request;
+        std::function<void(const QString&)> tamper;
+        QString words;
+    } cases[]{
+        {"ClanWar", "/clan/season", refused, "Closed."},
+        {"Crew", "/crew/season", broken, "Crew server is unreachable.\nProbably maintenance.\nPlease try again later"},
+        {"ClanWar", "/clan/auth/login", refused, "Unable login to Clan Server\nCode: 401"},
+        {"Crew", "/crew/auth/login", broken, "Unable login to Crew Server"},
+        {"ClanWar", "/clan/player/clan", broken, "Unable to get info from Clan Server"},
+        {"ClanWar", "/clan/player/clan", refused, "Unable to get info from Clan Server"},
+        {"Crew", "/crew/player/crew", refused, "Unable to get info from Crew Server"},
+        {"ShadowWar", "ShadowWar.getSeason", refused, "Closed."},
+        {"PvP", "PvPService.checkAccess", broken, AmfManager::connectionLost()["result"].toString()},
+    };
+    for (const auto& [link, request, tamper, words] : cases) {
+        tamper(request);
+        EXPECT_THAT(follow(link), ElementsAre(words));
+        server.restoreAll();
+    }
+}
+
+TEST_F(Links, TheArenaOpensInItsSeasonOnly)
+{
+    EXPECT_THAT(follow("ShadowWar"), ElementsAre("ArenaVillage"));
+    EXPECT_GT(Character.shadow_war_season["season"]["num"].toInt(), 0);
+    answer("ShadowWar.getSeason", Value::record({{"status", 1}, {"active", false}}));
+    EXPECT_THAT(follow("ShadowWar"), ElementsAre("No active season"));
+}
+
+TEST_F(Links, LiveBattlesNeedAnAddress)
+{
+    answer("PvPService.checkAccess", Value::record({{"status", 1}, {"url", "ws://127.0.0.1"}}));
+    EXPECT_THAT(follow("PvP"), ElementsAre("id.kestrova.pvp.PvP"));
+    answer("PvPService.checkAccess", Value::record({{"status", 1}, {"result", "Soon."}}));
+    EXPECT_THAT(follow("PvP"), ElementsAre("Soon."));
+    answer("PvPService.checkAccess", Value::record({{"status", 1}}));
+    follow("PvP");
+    EXPECT_EQ(text("errorCode"), "Error Code: Unknown Error");
+}
+
+TEST_F(Links, ABannerNamesAScreenOrAPanelWithItsMovie)
+{
+    EXPECT_THAT(follow("Panels.Recharge"), ElementsAre("Panels.Recharge"));
+    EXPECT_THAT(follow("Fair|Stalls"), ElementsAre("Fair"));
+    EXPECT_THAT(follow("Fair"), testing::IsEmpty());
+}
+
+TEST_F(Links, LoggingOutEndsTheWayIn)
+{
+    server.silent("/clan/player/clan");
+    follow("ClanWar");
+    main().logout();
+    server.releaseHeldCalls();
+    settle();
+    EXPECT_FALSE(screen("Panels.ClanCreate"));
+}
+
+} // namespace

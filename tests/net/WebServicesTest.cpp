@@ -1,0 +1,154 @@
+#include "app/Probe.h"
+#include "net/Clan.h"
+#include "net/Crew.h"
+#include "support/GameTest.h"
+#include "support/Waiting.h"
+
+#include <QTcpServer>
+#include <QTcpSocket>
+
+using testing::ElementsAre;
+
+namespace {
+
+class WebServices : public GameTest {
+protected:
+    void logInToClan()
+    {
+        Character.char_id = LocalServer::readyId;
+        Character.sessionkey = server.openSession(LocalServer::readyId);
+        Clan.login(Character.char_id, Character.sessionkey, hear);
+        settle();
+        Clan.authToken(response["access_token"].toString());
+    }
+
+    // The ready character has no clan, which the server says only to those it knows.
+    bool clanKnowsUs()
+    {
+        Clan.getClanData(hear);
+        settle();
+        return response["statusCode"].toInt() == 404;
+    }
+
+    Value response;
+    QString error;
+    const Http::OnAnswer hear = [this](const Value& answered, const QString& failure) {
+        response = answered;
+        error = failure;
+    };
+};
+
+TEST_F(WebServices, AnAnswerIsJsonOrBareTextOrAnError)
+{
+    const Value refusal = Value::record({{"errorMessage", "No."}, {"code", 404}});
+    const struct {
+        Value body;
+        int status;
+        Value expected;
+    } cases[]{{refusal, 404, refusal},  {"ok", 200, "ok"},   {"", 200, ""},
+              {"null", 200, nullptr},   {"<p>", 502, "<p>"}, {"[1, 2", 200, Value()},
+              {" {\"a\"", 200, Value()}};
+    for (const auto& [body, status, expected] : cases) {
+        server.answer("/api/any", body, status);
+        Http::get(server.url() + "/api/any", hear);
+        settle();
+        EXPECT_EQ(response, expected);
+        EXPECT_EQ(error.isEmpty(), !expected.isMissing());
+    }
+
+    server.breakConnection("/api/any");
+    Http::post(server.url() + "/api/any", 1, hear);
+    settle();
+    EXPECT_TRUE(response.isMissing() && !error.isEmpty());
+}
+
+TEST_F(WebServices, ARequestCarriesTheLastTokenAloneAndItsTypedTextEncoded)
+{
+    QTcpServer peer;
+    peer.listen(QHostAddress::LocalHost);
+    Clan.reset("http://127.0.0.1:" + QString::number(peer.serverPort()));
+    Clan.authToken("first");
+    Clan.authToken("second");
+    Clan.searchClansForRequest("../quit?x#", hear);
+
+    ASSERT_TRUE(handleEventsUntil([&] { return peer.hasPendingConnections(); }));
+    QTcpSocket* socket = peer.nextPendingConnection();
+    QByteArray heard;
+    ASSERT_TRUE(handleEventsUntil([&] { return (heard += socket->readAll()).endsWith("\r\n\r\n{}"); }));
+    EXPECT_THAT(heard.toStdString(), testing::StartsWith("POST /clan/request/available/..%2Fquit%3Fx%23 "));
+    EXPECT_THAT(heard.toStdString(), testing::HasSubstr("Accept: application/json\r\nContent-Type: application/json\r\n"
+                                                        "Agent: Kestrova 1.1.10\r\nAuthorization: Bearer second\r\n"));
+    EXPECT_FALSE(heard.contains("first"));
+}
+
+TEST_F(WebServices, TheTokenLastsThroughABattleButNotIntoAnothersHands)
+{
+    const std::function<void()> endings[]{
+        [] { Clan.delayDestroy(false), Clan.destroy(); },
+        [] { Character.char_id = 2; },
+        [] { Character.sessionkey = "of the next log-in"; },
+        [&] { main().logout(); },
+    };
+    for (const auto& end : endings) {
+        logInToClan();
+        Clan.delayDestroy(true);
+        Clan.destroy();
+        EXPECT_TRUE(clanKnowsUs());
+        end();
+        EXPECT_FALSE(clanKnowsUs());
+    }
+}
+
+TEST_F(WebServices, AClanBattlesFinishCountsItsTurnsAndDamage)
+{
+    const Value result{"report", 12, "code", "hash"};
+    Clan.finishManualAttack(result, {{.playerTurnsLeft = 2, .totalDamage = 830.9}}, hear);
+    settle();
+    Clan.finishManualAttack(result, {}, hear);
+    settle();
+
+    const std::vector<Value> sent = server.calls("/clan/battle/manual/finish");
+    ASSERT_EQ(sent.size(), 2);
+    Value expected = Value::record({{"id", 12}, {"stats", "report"}, {"code", "code"}, {"hash", "hash"}});
+    EXPECT_EQ(sent[0], expected.set("turns", 5).set("dmg", 830).set("tsig", sent[0]["tsig"]));
+    EXPECT_EQ(sent[0]["tsig"].toString().size(), 64);
+    EXPECT_EQ(sent[1], expected.set("turns", -1).set("dmg", -1).set("tsig", ""));
+}
+
+TEST_F(WebServices, CrewPathsFollowThePhaseAndTheCastle)
+{
+    Crew.setPhase(2);
+    Crew.startBattle(7, hear);
+    Crew.getCastles(hear);
+    Crew.getCastles(hear, 3);
+    Crew.switchRole(3, hear);
+    settle();
+    EXPECT_THAT(server.calls("/crew/battle/phase2/start"), ElementsAre(Value(7)));
+    EXPECT_THAT(server.calls("/crew/battle/castles/"), ElementsAre(Value::record()));
+    EXPECT_THAT(server.calls("/crew/battle/castles/3"), ElementsAre(Value::record()));
+    EXPECT_THAT(server.calls("/crew/battle/role/switch/3"), ElementsAre(Value("")));
+}
+
+TEST_F(WebServices, LeavingTheCrewClosesItsScreensAndForgetsTheWar)
+{
+    struct Village : Probe {
+        explicit Village(Main& main) : Probe(main) { Crew.addUI("village", clip); }
+        void onDestroy() override { Crew.destroy(); }
+    };
+    const auto village = showScreen<Village>(main().loader, main());
+    const auto hall = showScreen<Probe>(main().loader, main());
+    Crew.addUI("war hall", hall->clip);
+    Crew.setPhase(1);
+
+    Crew.delayDestroy(true);
+    Crew.destroy();
+    EXPECT_FALSE(village->isClosed());
+    EXPECT_EQ(Crew.getPhase(), 1);
+
+    Crew.delayDestroy(false);
+    Crew.destroy();
+    EXPECT_TRUE(village->isClosed() && hall->isClosed());
+    EXPECT_EQ(Crew.getPhase(), 0);
+}
+
+} // namespace
