@@ -24,6 +24,7 @@ void SplashScreen::increase(double fraction)
         return;
     shown = std::clamp(fraction, 0.0, 1.0);
     bar.setScaleX(shown * fullScale);
+    clip["progressBar.runner"].setX(bar.x() + bar.width());
     clip["progressBar.percentTxt"].setText(QString::number(int(shown * 100)) + "%");
 }
 

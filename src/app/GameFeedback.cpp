@@ -28,9 +28,8 @@ void Game::loading(bool show)
     GF::removeAllChild(overlaySlot);
     if (!show)
         return;
-    const Clip background = overlaySlot.add(create("LoadingMC")).find("bg");
-    if (background.totalFrames() > 1)
-        background.gotoAndStop(NumberUtil::randomInt(1, background.totalFrames()));
+    const Clip background = overlaySlot.add(create("LoadingMC"))["bg"];
+    background.gotoAndStop(NumberUtil::randomInt(1, background.totalFrames()));
 }
 
 // The overlay goes with the last answer. A call neither covers the error screen nor takes it down.

@@ -7,6 +7,7 @@
 #include "app/Log.h"
 #include "app/Main.h"
 #include "app/ToolTip.h"
+#include "platform/display/Stage.h"
 
 namespace {
 
@@ -128,6 +129,11 @@ void Kestrova::showDynamicTooltip(const Clip& target, const QString& html)
 void Kestrova::clearDynamicTooltip(const Clip& target)
 {
     hovering.off(target);
+    // Nobody is left to hear the pointer leave.
+    if (showsTooltip && target.covers(Stage::current().pointer())) {
+        showsTooltip = false;
+        main.tooltip().hide();
+    }
 }
 
 // An item's text is made when the pointer arrives, so that what it says is owned is true.

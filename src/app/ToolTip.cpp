@@ -65,5 +65,5 @@ void ToolTip::moveBeside(QPointF anchor)
 {
     const double left = anchor.x() + size.width() > Stage::width ? anchor.x() - size.width() : anchor.x();
     const double top = anchor.y() < size.height() ? anchor.y() : anchor.y() - size.height();
-    clip.moveTo(std::round(left), std::round(std::min(top, Stage::height - size.height())));
+    clip.moveTo(std::round(std::max(left, 0.0)), std::round(std::min(top, Stage::height - size.height())));
 }

@@ -1,6 +1,7 @@
 #include "tour/Playthrough.h"
 
 #include "Storage/Character.h"
+#include "Storage/NumberUtil.h"
 #include "app/Log.h"
 #include "platform/draw/Renderer.h"
 #include "platform/io/Desktop.h"
@@ -14,6 +15,7 @@
 namespace {
 
 constexpr int timeToRest = 500; // by then a window has unfolded
+constexpr quint32 seedOfChance = 20'260'101;
 
 void collectScreens(const Clip& within, std::vector<Clip>& found)
 {
@@ -33,12 +35,14 @@ Playthrough::Playthrough(const QString& content)
     if (!server.error().isEmpty())
         Log::error("Playthrough", server.error());
     desktop::replaceBrowser([this](const QUrl& address) { browsed << address; });
+    NumberUtil::replaceSource([dice = PM_PRNG(seedOfChance)]() mutable { return dice.nextDouble(); });
     restart();
 }
 
 Playthrough::~Playthrough()
 {
     desktop::replaceBrowser({});
+    NumberUtil::replaceSource({});
 }
 
 void Playthrough::restart()

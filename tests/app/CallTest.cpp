@@ -97,8 +97,8 @@ TEST_F(Calls, AnErrorOpensTheErrorScreenWhichAnotherAnswerLeavesStanding)
 {
     client().registry.add<Probe>("Managers.ErrorManager");
     answer("Bank.ask", Value::record({{"status", 0}, {"error", 666}}));
-    server.silent("Bank.slow");
-    ask("Bank.slow");
+    server.silent("SystemLogin.checkVersion");
+    probe->call("SystemLogin.checkVersion", {Character.build_num}, [](const Value&) {});
     ask();
     settle();
     server.releaseHeldCalls();

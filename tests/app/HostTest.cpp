@@ -1,3 +1,4 @@
+#include "app/GF.h"
 #include "app/Probe.h"
 #include "support/GameTest.h"
 
@@ -11,6 +12,13 @@ struct ProbeHud : Probe, HudDisplay {
 
 struct ClosesAtOnce : Probe {
     explicit ClosesAtOnce(Main& main) : Probe(main) { destroy(); }
+};
+
+struct Farewell : Probe {
+    Farewell(Main& main, Main::Action lastWords) : Probe(main), lastWords(std::move(lastWords)) {}
+    void onDestroy() override { lastWords(); }
+
+    Main::Action lastWords;
 };
 
 class Host : public GameTest {
@@ -74,6 +82,24 @@ TEST_F(Host, AScreenThatClosesInItsConstructorIsNeverAdded)
     client().registry.add<ClosesAtOnce>("Panels.Shy");
     EXPECT_EQ(main().loadPanel("Panels.Shy", true), nullptr);
     EXPECT_TRUE(stack().isEmpty());
+}
+
+TEST_F(Host, EmptyingAClipClosesEachScreenInItOnceAndInOrder)
+{
+    QList<int> closed;
+    std::shared_ptr<Screen> second;
+    showScreen<Farewell>(main().loader, main(), [&] {
+        closed << 1;
+        second->destroy();
+    });
+    second = showScreen<Farewell>(main().loader, main(), [&] { closed << 2; });
+    main().loader.add(Clip::container());
+    showScreen<Farewell>(main().loader, main(), [&] { closed << 3; });
+
+    GF::removeAllChild(main().loader);
+    EXPECT_THAT(closed, ElementsAre(1, 2, 3));
+    EXPECT_EQ(main().loader.childCount(), 0);
+    EXPECT_TRUE(main().loader.isOnStage());
 }
 
 TEST_F(Host, AnUnknownNameIsAnsweredInWords)

@@ -51,7 +51,14 @@ GetNotice::GetNotice(Main& main, const QString& text, const QString& title) : Sc
 
 News::News(Main& main, const Value& announcements) : Screen(main, "News")
 {
-    clip["txt"].setHtml(announcements.toString());
+    const Clip words = clip["txt"], bar = clip["scrollBar"];
+    const QRectF room = words.boundsIn(clip) | bar.boundsIn(clip);
+    pane.emplace(room.size(), bar);
+    clip.add(pane->clip).moveTo(room.x(), room.y());
+    pane->content.add(words).moveTo(0, 0);
+    words.setHtml(announcements.toString());
+    pane->setDirections(Qt::Vertical);
+
     onClick(clip["btn_close"], &News::destroy);
     onClick(clip["bg"], &News::destroy);
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/Screen.h"
+#include "platform/widgets/ScrollPane.h"
 
 // A toast: it slides in, says its line and goes.
 class Messages : public Screen {
@@ -25,6 +26,9 @@ public:
 class News : public Screen {
 public:
     News(Main& main, const Value& announcements);
+
+private:
+    std::optional<ScrollPane> pane;
 };
 
 // A question with two answers; either closes it.

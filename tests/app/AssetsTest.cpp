@@ -1,0 +1,110 @@
+// What the game fetches by path: assets, the movies of external panels, music.
+#include "platform/io/Files.h"
+#include "support/GameTest.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct ExternalProbe : Screen {
+    ExternalProbe(Main& main, Clip content) : Screen(main, content) {}
+};
+
+class Assets : public GameTest {
+protected:
+    Assets()
+    {
+        Character.cdn = server.url() + "/assets/";
+        for (const QString name : {"One", "Two"}) {
+            client().registry.add<ExternalProbe>(name);
+            answer("/assets/swfpanels/" + name + ".swf", Value::bytes(*files::read(inContent("app/game/gold.swf"))));
+        }
+    }
+
+    QString stored(const QString& path) { return main().runtime.settings.storageFolder() + "/" + path; }
+};
+
+TEST_F(Assets, AnUpdateComesBeforeThePackageAndThePackageBeforeADownload)
+{
+    const QString path = "sounds/click.mp3";
+    files::write(stored(path), "downloaded");
+    EXPECT_EQ(main().url(path), main().runtime.settings.applicationFolder + "/" + path);
+    files::write(stored("hot/" + path), "update");
+    EXPECT_EQ(main().url("app-storage:/" + path), stored("hot/" + path));
+    EXPECT_EQ(main().url("https://example.org/a.swf"), "https://example.org/a.swf");
+}
+
+TEST_F(Assets, WhatComesFromTheServerIsStoredForTheNextTime)
+{
+    const QString path = "items/wpn_01.swf";
+    EXPECT_EQ(main().url(path), Character.cdn + path);
+    settle();
+    EXPECT_EQ(main().url(path), stored(path));
+    EXPECT_EQ(*files::read(stored(path)), *files::read(inContent("server/assets/" + path)));
+}
+
+TEST_F(Assets, ADownloadThatIsCutOffLeavesNothingAndIsTriedAgain)
+{
+    const QString path = "items/wpn_01.swf";
+    server.breakConnection("/assets/" + path);
+    main().url(path);
+    settle();
+    EXPECT_FALSE(QFile::exists(stored(path)));
+    server.restoreAll();
+    main().url(path);
+    settle();
+    EXPECT_TRUE(QFile::exists(stored(path)));
+}
+
+TEST_F(Assets, NoPathLeavesTheStorageOrEntersTheLaunchersFolder)
+{
+    answer("/*", "bytes");
+    for (const char* path : {"../a.swf", "items/../../a.swf", "/etc/hostname", "file:a.swf", "..\\a.swf"})
+        EXPECT_EQ(main().url(path), "") << path;
+    for (const char* path : {"hot/a.swf", "HOT/a.swf", "./hot/a.swf", "app-storage:/hot/a.swf"})
+        main().url(path);
+    settle();
+    EXPECT_THAT(QDir(stored("")).entryList(QDir::AllEntries | QDir::NoDotAndDotDot), ElementsAre());
+}
+
+TEST_F(Assets, OfTwoQuickRequestsForAPanelOnlyTheLastOpens)
+{
+    main().loadExternalSwfPanel("One");
+    main().loadExternalSwfPanel("Two");
+    settle();
+    ASSERT_EQ(screens().size(), 1);
+    EXPECT_TRUE(screen("Two").find("txt"));
+}
+
+TEST_F(Assets, APanelWhoseMovieFailsSaysSoAndLeavesTheOpenOne)
+{
+    open("One");
+    server.damage("/assets/swfpanels/Two.swf");
+    open("Two");
+    EXPECT_THAT(told(), ElementsAre("This screen couldn't be loaded. Please try again."));
+    EXPECT_FALSE(screen("Two"));
+    EXPECT_TRUE(screen("One"));
+    main().removeExternalSwfPanel();
+    EXPECT_FALSE(screen("One"));
+}
+
+TEST_F(Assets, MusicLoadsAndPlaysOnlyWhenItIsSwitchedOn)
+{
+    const Sound& sound = main().runtime.sound;
+    main().startBgm();
+    EXPECT_FALSE(sound.has("xmas"));
+
+    main().bgm_enabled = true;
+    main().startBgm();
+    settle();
+    EXPECT_TRUE(sound.isPlaying("xmas"));
+    for (const auto& [next, former] : {std::pair("battle", "xmas"), {"xmas", "battle"}, {"battle", "xmas"}}) {
+        main().stopAllBgm();
+        main().startBgm(next);
+        settle();
+        EXPECT_TRUE(sound.isPlaying(next));
+        EXPECT_TRUE(sound.isPaused(former));
+    }
+}
+
+} // namespace
