@@ -101,6 +101,7 @@ TEST_F(WebServices, TheTokenLastsThroughABattleButNotIntoAnothersHands)
 
 TEST_F(WebServices, AClanBattlesFinishCountsItsTurnsAndDamage)
 {
+    answer("/clan/battle/*", "ok");
     const Value result{"report", 12, "code", "hash"};
     Clan.finishManualAttack(result, {{.playerTurnsLeft = 2, .totalDamage = 830.9}}, hear);
     settle();
@@ -117,6 +118,7 @@ TEST_F(WebServices, AClanBattlesFinishCountsItsTurnsAndDamage)
 
 TEST_F(WebServices, CrewPathsFollowThePhaseAndTheCastle)
 {
+    answer("/crew/battle/*", "ok");
     Crew.setPhase(2);
     Crew.startBattle(7, hear);
     Crew.getCastles(hear);

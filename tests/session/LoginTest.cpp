@@ -221,7 +221,8 @@ TEST_F(LoggingIn, WithoutAKeychainNothingIsSavedAndOnlyARealAccountHearsOfIt)
     logInAs("reed", "six herons");
     EXPECT_TRUE(isIn());
     EXPECT_THAT(told().join('\n').toStdString(), HasSubstr("wasn't saved"));
-    EXPECT_FALSE(savedOptions().contains("login_"));
+    const Value options = main().runtime.options();
+    EXPECT_FALSE(options.has("login_username") || options.has("login_password"));
 }
 
 TEST_F(LoggingIn, EachEyeShowsItsOwnPasswordUntilTheFormIsLeft)
