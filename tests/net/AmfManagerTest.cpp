@@ -13,8 +13,9 @@ TEST_F(Remoting, AnErrorFunctionHearsABrokenConnectionFirstAndAFaultAlone)
     QStringList heard;
     const auto ask = [&] {
         main().service(
-            "Bank.ask", {}, [&](const Value& reply) { heard << (AmfManager::isConnectionLost(reply) ? "lost" : "reply"); },
-            false, [&](const Value&) { heard << "error"; });
+            "Bank.ask", {},
+            [&](const Value& reply) { heard << (AmfManager::isConnectionLost(reply) ? "lost" : "reply"); }, false,
+            [&](const Value&) { heard << "error"; });
         settle();
         return std::exchange(heard, {});
     };
