@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/time/Scope.h"
+
+// Counts a server's seconds down to 0, for a screen that shows them as days, hours and minutes. It ends with its scope.
+class Countdown {
+public:
+    struct TimeLeft {
+        qint64 days, hours, minutes;
+    };
+    using Show = std::function<void(const TimeLeft&)>;
+
+    explicit Countdown(Scope& scope) : scope(scope) {}
+
+    // Shows the time at once and then every ten seconds, in place of what it was counting.
+    void start(qint64 seconds, Show show);
+    void stop() const { nextTick.stop(); }
+
+private:
+    Scope& scope;
+    Running nextTick;
+};
