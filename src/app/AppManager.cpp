@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "Storage/NumberUtil.h"
+#include "app/Log.h"
 
 SplashScreen::SplashScreen(Main& main)
     : Screen(main, "SplashScreen"), bar(clip["progressBar.loadingIcon.progressbarNow"]), fullScale(bar.scaleX())
@@ -64,4 +65,5 @@ void AppManager::finish()
 {
     main.loadPanel("Managers.LoginManager");
     splash->destroy();
+    Log::info("AppManager", "The start-up is done.");
 }

@@ -38,6 +38,18 @@ Game::~Game()
     LoadQueue::reset();
 }
 
+// A movie that lacks a layer is not made for this game, and would put the others in the wrong order.
+void Game::layOut(const Clip& gameMovie)
+{
+    std::map<int, Clip> layers;
+    for (const Clip& layer : document.children())
+        layers[gameMovie.indexOf(gameMovie.find(layer.name()))] = layer;
+    if (layers.contains(-1))
+        return Log::warning("Main", "The game movie lacks some of the layers.");
+    for (const auto& [index, layer] : layers)
+        document.add(layer).setMatrix(gameMovie.childAt(index).matrix());
+}
+
 // A phone leaves full screen when it shows its keyboard or another application.
 void Game::keepFullScreen()
 {

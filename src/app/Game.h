@@ -15,6 +15,9 @@ public:
     // The names that were asked for and have no screen.
     const QStringList& missingScreens() const { return missing; }
 
+    // Orders and places the layers as the game movie does its clips of the same names.
+    void layOut(const Clip& gameMovie);
+
     // GameScreens.cpp
     std::shared_ptr<Screen> loadPanel(const QString& name, bool keep = false) override;
     std::shared_ptr<Screen> openPopup(const QString& name, const Value& arguments = {}) override;

@@ -3,8 +3,15 @@
 #include "Storage/Storage.h"
 #include "Storage/StorageLoader.h"
 #include "app/Screens.h"
+#include "app/tasks/ColorCheckTask.h"
+#include "app/tasks/ImageDownloadTask.h"
 #include "app/tasks/InitTask.h"
+#include "app/tasks/StorageDeleteTask.h"
 #include "app/tasks/VersionCheckTask.h"
+#include "boot/DesktopDevice.h"
+#include "boot/Screens.h"
+#include "boot/TovinBoot.h"
+#include "boot/UpdateOffer.h"
 #include "platform/io/HttpClient.h"
 #include "platform/time/Clock.h"
 #include "session/Screens.h"
@@ -16,13 +23,17 @@ Registry Client::allScreens()
     registerAppScreens(registry);
     registerSessionScreens(registry);
     registerVillageScreens(registry);
+    registerBootScreens(registry);
     return registry;
 }
 
 Client::Client(Settings settings, std::unique_ptr<SecretStore> secrets)
-    : runtime(std::move(settings), std::move(secrets)), game(runtime, registry)
+    : runtime(std::move(settings), std::move(secrets)), device(std::make_unique<DesktopDevice>(runtime)),
+      game(runtime, registry)
 {
 }
+
+Client::~Client() = default;
 
 Client::LastToGo::~LastToGo()
 {
@@ -33,14 +44,23 @@ Client::LastToGo::~LastToGo()
 
 void Client::launch()
 {
-    startGame();
+    showScreen<TovinBoot>(game.loader, game)->init(*device, [this](const Clip& gameMovie) {
+        game.layOut(gameMovie);
+        startGame();
+    });
 }
 
 void Client::startGame()
 {
+    offer = std::make_unique<UpdateOffer>(game, *device);
+    const VersionCheckTask::Offer hooks{[this] { offer->auCheck(); }, [this] { offer->auServerOutdated(); }};
+
     AppManager::Tasks tasks;
     tasks.push_back(std::make_unique<InitTask>(game));
-    tasks.push_back(std::make_unique<VersionCheckTask>(game));
+    tasks.push_back(std::make_unique<VersionCheckTask>(game, hooks));
     tasks.push_back(std::make_unique<StorageLoader>(game));
+    tasks.push_back(std::make_unique<ColorCheckTask>(game));
+    tasks.push_back(std::make_unique<ImageDownloadTask>(game));
+    tasks.push_back(std::make_unique<StorageDeleteTask>(game));
     startUp.emplace(game, std::move(tasks));
 }

@@ -4,6 +4,9 @@
 #include "app/Game.h"
 #include "platform/display/Stage.h"
 
+class DeviceANE;
+class UpdateOffer;
+
 // The whole client, put together: the one place that knows every room. One at a time; it leaves nothing behind.
 class Client {
     struct LastToGo {
@@ -12,6 +15,7 @@ class Client {
 
 public:
     Client(Settings settings, std::unique_ptr<SecretStore> secrets);
+    ~Client();
 
     // The launcher first, which brings the content up to date and then starts the game.
     void launch();
@@ -23,8 +27,10 @@ public:
     Registry registry = allScreens();
     Stage stage;
     Runtime runtime;
+    std::unique_ptr<DeviceANE> device; // may be replaced before anything has started
     Game game;
 
 private:
+    std::unique_ptr<UpdateOffer> offer;
     std::optional<AppManager> startUp;
 };

@@ -20,6 +20,7 @@ void VersionCheckTask::start(Splash& shown)
 {
     splash = &shown;
     splash->status("Checking version...");
+    offer.check();
     main.service("SystemLogin.checkVersion", {Character.build_num},
                  scope.guard([this](const Value& reply) { onReply(reply); }), true,
                  scope.guard([this](const Value& error) { onError(error); }));
@@ -38,6 +39,7 @@ void VersionCheckTask::onReply(const Value& reply)
     if (status.toInt() == 2) {
         splash->status("Please update your game.");
         main.getUpdate();
+        offer.serverOutdated();
     } else if (status.toInt() == 3) {
         splash->status("Game is under maintenance.");
         main.getNotice("The game is under active maintenance, please check back later!");

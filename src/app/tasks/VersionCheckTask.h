@@ -8,7 +8,12 @@
 // addresses of assets, chat and PvP. Any answer but yes stops the start-up.
 class VersionCheckTask : public ITask {
 public:
-    explicit VersionCheckTask(Main& main) : main(main) {}
+    // The offer of a newer application package, which runs beside this task and outlives it.
+    struct Offer {
+        Main::Action check, serverOutdated;
+    };
+
+    VersionCheckTask(Main& main, Offer offer) : main(main), offer(std::move(offer)) {}
 
     void start(Splash& splash) override;
 
@@ -17,6 +22,7 @@ private:
     void onError(const Value& error);
 
     Main& main;
+    const Offer offer;
     Splash* splash = nullptr;
     int errorCount = 0;
     Scope scope;

@@ -36,12 +36,12 @@ Loaded present(const LoadRequest& request, const Result<Fetched>& fetched)
 {
     if (!fetched)
         return {request.path, fetched.error()};
-    Loaded loaded{.path = request.path, .movie = fetched->movie};
+    Loaded loaded{.path = request.path, .movie = fetched->movie, .bytes = fetched->bytes};
     switch (request.kind) {
     case LoadRequest::Movie: loaded.content = Clip::of(*fetched->movie); break;
     case LoadRequest::Picture: loaded.content = Clip::of(fetched->picture); break;
     case LoadRequest::Text: loaded.text = QStringDecoder(QStringDecoder::Utf8)(fetched->bytes); break;
-    case LoadRequest::Bytes: loaded.bytes = fetched->bytes; break;
+    case LoadRequest::Bytes: break;
     }
     return loaded;
 }

@@ -1,0 +1,53 @@
+#include "app/tasks/ImageDownloadTask.h"
+
+#include "Storage/Character.h"
+
+void ImageDownloadTask::start(Splash& shown)
+{
+    splash = &shown;
+    splash->status("Loading events images...");
+    main.service("EventsService.get", {}, scope.guard([this](const Value& reply) { onReply(reply); }), true,
+                 scope.guard([this](const Value&) { onError(); }));
+}
+
+void ImageDownloadTask::onReply(const Value& reply)
+{
+    if (reply["status"].toInt() != 1 || !reply["events"].isRecord())
+        return complete();
+    events = reply["events"];
+    const Value seasonal = events["seasonal"];
+    if (!seasonal.isList() || seasonal.isEmpty())
+        return finish();
+
+    splash->startSubProgress();
+    for (const Value& event : seasonal)
+        queue.add({event["img"].toString(), LoadRequest::Picture, 0},
+                  [this, event](const Loaded& loaded) { onPicture(event, loaded); });
+}
+
+// The call goes on trying, but its answer would come too late.
+void ImageDownloadTask::onError()
+{
+    scope.clear();
+    splash->status("Unable to get event images.");
+    complete();
+}
+
+void ImageDownloadTask::onPicture(Value event, const Loaded& loaded)
+{
+    if (loaded.ok())
+        event.set("image", Value::bytes(loaded.bytes));
+    const int count = events["seasonal"].size();
+    splash->status(QString("Loading events images... (%1%)").arg(++handled * 100 / count));
+    splash->increase(double(handled) / count);
+    if (handled < count)
+        return;
+    splash->reset();
+    finish();
+}
+
+void ImageDownloadTask::finish()
+{
+    Character.event_data = std::exchange(events, {});
+    complete();
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "app/Runtime.h"
+#include "boot/Download.h"
+
+// A desktop computer as the device: it downloads and verifies, and installs no packages.
+class DesktopDevice : public DeviceANE {
+public:
+    explicit DesktopDevice(Runtime& runtime) : runtime(runtime) {}
+
+    bool isAndroid() override { return false; }
+    QString getAndroidId() override;
+    QString abiInfo() override;
+    QString sha256File(const QString& path) override;
+
+    QString hotDownload(const QString& address, const QString& folder, const QString& name, qint64 size,
+                        const QString& sha256) override;
+    DownloadStatus apkDownloadStatus() override;
+    void apkDownloadCancel() override;
+
+    QString apkDir() override { return noPackages; }
+    bool canInstallApk() override { return false; }
+    QString openInstallSettings() override { return noPackages; }
+    QString installApk(const QString&) override { return noPackages; }
+
+private:
+    static constexpr char noPackages[] = "error: this device installs no packages";
+
+    Runtime& runtime;
+    std::unique_ptr<Download> download;
+};

@@ -1,0 +1,82 @@
+// Nothing here is opened by name, and most of it shows only for a moment or only on a phone; so the tour poses it.
+#include "boot/Screens.h"
+
+#include "app/AppManager.h"
+#include "app/Registry.h"
+#include "boot/OfferLayer.h"
+#include "boot/TovinBoot.h"
+
+namespace {
+
+std::shared_ptr<TovinBoot> showLauncher(Tour& tour)
+{
+    return showScreen<TovinBoot>(tour.main().loader, tour.main());
+}
+
+std::shared_ptr<OfferLayer> showOffer(Tour& tour, const OfferPage& page)
+{
+    tour.startUp();
+    const auto layer = showScreen<OfferLayer>(tour.main().loader, tour.main(), [](OfferPage::Choice) {});
+    layer->show(page);
+    return layer;
+}
+
+void addLauncherViews(Registry& registry)
+{
+    for (const QString status : {"checking", "starting", "offline", "failed"})
+        registry.view("Launcher-" + status, [status](Tour& tour) { showLauncher(tour)->showStatus(status); });
+    for (const int percent : {0, 59, 100})
+        registry.view(QString("Launcher-downloading-%1").arg(percent),
+                      [percent](Tour& tour) { showLauncher(tour)->setProgress(percent / 100.0); });
+}
+
+void addSplashViews(Registry& registry)
+{
+    registry.view("SplashScreen", [](Tour& tour) {
+        const auto splash = showScreen<SplashScreen>(tour.main().loader, tour.main());
+        splash->status("Loading events images...");
+        splash->increase(4.0 / 6);
+    });
+    for (const auto& [name, status] : {std::pair("outdated", 2), {"maintenance", 3}, {"refused", 9}})
+        registry.view(QString("SplashScreen-") + name, [status = status](Tour& tour) {
+            tour.answer("SystemLogin.checkVersion", Value::record({{"status", status}}));
+            tour.startUp();
+        });
+}
+
+void addOfferViews(Registry& registry)
+{
+    const Release release{.version = "1.2.0",
+                          .installedVersion = "1.1.10",
+                          .package = Package{.size = 88'000'000},
+                          .notes = "Misi baru di pelabuhan, dan pertarungan yang lebih lancar."};
+    Release forced = release;
+    forced.isForced = true;
+    forced.notes = QString("Perbaikan untuk pertarungan di rawa. ").repeated(9).left(300);
+    Release website = release;
+    website.package.reset();
+
+    const std::pair<QString, OfferPage> pages[]{
+        {"offer", offerPages::offer(release, false)},
+        {"forced", offerPages::offer(forced, true)},
+        {"website", offerPages::offer(website, false)},
+        {"error", offerPages::error(release, "Unduhan gagal: HTTP status 503 (31.2 MB / 83.9 MB).")},
+        {"permission", offerPages::permission(release)},
+        {"browser", offerPages::browser(release)},
+        {"installer", offerPages::installer(release)}};
+    for (const auto& [name, page] : pages)
+        registry.view("UpdateOffer-" + name, [page = page](Tour& tour) { showOffer(tour, page); });
+    registry.view("UpdateOffer-download", [release](Tour& tour) {
+        const QString text = offerPages::progress({"running", 52'800'000, 88'000'000});
+        showOffer(tour, offerPages::download(release))->showProgress(text, 0.6);
+    });
+}
+
+} // namespace
+
+void registerBootScreens(Registry& registry)
+{
+    addLauncherViews(registry);
+    addSplashViews(registry);
+    addOfferViews(registry);
+}

@@ -1,0 +1,104 @@
+#include "boot/BootTest.h"
+
+using testing::HasSubstr;
+
+namespace {
+
+class Launcher : public BootTest {
+protected:
+    void launch()
+    {
+        restart();
+        client().launch();
+        wait(500);
+    }
+
+    QString status() { return screen("TovinBoot").currentLabel(); }
+    bool isAtLogIn()
+    {
+        return bool(screen("Managers.LoginManager")) && !screen("TovinBoot") && !screen("SplashScreen");
+    }
+
+    QStringList layers()
+    {
+        QStringList names;
+        for (const Clip& layer : main().loader.parent().children())
+            names << layer.name();
+        return names;
+    }
+};
+
+TEST_F(Launcher, TheFirstStartFetchesAllAssetsAndTheSecondNone)
+{
+    launch();
+    EXPECT_TRUE(isAtLogIn());
+    const size_t fetched = server.calls("/assets/*").size();
+    EXPECT_GT(fetched, 100);
+    EXPECT_EQ(main().url("items/wpn_01.swf"), inStorage("hot/items/wpn_01.swf"));
+
+    launch();
+    EXPECT_TRUE(isAtLogIn());
+    EXPECT_EQ(server.calls("/assets/*").size(), fetched);
+}
+
+TEST_F(Launcher, ShowsWholePerCentsAndIgnoresTapsWhileItWorks)
+{
+    const Value last = serve("b.swf", "b");
+    publish({serve("a.swf", QByteArray(999, 'a')), last});
+    server.silent(addressOf(last));
+    launch();
+    EXPECT_EQ(status(), "downloading");
+    EXPECT_EQ(text("percentTxt"), "99%");
+    click(screen("TovinBoot"));
+    EXPECT_EQ(server.calls(manifestPath).size(), 1);
+}
+
+TEST_F(Launcher, TheGameWaitsForTheServersWordAndATapAsksAgain)
+{
+    server.breakConnection(manifestPath);
+    launch();
+    EXPECT_EQ(status(), "offline");
+
+    server.damage(manifestPath);
+    const size_t asked = server.calls(manifestPath).size();
+    click("btn_retry");
+    wait(10'000);
+    EXPECT_EQ(status(), "failed");
+    EXPECT_EQ(server.calls(manifestPath).size(), asked + 1);
+    EXPECT_THAT(stored("hot/boot.log"), HasSubstr("GAGAL manifest bukan JSON\n"));
+    EXPECT_TRUE(server.calls("SystemLogin.checkVersion").empty());
+
+    publish(Value::list());
+    click(screen("TovinBoot"));
+    wait(500);
+    EXPECT_TRUE(isAtLogIn());
+}
+
+TEST_F(Launcher, ADownloadedGameMovieLaysOutTheStage)
+{
+    const QStringList usual = layers();
+    publish(Value::list());
+    launch();
+    EXPECT_EQ(layers(), usual);
+
+    // The packaged movie with two of its names exchanged.
+    const QByteArray packed = *files::read(inContent("app/Quillmoor.swf"));
+    QByteArray plain = packed.left(8) + *bytes::inflate(packed.mid(8));
+    plain[0] = 'F';
+    plain.replace("dialogue", "________").replace("loaderMC", "dialogue").replace("________", "loaderMC");
+    publish(Value::list({serve("Quillmoor.swf", plain)}));
+    launch();
+    EXPECT_TRUE(isAtLogIn());
+    EXPECT_THAT(layers(), testing::ElementsAre("loader", "loaderMC", "dialogue", "reconnect"));
+}
+
+TEST_F(Launcher, ABrokenGameMovieTakesTheDownloadWithItAndThePackagedOneStarts)
+{
+    publish({serve("Quillmoor.swf", "no movie"), serve("items/a.swf", "a")});
+    launch();
+    EXPECT_TRUE(isAtLogIn());
+    EXPECT_EQ(stored("hot/items/a.swf"), "missing");
+    EXPECT_THAT(stored("hot/boot.log"), testing::ContainsRegex("muat hot .*game IO_ERROR .*muat bawaan .*game INIT"));
+}
+
+} // namespace
