@@ -13,20 +13,24 @@ QTextStream out(stdout);
 void collectButtons(const Clip& within, std::vector<Clip>& buttons)
 {
     for (const Clip& child : within.children()) {
-        if (hasListener(child, Event::Click) && child.isShown())
+        if (hasListener(child, Event::Click))
             buttons.push_back(child);
         collectButtons(child, buttons);
     }
 }
 
-// Presses every button of the village and the HUD, and names what they ask for in vain.
+// Presses every button of the village and the HUD, hidden ones too, and names what they ask for in vain.
 void listMissingScreens(Playthrough& play)
 {
+    play.server.setCharacter(Value::record({{"level", 85}, {"rank", 9}})); // whom no gate turns away
     play.enterVillage();
     std::vector<Clip> buttons;
     collectButtons(play.main().loader, buttons);
     for (const Clip& button : buttons) {
+        const bool wasVisible = button.isVisible();
+        button.show();
         play.click(button);
+        button.setVisible(wasVisible);
         play.main().removeAllChildsFromLoader();
         play.main().loadPanel("Panels.Village");
         play.main().loadPanel("Panels.HUD");

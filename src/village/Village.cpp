@@ -1,7 +1,9 @@
 #include "village/Village.h"
 
 #include "Storage/Character.h"
+#include "app/Grants.h"
 #include "app/LinkMenu.h"
+#include "net/AmfManager.h"
 #include "platform/display/Stage.h"
 #include "village/Doors.h"
 
@@ -23,11 +25,6 @@ constexpr Door doors[]{
 
 // Smoke, water and birds move at this pace and not with every frame, so that a resting village costs next to nothing.
 constexpr int lifeStep = 200;
-
-void addGift(const Value& reply)
-{
-    Character.addRewards(reply["reward"]);
-}
 
 } // namespace
 
@@ -71,7 +68,7 @@ void Village::stir()
 
 void Village::easterEggDaily()
 {
-    call("HalloweenEvent2024.easterEgg", {Character.char_id, Character.sessionkey}, addGift,
+    call("HalloweenEvent2024.easterEgg", {Character.char_id, Character.sessionkey}, grantReward,
          [this](const Value& reply) { showGift("halloween", reply); })
         .withoutOverlay();
 }
@@ -80,14 +77,14 @@ void Village::ramadhanDaily()
 {
     if (ramadhanAnswered)
         return;
-    call("RamadhanEvent2025.getDailyReward", {Character.char_id, Character.sessionkey}, addGift,
+    call("RamadhanEvent2025.getDailyReward", {Character.char_id, Character.sessionkey}, grantReward,
          [this](const Value& reply) {
              ramadhanAnswered = true;
              showGift("ramadhan", reply);
          })
         .withoutOverlay()
         .otherwise([this](const Value& reply) {
-            ramadhanAnswered = true;
+            ramadhanAnswered |= !AmfManager::isConnectionLost(reply);
             reportFailure(main, reply, failures);
         });
 }

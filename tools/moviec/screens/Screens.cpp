@@ -1,7 +1,10 @@
 #include "moviec/screens/Screens.h"
 
 #include "moviec/screens/Builder.h"
+#include "platform/display/Clip.h"
+#include "platform/draw/Renderer.h"
 
+#include <QBuffer>
 #include <QDirIterator>
 
 namespace moviec::screens {
@@ -42,6 +45,26 @@ std::vector<std::pair<QString, QString>> destinations(const Node& clip)
     return pairs;
 }
 
+// The first frame, from 0,0 to the far corner of the first element.
+QByteArray asPng(const movie::Movie& movie)
+{
+    const Clip clip = Clip::of(movie);
+    const QRectF first = clip.childAt(0).boundsIn(clip);
+    QBuffer png;
+    drawClip(clip, {qRound(first.right()), qRound(first.bottom())}).save(&png, "PNG");
+    return png.data();
+}
+
+void writeMovies(Workbench& bench, const QString& file)
+{
+    for (const auto& [path, movie] : compile(bench, file)) {
+        if (path.endsWith(".png"))
+            bench.write("server/assets/" + path, asPng(movie));
+        else
+            bench.write("app/" + path + ".swf", movie);
+    }
+}
+
 } // namespace
 
 std::map<QString, movie::Movie> compile(Workbench& bench, const QString& file, Purpose purpose)
@@ -78,10 +101,7 @@ std::vector<Job> screenJobs(const Folders& folders)
 
     std::vector<Job> jobs;
     for (const QString& file : files)
-        jobs.push_back({file, {}, [file](Workbench& bench) {
-                            for (const auto& [path, movie] : screens::compile(bench, file))
-                                bench.write("app/" + path + ".swf", movie);
-                        }});
+        jobs.push_back({file, {}, [file](Workbench& bench) { screens::writeMovies(bench, file); }});
     return jobs;
 }
 
