@@ -99,6 +99,14 @@ Outfit Outfit::ofCharacter()
             Character.character_color_skin};
 }
 
+// A record without colours must not borrow the player's.
+Outfit Outfit::ofSets(const Value& sets)
+{
+    const auto colors = [&](const char* key) { return sets[key].toBool() ? sets[key].toString() : "null|null"; };
+    return {sets["weapon"].toString(), sets["back_item"].toString(), sets["clothing"].toString(),
+            sets["hairstyle"].toString(), sets["face"].toString(), colors("hair_color"), colors("skin_color")};
+}
+
 OutfitManager& OutfitManager::useLoader(LoadQueue& queue)
 {
     loader = &queue;

@@ -16,6 +16,7 @@ struct Outfit {
     QString hair_colors, skin_colors;
 
     static Outfit ofCharacter();
+    static Outfit ofSets(const Value& sets); // the `character_sets` of a character's record
 };
 
 // The first pieces that were placed since `clearStaticMc`, for screens that try things on and put the old ones back.

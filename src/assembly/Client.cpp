@@ -12,6 +12,7 @@
 #include "boot/Screens.h"
 #include "boot/TovinBoot.h"
 #include "boot/UpdateOffer.h"
+#include "features/gear/Screens.h"
 #include "platform/io/HttpClient.h"
 #include "platform/time/Clock.h"
 #include "session/Screens.h"
@@ -24,6 +25,7 @@ Registry Client::allScreens()
     registerSessionScreens(registry);
     registerVillageScreens(registry);
     registerBootScreens(registry);
+    registerGearScreens(registry);
     return registry;
 }
 

@@ -163,6 +163,18 @@ void applyLogin(const Value& reply)
     Character.banners = reply["banners"].orElse(Value::list());
 }
 
+QString NewCharacter::hairColorText() const
+{
+    return QString("%1|%2").arg(hairColors[0]).arg(hairColors[1]);
+}
+
+// Unlike any other call's, they are one list inside the list.
+Value creationArguments(const NewCharacter& character)
+{
+    return Value::list().push({Character.account_id, bytes::sha256(Character.sessionkey.toUtf8()), character.name,
+                               character.gender, character.element, character.hairColorText(), character.hairStyle});
+}
+
 void applyCharacterList(const Value& reply)
 {
     Character.account_type = reply["account_type"].toInt();

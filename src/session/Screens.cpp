@@ -1,7 +1,10 @@
 #include "session/Screens.h"
 
 #include "app/Registry.h"
+#include "net/AmfManager.h"
 #include "session/BanManager.h"
+#include "session/CharacterCreate.h"
+#include "session/CharacterSelect.h"
 #include "session/ErrorManager.h"
 #include "session/LoginManager.h"
 
@@ -72,10 +75,77 @@ void addErrorAndBan(Registry& registry)
     });
 }
 
+void showSelection(Tour& tour)
+{
+    tour.logIn();
+    tour.open("Panels.CharacterSelect");
+}
+
+void showFullAccount(Tour& tour)
+{
+    const NewCharacter friends[]{{"Mildly Cursed", 1, 2, 5, {0x7A3A22, 0xB3352B}},
+                                 {"Wanderer of the Moor", 0, 3, 12, {0xE0CDA8, 0x3F5F8C}},
+                                 {"WWWWWWWWWWWWWWWWWWWW", 1, 4, 18, {0x1F5A63, 0xE8A33C}},
+                                 {"Not a Wolf", 0, 5, 16, {0x6D5F62, 0xFCF5E4}},
+                                 {"Io", 1, 1, 9, {0x7A4560, 0xF4D68C}}};
+    tour.logIn();
+    for (const NewCharacter& character : friends) {
+        tour.main().service("CharacterService.characterRegister", creationArguments(character));
+        tour.wait(0);
+    }
+    tour.open("Panels.CharacterSelect");
+    tour.click("slot_2");
+}
+
+Registry::Steps listAnswers(const Value& reply)
+{
+    return [reply](Tour& tour) {
+        tour.answer("SystemLogin.getAllCharacters", reply);
+        showSelection(tour);
+    };
+}
+
+void addCharacterSelect(Registry& registry)
+{
+    registry.add<CharacterSelect>("Panels.CharacterSelect");
+    registry.view("Panels.CharacterSelect", showSelection);
+    registry.view("Panels.CharacterSelect-picked", [](Tour& tour) {
+        showSelection(tour);
+        tour.click("slot_0");
+    });
+    registry.view("Panels.CharacterSelect-full", showFullAccount);
+    registry.view("Panels.CharacterSelect-free", listAnswers(Value::record({{"status", 2}, {"account_type", 0}})));
+    registry.view("Panels.CharacterSelect-unreachable", listAnswers(AmfManager::connectionLost()));
+}
+
+Registry::Steps createWith(const QString& name, const QStringList& clicks)
+{
+    return [=](Tour& tour) {
+        tour.logIn();
+        tour.open("Panels.CharacterCreate");
+        tour.type("char_name", name);
+        for (const QString& button : clicks)
+            tour.click(button);
+    };
+}
+
+void addCharacterCreate(Registry& registry)
+{
+    registry.add<CharacterCreate>("Panels.CharacterCreate");
+    registry.view("Panels.CharacterCreate", createWith("", {}));
+    registry.view("Panels.CharacterCreate-male",
+                  createWith("Reedwalker", {"btn_hair_next", "color1_2", "color2_2", "btn_element_3"}));
+    registry.view("Panels.CharacterCreate-female",
+                  createWith("Wanderer of the Moor", {"btn_gen_next", "btn_hair_prev", "color1_1", "color2_1"}));
+    registry.view("Panels.CharacterCreate-picker", createWith("Reedwalker", {"color1_1", "cPicker1"}));
+}
+
 } // namespace
 
 void registerSessionScreens(Registry& registry)
 {
     addLogin(registry);
     addErrorAndBan(registry);
+    addCharacterSelect(registry);
+    addCharacterCreate(registry);
 }

@@ -1,0 +1,38 @@
+#include "features/gear/CharacterDelete.h"
+
+#include "Storage/Character.h"
+
+CharacterDelete::CharacterDelete(Main& main) : Screen(main, "CharacterDelete")
+{
+    clip["txt"].setText("Confirm deleting " + Character.character_name + " ?");
+    onClick(clip["btn_close"], &CharacterDelete::destroy);
+    onClick(clip["bg"], &CharacterDelete::destroy);
+    onClick(clip["btn_confirm"], &CharacterDelete::deleteCharacter);
+}
+
+void CharacterDelete::deleteCharacter()
+{
+    const QString password = clip["txt_pass"].text();
+    if (password.isEmpty())
+        return main.showMessage("Please enter a password");
+    call("CharacterService.deleteCharacter",
+         {Character.char_ids.value(Character.selected_char), Character.sessionkey, Character.account_username, password},
+         &CharacterDelete::delResponse)
+        .otherwise(&CharacterDelete::onRefused);
+}
+
+void CharacterDelete::delResponse(const Value&)
+{
+    destroy();
+    main.logout();
+    main.showMessage(Character.character_name + " has been deleted.");
+}
+
+void CharacterDelete::onRefused(const Value& reply)
+{
+    if (!isRefusal(reply))
+        return main.getError(reply["error"].toString());
+    if (reply["result"].toBool())
+        main.giveMessage(reply["result"].toString());
+    destroy();
+}

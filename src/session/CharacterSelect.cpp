@@ -1,0 +1,204 @@
+#include "session/CharacterSelect.h"
+
+#include "Storage/Character.h"
+#include "app/GF.h"
+#include "net/AmfManager.h"
+
+namespace {
+
+constexpr int noCharacters = 2; // a status of the list
+
+// A badge has a frame for each number; 0 is none.
+void showBadge(const Clip& badge, const QString& number)
+{
+    badge.setVisible(number.toInt() > 0);
+    badge.gotoAndStop(number.toInt());
+}
+
+} // namespace
+
+CharacterSelect::CharacterSelect(Main& main) : Screen(main, "CharacterSelect")
+{
+    main.removeAllLoadedPanels(); // the village and the HUD were the last character's
+    main.removeAllChildsFromLoader();
+    clip["txt_version"].setText(Character.build_num);
+    onClick(clip["btn_logout"], &CharacterSelect::logOut);
+    onClick(clip["btn_retry"], &CharacterSelect::loadCharacters);
+    onClick(clip["btn_play"], &CharacterSelect::playGame);
+    onClick(clip["btn_delete"], [&main] { main.loadPanel("Popups.CharacterDelete"); });
+    for (int number = 0; number < characterSlots; ++number)
+        slot(number).hide();
+    setButtons(false);
+    loadCharacters();
+}
+
+void CharacterSelect::onDestroy()
+{
+    OutfitPieces.clearStaticMc();
+}
+
+void CharacterSelect::loadCharacters()
+{
+    clip["hint"].hide();
+    clip["btn_retry"].hide();
+    call("SystemLogin.getAllCharacters", {Character.account_id, Character.sessionkey}, &CharacterSelect::charResponse)
+        .otherwise(&CharacterSelect::onListRefused);
+}
+
+void CharacterSelect::charResponse(const Value& reply)
+{
+    applyCharacterList(reply);
+    const int count = int(Character.char_ids.size());
+    for (int number = 0; number < characterSlots; ++number) {
+        slot(number).show();
+        number < count ? showCharacter(number) : showEmptySlot(number);
+    }
+    if (Character.account_type == 0 || Character.isPremium())
+        clip["txt_account"].setText(Character.isPremium() ? "Premium User" : "Free User");
+    clip["hint.txt"].setText(count > 0 ? "Who sets out today? Pick a character."
+                                       : "Your story begins here. Create a character.");
+    clip["hint"].show();
+}
+
+// A lost connection comes with the same status as an account without characters.
+void CharacterSelect::onListRefused(const Value& reply)
+{
+    if (AmfManager::isConnectionLost(reply)) {
+        reportFailure(main, reply);
+        clip["hint.txt"].setText("Your characters couldn't be reached.");
+        clip["hint"].show();
+        clip["btn_retry"].show();
+    } else if (reply["status"].toInt() == noCharacters) {
+        charResponse(reply);
+    } else {
+        main.getError(reply["error"].toString());
+    }
+}
+
+void CharacterSelect::showCharacter(int number)
+{
+    const Clip row = slot(number);
+    row["btn_create"].hide();
+    row["txt_name"].setText(Character.character_names[number]);
+    row["txt_lvl"].setText("Level  " + Character.character_lvls[number]);
+    row["txt_gender"].setText(Character.character_genders[number] == 0 ? "Male" : "Female");
+    showBadge(row["rank"], Character.character_ranks[number]);
+    showBadge(row["element"], Character.character_element_1s[number]);
+    onClick(row, &CharacterSelect::selectChar, number);
+    askForLooks(number);
+}
+
+void CharacterSelect::showEmptySlot(int number)
+{
+    const Clip row = slot(number);
+    row["txt_name"].setText("Create Character");
+    row["txt_name"].setPointerEnabled(false);
+    if (Character.account_type == 0 && number > 0)
+        row["btn_create"].gotoAndStop("locked");
+    else
+        onClick(row["btn_create"], &CharacterSelect::createChar);
+}
+
+void CharacterSelect::selectChar(int number)
+{
+    if (picked)
+        slot(*picked).gotoAndStop("normal");
+    slot(number).gotoAndStop("selected");
+    picked = number;
+    pickCharacter(number);
+    setButtons(true);
+    showCard();
+    showFigure(looks[number].record);
+    askForLooks(number);
+}
+
+void CharacterSelect::setButtons(bool shown)
+{
+    for (const char* part : {"btn_play", "btn_delete", "card"})
+        clip[part].setVisible(shown);
+    clip["hint"].setVisible(!shown);
+}
+
+void CharacterSelect::showCard()
+{
+    const Clip card = clip["card"];
+    card["txt_name"].setText(Character.character_name);
+    showBadge(card["rank"], Character.character_rank);
+    showBadge(card["element_1"], Character.character_element_1);
+    showBadge(card["element_2"], Character.character_element_2);
+    showBadge(card["element_3"], Character.character_element_3);
+}
+
+// A character can be played unseen, so a failure isn't told; the next tap on its slot asks again.
+void CharacterSelect::askForLooks(int number)
+{
+    if (std::exchange(looks[number].isAsked, true))
+        return;
+    const Value id = Character.char_ids[number];
+    call("CharacterService.getInfo", {id, Character.sessionkey, id},
+         std::bind_front(&CharacterSelect::onLooks, this, number))
+        .withoutOverlay()
+        .otherwise([this, number](const Value&) { looks[number].isAsked = false; });
+}
+
+void CharacterSelect::onLooks(int number, const Value& record)
+{
+    looks[number].record = record;
+    const Outfit worn = Outfit::ofSets(record["character_sets"]);
+    looks[number].head.fillHead(slot(number)["head"].add(main.create("CharHead")), worn.hair, worn.face,
+                                worn.hair_colors, worn.skin_colors);
+    if (picked == number)
+        showFigure(record);
+}
+
+// The figure, its gear and its pet; without a record, a shadow.
+void CharacterSelect::showFigure(const Value& record)
+{
+    icons.clearLoader();
+    const auto show = [this](const Clip& holder, const QString& folder, const QString& id, const QString& symbol) {
+        GF::removeAllChild(holder);
+        if (!id.isEmpty())
+            icons.loadIconSWF(folder, id, holder, symbol);
+    };
+    const Value sets = record["character_sets"];
+    for (const char* gear : {"weapon", "clothing", "back_item", "accessory"})
+        show(clip["card"][gear]["iconHolder"], "items", sets[gear].toString(), "icon");
+    const QString pet = record["pet_data"]["pet_swf"].toString();
+    show(clip["pet"], "pets", pet, pet);
+
+    clip["figure"].removeChildren();
+    clip["nobody"].setVisible(record.isNone());
+    outfit.emplace();
+    if (!record.isNone())
+        outfit->fillOutfit(clip["figure"].add(main.create("CharFigure")), Outfit::ofSets(sets));
+}
+
+void CharacterSelect::createChar()
+{
+    main.loadPanel("Panels.CharacterCreate");
+    destroy();
+}
+
+void CharacterSelect::playGame()
+{
+    call("SystemLogin.getCharacterData", {Character.char_id, Character.sessionkey}, applyCharacterData,
+         &CharacterSelect::enterVillage);
+}
+
+void CharacterSelect::enterVillage(const Value& reply)
+{
+    destroy();
+    main.loadPanel("Panels.Village");
+    main.loadPanel("Panels.HUD");
+    main.startBgm();
+    if (const QString announcements = reply["announcements"].toString(); !announcements.isEmpty())
+        main.openPopup("Panels.News", announcements);
+    for (const Value& banner : Character.banners)
+        main.getPromotion(banner);
+}
+
+void CharacterSelect::logOut()
+{
+    destroy();
+    main.logout();
+}
