@@ -103,8 +103,9 @@ Outfit Outfit::ofCharacter()
 Outfit Outfit::ofSets(const Value& sets)
 {
     const auto colors = [&](const char* key) { return sets[key].toBool() ? sets[key].toString() : "null|null"; };
-    return {sets["weapon"].toString(), sets["back_item"].toString(), sets["clothing"].toString(),
-            sets["hairstyle"].toString(), sets["face"].toString(), colors("hair_color"), colors("skin_color")};
+    return {sets["weapon"].toString(),    sets["back_item"].toString(), sets["clothing"].toString(),
+            sets["hairstyle"].toString(), sets["face"].toString(),      colors("hair_color"),
+            colors("skin_color")};
 }
 
 OutfitManager& OutfitManager::useLoader(LoadQueue& queue)

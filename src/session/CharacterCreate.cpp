@@ -79,7 +79,8 @@ void CharacterCreate::setHairColor(int which, QColor color)
     pickers[which]->setColor(color);
     pickerButton(which)["txt"].setText(pickers[which]->hexValue());
     for (int index = 0; index < suggestions; ++index)
-        suggestion(which, index).gotoAndStop(suggestedColors[which][index] == choice.hairColors[which] ? "selected" : "normal");
+        suggestion(which, index)
+            .gotoAndStop(suggestedColors[which][index] == choice.hairColors[which] ? "selected" : "normal");
 }
 
 void CharacterCreate::selectElement(int element)

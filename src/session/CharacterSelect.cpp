@@ -55,8 +55,8 @@ void CharacterSelect::charResponse(const Value& reply)
     }
     if (Character.account_type == 0 || Character.isPremium())
         clip["txt_account"].setText(Character.isPremium() ? "Premium User" : "Free User");
-    clip["hint.txt"].setText(count > 0 ? "Who sets out today? Pick a character."
-                                       : "Your story begins here. Create a character.");
+    clip["hint.txt"].setText(count > 0 ? "Who sets out today?\nPick a character."
+                                       : "Your story begins here.\nCreate a character.");
     clip["hint"].show();
 }
 

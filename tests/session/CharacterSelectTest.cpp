@@ -1,3 +1,4 @@
+#include "app/Probe.h"
 #include "net/AmfManager.h"
 #include "support/GameTest.h"
 
@@ -147,9 +148,11 @@ TEST_F(CharacterSelectTest, PlayingEntersTheVillageWithThePickedCharacter)
 
 TEST_F(CharacterSelectTest, NewsAndBannersLieOverTheVillage)
 {
+    client().registry.add<Probe>("Panels.GetPromotion");
     openSelection();
     Character.banners = {Value::record({{"title", "Fair"}}), Value::record({{"title", "Hunt"}})};
-    answer("SystemLogin.getCharacterData", Value::record({{"status", 1}, {"announcements", "<b>Lanterns</b> are lit"}}));
+    answer("SystemLogin.getCharacterData",
+           Value::record({{"status", 1}, {"announcements", "<b>Lanterns</b> are lit"}}));
     click("slot_0");
     click("btn_play");
 

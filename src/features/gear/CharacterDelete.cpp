@@ -15,9 +15,10 @@ void CharacterDelete::deleteCharacter()
     const QString password = clip["txt_pass"].text();
     if (password.isEmpty())
         return main.showMessage("Please enter a password");
-    call("CharacterService.deleteCharacter",
-         {Character.char_ids.value(Character.selected_char), Character.sessionkey, Character.account_username, password},
-         &CharacterDelete::delResponse)
+    call(
+        "CharacterService.deleteCharacter",
+        {Character.char_ids.value(Character.selected_char), Character.sessionkey, Character.account_username, password},
+        &CharacterDelete::delResponse)
         .otherwise(&CharacterDelete::onRefused);
 }
 

@@ -55,11 +55,12 @@ Clip makePalette(const QString& hexValue)
     return palette;
 }
 
-// Under the button, or else above it, and always on the stage.
+// Under the button, or else above it, and always on the stage; away from the middle, where what is coloured stands.
 QPointF placeBeside(const QRectF& button)
 {
     const bool fitsBelow = button.bottom() + paletteSize.height() <= Stage::height;
-    return {std::clamp(button.left(), 0.0, Stage::width - paletteSize.width()),
+    const double left = button.center().x() < Stage::width / 2 ? button.right() - paletteSize.width() : button.left();
+    return {std::clamp(left, 0.0, Stage::width - paletteSize.width()),
             std::max(fitsBelow ? button.bottom() : button.top() - paletteSize.height(), 0.0)};
 }
 
