@@ -39,7 +39,8 @@ void Call::send(Main& main) &&
         // What one character was granted must not reach the next one that the player has picked meanwhile.
         if (call.apply && asker == Character.char_id) {
             call.apply(reply);
-            main.refreshHud();
+            if (call.suspense.expired())
+                main.refreshHud();
         }
         if (call.onSuccess)
             call.onSuccess(reply);

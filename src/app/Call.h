@@ -29,6 +29,7 @@ struct Call {
     FailureStyle style;
     bool overlay = true;
     bool reconnect = false;
+    std::weak_ptr<void> suspense; // while it lasts, the HUD doesn't follow
 
     void send(Main& main) &&;
 };

@@ -15,8 +15,10 @@ public:
     // Shows the time at once and then every ten seconds, in place of what it was counting.
     void start(qint64 seconds, Show show);
     void stop() const { nextTick.stop(); }
+    qint64 secondsLeft() const { return left; } // as last shown
 
 private:
     Scope& scope;
     Running nextTick;
+    qint64 left = 0;
 };

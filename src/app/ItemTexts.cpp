@@ -111,3 +111,14 @@ QString capitalizeFirstLetter(const QString& text)
 {
     return text.left(1).toUpper() + text.mid(1);
 }
+
+QString countLabel(const QString& reward)
+{
+    const QString count = reward.section(':', 1, 1);
+    return count.isEmpty() ? count : "x" + count;
+}
+
+QString ownedLabel(const QString& reward)
+{
+    return Character.hasSkill(reward) || Character.isItemOwned(reward) ? "Owned" : "";
+}

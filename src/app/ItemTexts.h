@@ -10,3 +10,8 @@ QString itemTooltip(const QString& id);
 QString getTooltipTextForItem(const QString& id);
 
 QString capitalizeFirstLetter(const QString& text);
+
+// What stands on the icon of a reward: "x3" for "material_01:3", and "Owned" for a skill or item that the player has.
+// The first is empty without a count, the second with one.
+QString countLabel(const QString& reward);
+QString ownedLabel(const QString& reward);

@@ -24,6 +24,8 @@ void Screen::destroy()
     icons.clearLoader();
     icons.clearEventListener();
     hubCover.reset();
+    if (std::exchange(suspense, nullptr))
+        main.refreshHud();
     GF::removeAllChild(clip);
     clip.removeFromParent();
 }
@@ -42,6 +44,13 @@ Screen::PendingCall& Screen::PendingCall::withoutOverlay()
 Screen::PendingCall& Screen::PendingCall::reconnecting()
 {
     call.reconnect = true;
+    return *this;
+}
+
+Screen::PendingCall& Screen::PendingCall::inSuspense()
+{
+    screen.suspense = std::make_shared<bool>();
+    call.suspense = screen.suspense;
     return *this;
 }
 

@@ -95,6 +95,7 @@ private:
     void askToConfirm(const QString& question, Main::Action confirmed);
 
     Main::Hold hubCover;
+    Main::Hold suspense;
     bool closed = false;
 };
 
@@ -107,6 +108,8 @@ public:
 
     PendingCall& withoutOverlay();
     PendingCall& reconnecting();
+    // For a prize that is yet to be revealed: the HUD follows only when the screen refreshes it, or closes.
+    PendingCall& inSuspense();
 
     // The screen deals with a failure itself, and tells the player, if at all, with `reportFailure`.
     template <class Handler>
