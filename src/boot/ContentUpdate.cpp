@@ -4,7 +4,7 @@
 #include "platform/data/Json.h"
 #include "platform/data/Numbers.h"
 
-#include <QFileInfo>
+#include <QDir>
 #include <QSet>
 
 namespace {
@@ -84,6 +84,8 @@ void ContentUpdate::onManifest(const HttpResponse& response)
     hot.writeState();
     hot.log(QString("versi server %1: %2 file diunduh (%3 B)")
                 .arg(version.toString(), QString::number(queue.size()), numberText(totalBytes)));
+    if (!queue.empty())
+        QDir().mkpath(hot.staging());
     scope.every(pollInterval, [this] { poll(); });
     device.onDownloadEnded = scope.guard([this] { poll(); });
     next();
@@ -131,7 +133,6 @@ void ContentUpdate::next()
     const Entry& entry = queue.front();
     onProgress(finishedBytes / totalBytes);
     hot.log(QString("unduh %1 %2 B").arg(entry.path).arg(entry.size));
-    QDir().mkpath(hot.staging());
     const QString answer = device.hotDownload(entry.url, hot.staging(), entry.stagingName(), entry.size, entry.sha256);
     if (!DeviceANE::isStarted(answer))
         fail("hotDownload " + answer);

@@ -89,6 +89,7 @@ TEST_F(Downloads, GoOnWhereTheConnectionBroke)
     EXPECT_EQ(status.attempt, 4);
     EXPECT_THAT(server.askedFrom, ElementsAre(0, 6, 12, 18));
     EXPECT_EQ(onDisk(), content);
+    EXPECT_EQ(device.sha256File(file), bytes::sha256(content));
 }
 
 TEST_F(Downloads, ACancelledOneRestsUntilItIsStartedAgain)

@@ -1,6 +1,6 @@
+#include "boot/UpdateOffer.h"
 #include "boot/BootTest.h"
 #include "boot/DesktopDevice.h"
-#include "boot/Release.h"
 
 using testing::ElementsAre;
 
@@ -177,20 +177,34 @@ TEST_F(Offer, AnOutdatedVersionCannotPutItOff)
     startOnPhone();
     press("Nanti");
 
-    server.silent("SystemLogin.checkVersion");
-    Value rules = manifest.copy();
     manifest.set("min_version", "1.1.11");
     startOnPhone();
     EXPECT_THAT(buttons(), ElementsAre("Update"));
 
-    manifest = rules;
-    server.restore("SystemLogin.checkVersion");
+    manifest.remove("min_version");
     server.answer("SystemLogin.checkVersion", Value::record({{"status", 2}}));
     startOnPhone();
     EXPECT_THAT(buttons(), ElementsAre("Update"));
     EXPECT_TRUE(body().contains("sudah tidak bisa dipakai"));
     EXPECT_TRUE(screen("Panels.Update"));
     EXPECT_FALSE(canClick("btn_site"));
+}
+
+TEST_F(Offer, TheServersRefusalForcesItWhetherItComesBeforeOrAfterTheManifest)
+{
+    Phone device(main().runtime);
+    server.answer(manifestPath, manifest);
+    for (const bool manifestIsFirst : {true, false}) {
+        UpdateOffer offer(main(), device);
+        offer.auCheck();
+        offer.auCheck();
+        if (manifestIsFirst)
+            settle();
+        offer.auServerOutdated();
+        settle();
+        EXPECT_THAT(buttons(), ElementsAre("Update"));
+    }
+    EXPECT_EQ(server.calls(manifestPath).size(), 2);
 }
 
 TEST_F(Offer, TellsHowTheDownloadStands)
