@@ -4,6 +4,7 @@
 #include "Storage/Character.h"
 #include "Storage/GameDataFiles.h"
 #include "app/GF.h"
+#include "app/LoadQueues.h"
 #include "app/Log.h"
 
 namespace {
@@ -212,7 +213,7 @@ void Game::logout()
     Character.resetBattleInfo(exam);
     close(combat);
     resetWebServices();
-    for (const char* queue : {"combat", "assets", "skills", "specialclass", "talents", "panels", "etc"})
+    for (const QString& queue : loadQueueNames)
         LoadQueue::named(queue).clear();
     removeAllLoadedPanels();
     removeAllChildsFromLoader();

@@ -11,6 +11,12 @@ bool isLowEnd(const Settings& settings)
     return QFile::exists(settings.applicationFolder + "/lowend.cfg");
 }
 
+int savedFrameRate(Runtime& runtime)
+{
+    const int rate = runtime.options()["option_framerate"].toInt();
+    return rate >= 24 && rate <= 40 ? rate : isLowEnd(runtime.settings) ? 30 : 40;
+}
+
 void applySavedOptions(Main& main)
 {
     const Value saved = main.runtime.options();
@@ -20,8 +26,7 @@ void applySavedOptions(Main& main)
     Stage::current().quality = quality >= 0 ? Stage::Quality(quality)
                                : lowEnd     ? Stage::Quality::Low
                                             : Stage::Quality::Medium;
-    const int rate = saved["option_framerate"].toInt();
-    Clock::instance().setFrameRate(rate >= 24 && rate <= 40 ? rate : lowEnd ? 30 : 40);
+    Clock::instance().setFrameRate(savedFrameRate(main.runtime));
 
     main.runtime.sound.setVolume(std::clamp(saved["option_volume"].orElse(1).toNumber(), 0.0, 1.0));
     main.runtime.sound.setEffectsEnabled(saved["option_enable_sfx"].toBool());

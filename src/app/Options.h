@@ -9,4 +9,6 @@ inline const QStringList qualityNames{"LOW", "MEDIUM", "HIGH", "BEST"};
 // Whether the application carries the mark of a slow device.
 bool isLowEnd(const Settings& settings);
 
+int savedFrameRate(Runtime& runtime);
+
 void applySavedOptions(Main& main);
