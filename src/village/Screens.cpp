@@ -1,10 +1,10 @@
 #include "village/Screens.h"
 
 #include "app/Registry.h"
+#include "village/DeveloperTools.h"
 #include "village/GetPromotion.h"
 #include "village/HUD.h"
 #include "village/HubViews.h"
-#include "village/DeveloperTools.h"
 #include "village/UI_Option.h"
 #include "village/Village.h"
 

@@ -181,7 +181,8 @@ void UI_Option::toggleSound()
 void UI_Option::setUpWaysOut()
 {
     for (const auto& [link, page] : webPages)
-        onClick(panel[link], [this](const char* name) { main.openWebPage(name); }, page);
+        onClick(
+            panel[link], [this](const char* name) { main.openWebPage(name); }, page);
     onClick(panel["btn_ManageData"],
             [this] { confirm("Are you sure that you want to delete all your data?", &UI_Option::deleteData); });
     onClick(panel["btn_download"], &UI_Option::downloadAssets);
@@ -204,7 +205,8 @@ void UI_Option::downloadAssets()
 void UI_Option::deleteData()
 {
     const QDir storage(main.runtime.settings.storageFolder());
-    for (const QString& entry : storage.entryList(QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot))
+    for (const QString& entry :
+         storage.entryList(QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot))
         files::removeTree(storage.filePath(entry));
     logout();
 }

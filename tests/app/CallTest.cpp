@@ -88,7 +88,7 @@ TEST_F(Calls, EveryFailureIsToldAndLeavesTheScreenUsable)
         settle();
         EXPECT_THAT(told(), ElementsAre(words));
         EXPECT_TRUE(canClick("btn"));
-        wait(2000);
+        wait(5000);
     }
     EXPECT_EQ(shows + Character.gold(), 0);
 }

@@ -16,6 +16,12 @@ double firstFreeRow(const Clip& loader)
     return row * rowHeight;
 }
 
+// The toast's own frames leave time for two or three words.
+int timeToRead(const QString& text)
+{
+    return int(std::clamp<qsizetype>(45 * (text.size() - 16), 0, 4000));
+}
+
 } // namespace
 
 Messages::Messages(Main& main, const QString& text) : Screen(main, "Messages")
@@ -25,6 +31,10 @@ Messages::Messages(Main& main, const QString& text) : Screen(main, "Messages")
     clip.setY(firstFreeRow(main.loader));
     clip.setProperty("text", text);
     atFrame(16, [this, text] { clip["msgTxt"].setText(text); });
+    atFrame(40, [this, text] {
+        clip.stop();
+        after(timeToRead(text), [this] { clip.play(); });
+    });
     atFrame(49, &Messages::destroy);
     clip.gotoAndPlay("show");
 }
