@@ -7,6 +7,8 @@ namespace {
 // Tiles are never merged, since Qt's sampling depends on where a row starts, and they stay under 96 rows, from where
 // Qt would split each picture over its own threads and wait for them.
 constexpr QSize tileSize(480, 45);
+// So few are drawn sooner than other threads wake: ten tiles of the village take 0.2 ms alone, and 0.4 ms shared.
+constexpr size_t fewTiles = 16;
 
 class Tiles {
 public:
@@ -78,7 +80,7 @@ QRegion Renderer::render(const Clip& root, QSize size, Stage::Quality quality)
             changed += tiles.rect(tile);
         }
     }
-    work.run();
+    work.run(fewTiles);
     return changed;
 }
 

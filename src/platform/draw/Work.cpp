@@ -11,12 +11,13 @@ void Work::add(size_t wave, std::function<void()> task)
     waves[wave].push_back(std::move(task));
 }
 
-void Work::run()
+void Work::run(size_t mostAlone)
 {
     for (auto& tasks : std::exchange(waves, {})) {
-        if (tasks.size() == 1)
-            tasks.front()();
-        else if (!tasks.empty())
+        if (tasks.size() <= mostAlone)
+            for (const auto& task : tasks)
+                task();
+        else
             QtConcurrent::blockingMap(tasks, [](const std::function<void()>& task) { task(); });
     }
 }

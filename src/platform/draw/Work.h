@@ -11,7 +11,8 @@ namespace draw {
 class Work {
 public:
     void add(size_t wave, std::function<void()> task);
-    void run();
+    // A wave of at most `mostAlone` tasks is done by the calling thread.
+    void run(size_t mostAlone = 1);
 
 private:
     std::vector<std::vector<std::function<void()>>> waves;
