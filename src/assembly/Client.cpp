@@ -17,6 +17,7 @@
 #include "platform/time/Clock.h"
 #include "session/Screens.h"
 #include "village/Screens.h"
+#include "village/daily/Screens.h"
 
 Registry Client::allScreens()
 {
@@ -24,6 +25,7 @@ Registry Client::allScreens()
     registerAppScreens(registry);
     registerSessionScreens(registry);
     registerVillageScreens(registry);
+    registerDailyScreens(registry);
     registerBootScreens(registry);
     registerGearScreens(registry);
     return registry;

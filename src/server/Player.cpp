@@ -48,7 +48,11 @@ QStringList Player::grant(const Value& rewards)
     QStringList granted;
     for (const QString& entry : entriesOf(rewards)) {
         granted << gendered(entry);
-        const Reward reward = Reward::read(granted.last());
+        Reward reward = Reward::read(granted.last());
+        if (reward.id == "xp" && doubleExperienceLeft() > 0) {
+            reward.amount *= 2;
+            granted.last() = "xp_" + QString::number(reward.amount);
+        }
         if (reward.kind() == "pet")
             adoptPet(youngPet(call.world.table("pet")[reward.id]));
         else if (reward.kind() == "emblem")
@@ -91,12 +95,26 @@ qint64 Player::experienceForNextLevel() const
     return call.world.rules("levels")["experience"][level() - 1].toInt64();
 }
 
+bool Player::isAtTheTop() const
+{
+    return level() >= call.world.rules("levels")["experience"].size();
+}
+
+void Player::doubleExperienceFor(int seconds)
+{
+    state.set("double_xp_until", call.now.toSecsSinceEpoch() + doubleExperienceLeft() + seconds);
+}
+
+qint64 Player::doubleExperienceLeft() const
+{
+    return std::max<qint64>(state["double_xp_until"].toInt64() - call.now.toSecsSinceEpoch(), 0);
+}
+
 bool Player::levelUp()
 {
-    const bool isAtTheTop = level() >= call.world.rules("levels")["experience"].size();
     const bool awaitsExam = rank() < call.world.rules("server")["rankToPassLevel"][level()].toInt();
     const qint64 surplus = amountOf("xp") - experienceForNextLevel();
-    if (isAtTheTop || awaitsExam || surplus < 0)
+    if (isAtTheTop() || awaitsExam || surplus < 0)
         return false;
     state.set("level", level() + 1).set("xp", surplus);
     return true;

@@ -8,7 +8,8 @@
 //          equipped_skills, equipped_senjutsu_skills [ids], recruits [ids]
 //          pets [{pet_id, pet_swf, pet_name, pet_level, pet_xp, pet_skills}]
 //          if set: class, senjutsu, pet (the pet_id at its side), name_color, unread_mails, welcome_claimed,
-//          clan and crew {id, and the member's own fields}, today, and a record for each feature that keeps notes
+//          double_xp_until, clan and crew {id, and the member's own fields}, today,
+//          and a record for each feature that keeps notes
 #pragma once
 
 #include "platform/data/Value.h"
@@ -44,6 +45,11 @@ public:
     // `level_up`, and one at a time, so `grant` leaves this to the calls that have such a field.
     bool levelUp();
     qint64 experienceForNextLevel() const;
+    bool isAtTheTop() const;
+
+    // For as long as it lasts, `grant` doubles all experience. Both are in seconds.
+    void doubleExperienceFor(int seconds);
+    qint64 doubleExperienceLeft() const;
 
     Value notes(const QString& feature);                           // a record that lasts, for a feature's own state
     Value today();                                                 // a record that is empty again each day

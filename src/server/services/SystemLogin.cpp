@@ -1,6 +1,7 @@
 // From the version check to the character's whole record.
 #include "platform/data/Bytes.h"
 #include "server/Accounts.h"
+#include "server/Attendance.h"
 #include "server/CharacterRecord.h"
 #include "server/Season.h"
 #include "server/Service.h"
@@ -98,8 +99,10 @@ Value getAllCharacters(Call& call)
                           {"account_data", characters}});
 }
 
+// With this call the character enters the game.
 Value getCharacterData(Player& player, Call& call)
 {
+    attend(player, call);
     const Value rules = call.world.rules("server");
     Value record = ownCharacterRecord(call, player);
     record.set("features", rules["pvpSocket"].toBool() ? Value::list({"pvp"}) : Value::list());

@@ -1,0 +1,81 @@
+#include "village/daily/DailyRoulette.h"
+
+#include "Storage/Character.h"
+#include "app/Grants.h"
+#include "net/AmfManager.h"
+
+namespace {
+
+constexpr int restingFrame = 11; // those before it are the prizes
+constexpr int winnerFramed = 35;
+constexpr int timeToWhirl = 800; // ms
+
+// The reply carries the new totals, not the gains.
+void grantPrize(const Value& reply)
+{
+    Character.account_tokens = reply["tokens"].toInt();
+    Character.character_gold = reply["gold"].toString();
+    grantExperience(reply);
+}
+
+} // namespace
+
+DailyRoulette::DailyRoulette(Main& main) : Screen(main, "DailyRoulette")
+{
+    failures = {.refusal = FailureStyle::Notice, .errorScreen = false, .unknown = "Unknown error"};
+    rest();
+    onClick(clip["panel.btn_close"], &DailyRoulette::destroy);
+    onClick(spinButton, &DailyRoulette::spin);
+    call("DailyRoulette.getData", {Character.char_id, Character.sessionkey}, &DailyRoulette::onGetData);
+}
+
+void DailyRoulette::rest()
+{
+    wheel.gotoAndStop(restingFrame);
+    lanterns.gotoAndStop(1);
+}
+
+void DailyRoulette::onGetData(const Value& reply)
+{
+    const bool canSpin = reply["can_spin"].toInt() == 1;
+    lanterns.gotoAndStop(reply["bonus"].toInt());
+    spinButton.setVisible(canSpin);
+    if (!canSpin)
+        main.giveMessage("You can spin again tomorrow");
+}
+
+void DailyRoulette::spin()
+{
+    wheel.gotoAndPlay(1);
+    disableButton(spinButton);
+    after(timeToWhirl, &DailyRoulette::startAmf);
+}
+
+void DailyRoulette::startAmf()
+{
+    call("DailyRoulette.spin", {Character.char_id, Character.sessionkey}, grantPrize, &DailyRoulette::spinRewards)
+        .withoutOverlay()
+        .otherwise(&DailyRoulette::onSpinFailed);
+}
+
+void DailyRoulette::spinRewards(const Value& reply)
+{
+    wheel.gotoAndStop(reply["reward"].toInt());
+    wheel["last_frame"].gotoAndStop(winnerFramed);
+    lanterns.gotoAndStop(reply["bonus"].toInt());
+    showGranted(main, reply, reply["reward_string"]);
+}
+
+// A lost connection has the status of the daily limit, but the day's spin may still be open.
+void DailyRoulette::onSpinFailed(const Value& reply)
+{
+    rest();
+    if (AmfManager::isConnectionLost(reply)) {
+        reportFailure(main, reply, failures);
+        enableButton(spinButton);
+    } else if (reply["status"].toInt() == 2) {
+        main.giveMessage("You Can Spin Again Tomorrow!");
+    } else {
+        main.getNotice("Unknown Error");
+    }
+}
