@@ -2,6 +2,20 @@
 
 #include "app/Registry.h"
 #include "features/gear/CharacterDelete.h"
+#include "features/gear/LevelUp.h"
+
+namespace {
+
+Registry::Steps watchLevelUpFor(int milliseconds)
+{
+    return [milliseconds](Tour& tour) {
+        tour.enterVillage();
+        tour.main().levelUp();
+        tour.wait(milliseconds);
+    };
+}
+
+} // namespace
 
 void registerGearScreens(Registry& registry)
 {
@@ -13,4 +27,8 @@ void registerGearScreens(Registry& registry)
         tour.click("btn_delete");
         tour.type("txt_pass", "six herons");
     });
+
+    registry.add<LevelUp>("Popups.LevelUp");
+    registry.view("Popups.LevelUp", watchLevelUpFor(3500));
+    registry.view("Popups.LevelUp-rising", watchLevelUpFor(1000));
 }

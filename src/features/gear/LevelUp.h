@@ -1,0 +1,17 @@
+#pragma once
+
+#include "Storage/OutfitManager.h"
+#include "app/Screen.h"
+
+// Celebrates a new level: the player's figure cheers, and the level, HP, CP and agility appear one after the other.
+class LevelUp : public Screen {
+public:
+    explicit LevelUp(Main& main);
+
+private:
+    void cheer();
+    void showStat(const QString& stat);
+
+    Clip figure;
+    OutfitManager outfit;
+};
