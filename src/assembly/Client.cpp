@@ -13,6 +13,7 @@
 #include "boot/TovinBoot.h"
 #include "boot/UpdateOffer.h"
 #include "features/gear/Screens.h"
+#include "features/missions/Screens.h"
 #include "platform/io/HttpClient.h"
 #include "platform/time/Clock.h"
 #include "session/Screens.h"
@@ -28,6 +29,7 @@ Registry Client::allScreens()
     registerDailyScreens(registry);
     registerBootScreens(registry);
     registerGearScreens(registry);
+    registerMissionScreens(registry);
     return registry;
 }
 
