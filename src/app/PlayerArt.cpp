@@ -1,0 +1,56 @@
+#include "app/PlayerArt.h"
+
+#include "Storage/Character.h"
+#include "Storage/OutfitManager.h"
+
+namespace {
+
+class PlayerHead : public Screen {
+public:
+    explicit PlayerHead(Main& main) : Screen(main, "CharHead")
+    {
+        outfit.fillHead(clip, Character.character_hair, Character.character_face, Character.character_color_hair,
+                        Character.character_color_skin);
+    }
+
+private:
+    OutfitManager outfit;
+};
+
+class PlayerFigure : public Screen {
+public:
+    // Like any fighter it asks for its record. It wears what the player wears, so a refusal doesn't leave it bare.
+    explicit PlayerFigure(Main& main) : Screen(main, "CharacterModel")
+    {
+        constexpr double scaleInBattle = 0.42;
+        clip.setScale(scaleInBattle * 1.7);
+        call("CharacterService.getInfo", {Character.char_id, Character.sessionkey, Character.char_id, ""},
+             &PlayerFigure::dress)
+            .withoutOverlay()
+            .otherwise(&PlayerFigure::dress);
+    }
+
+private:
+    void dress(const Value&)
+    {
+        clip["weapon"].hide();
+        Outfit unarmed = Outfit::ofCharacter();
+        unarmed.weapon = unarmed.back_item = {};
+        if (!Character.is_stickman)
+            outfit.fillOutfit(clip, unarmed);
+    }
+
+    OutfitManager outfit;
+};
+
+} // namespace
+
+Clip getPlayerHead(Main& main, const Clip& holder)
+{
+    return showScreen<PlayerHead>(holder, main)->clip;
+}
+
+std::shared_ptr<Screen> createPlayerMc(Main& main)
+{
+    return makeScreen<PlayerFigure>(main);
+}

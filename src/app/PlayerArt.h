@@ -1,0 +1,12 @@
+// The player's own head and figure, for certificates and for the stages of exams. They are dressed as their pieces
+// arrive.
+#pragma once
+
+#include "app/Screen.h"
+
+// Adds a head to the holder and answers it: about 100 across, around 0,0, facing right.
+Clip getPlayerHead(Main& main, const Clip& holder);
+
+// An unarmed figure whose `clip` faces left, with its feet at 0,0 and the labels "stand" and "run". Keep it for as long
+// as it moves from map to map.
+std::shared_ptr<Screen> createPlayerMc(Main& main);
