@@ -37,3 +37,9 @@ void applySavedOptions(Main& main)
     Character.intel_class_animation = saved["option_intel_animation"].orElse(true).toBool();
     Character.senjutsu_animation = saved["option_senjutsu_animation"].orElse(true).toBool();
 }
+
+bool resetPreferences(Runtime& runtime)
+{
+    runtime.secrets->forget(passwordKey);
+    return runtime.stores.clear("kestrova");
+}

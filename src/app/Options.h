@@ -12,3 +12,9 @@ bool isLowEnd(const Settings& settings);
 int savedFrameRate(Runtime& runtime);
 
 void applySavedOptions(Main& main);
+
+// Under this key the keychain holds the saved password.
+inline const QString passwordKey = "login_password";
+
+// Forgets every option and the saved login; what is in force stays so until the next start.
+bool resetPreferences(Runtime& runtime);

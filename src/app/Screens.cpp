@@ -1,6 +1,8 @@
 #include "app/Screens.h"
 
 #include "app/Registry.h"
+#include "app/Stats.h"
+#include "app/clips/Screens.h"
 #include "app/popups/Notices.h"
 
 namespace {
@@ -88,4 +90,10 @@ void registerAppScreens(Registry& registry)
     addNoticeViews(registry);
     addDialogueViews(registry);
     addRewardViews(registry);
+    registerClipViews(registry);
+    registry.view("Stats", [](Tour& tour) {
+        tour.enterVillage();
+        Stats::toggle(tour.main());
+        tour.wait(1200);
+    });
 }

@@ -1,8 +1,10 @@
 #include "session/SavedLogin.h"
 
+#include "app/Options.h"
+
 namespace {
 
-const QString userKey = "login_username", passwordKey = "login_password";
+const QString userKey = "login_username";
 
 // Earlier builds kept the password among the options.
 QString takePlainPassword(Runtime& runtime)

@@ -2,6 +2,8 @@
 
 #include "app/Log.h"
 #include "app/Options.h"
+#include "app/Stats.h"
+#include "platform/display/Stage.h"
 
 #include <QDir>
 
@@ -16,6 +18,10 @@ void InitTask::start(Splash& splash)
         return splash.status("Failed to initialized error: " + cause);
     }
     applySavedOptions(main);
+    keys.on(Stage::current().root, Event::KeyDown, [this](Event& event) {
+        if (event.key == Qt::Key_F3)
+            Stats::toggle(main);
+    });
     main.runtime.sound.load("sfx:click", "sounds/click.mp3", Sound::Kind::Effect);
     splash.status("Game initialized");
     complete();

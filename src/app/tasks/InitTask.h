@@ -2,6 +2,7 @@
 
 #include "app/Main.h"
 #include "app/tasks/ITask.h"
+#include "platform/time/Scope.h"
 
 // The first step, before any word with the server: the storage folder, the saved options, the click sound.
 class InitTask : public ITask {
@@ -12,4 +13,5 @@ public:
 
 private:
     Main& main;
+    Scope keys; // F3, for the whole run
 };

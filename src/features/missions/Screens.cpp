@@ -25,9 +25,9 @@ void addMissionReward(Registry& registry)
     registry.view("Popups.MissionReward-lost", endWith("Lost"));
     registry.view("Popups.MissionReward-run", endWith("Run"));
     registry.view("Popups.MissionReward-level-up", endWith({"wpn_07", "item_01:3"}, {}, true));
-    registry.view("Popups.MissionReward-arena",
-                  endWith({"material_03:2", "gold_500"},
-                          Value::record({{"trophy", 1284}, {"win_trophy", 18}, {"rank", 4}})));
+    registry.view(
+        "Popups.MissionReward-arena",
+        endWith({"material_03:2", "gold_500"}, Value::record({{"trophy", 1284}, {"win_trophy", 18}, {"rank", 4}})));
     registry.view("Popups.MissionReward-crew",
                   endWith(Value::list(), Value::record({{"data", Value::record({{"m", 120}, {"d", 48300}})}})));
 }

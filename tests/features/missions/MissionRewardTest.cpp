@@ -58,10 +58,10 @@ TEST_F(BattleResult, EachEntryIsShownWithItsCountAndAdded)
         QString entry, count, id;
         int added;
     } cases[]{
-        {"material_05:3", "x3", "material_05", 3},   {"material_06_2", "x2", "material_06", 2},
-        {"item_09:0", "", "item_09", 1},             {"essential_02:4", "x4", "essential_02", 4},
-        {"wpn_07:2", "x2", "wpn_07", 1},             {"set_08_%s", "", "set_08_1", 1},
-        {"hair_09_1", "", "hair_09_1", 1},           {"skill_227_2", "x2", "skill_227", 0},
+        {"material_05:3", "x3", "material_05", 3}, {"material_06_2", "x2", "material_06", 2},
+        {"item_09:0", "", "item_09", 1},           {"essential_02:4", "x4", "essential_02", 4},
+        {"wpn_07:2", "x2", "wpn_07", 1},           {"set_08_%s", "", "set_08_1", 1},
+        {"hair_09_1", "", "hair_09_1", 1},         {"skill_227_2", "x2", "skill_227", 0},
         {"accessory_04", "", "accessory_04", 1},
     };
     Character.character_gender = 1;
