@@ -1,4 +1,4 @@
-// The days of this month on which a character was played.
+// The days on which a character was played.
 #pragma once
 
 #include "server/Call.h"
@@ -6,7 +6,7 @@
 namespace server {
 
 // Counts today, once however often it is asked. Answers the month's card, which is changed in place:
-// {days: [of the month], claimed: [ids of the tiers]}
+// {days: [of the month], claimed: [ids of the tiers]}, and from month to month {total, inARow}: counts of days
 Value attend(Player& player, const Call& call);
 
 } // namespace server

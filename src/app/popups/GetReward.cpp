@@ -1,6 +1,7 @@
 #include "app/popups/GetReward.h"
 
 #include "Storage/Reward.h"
+#include "app/ItemTexts.h"
 #include "app/popups/Notices.h"
 
 GetReward::GetReward(Main& main, Main::Gift kind, const Value& rewards, const QString& background)
@@ -27,8 +28,8 @@ GetReward::GetReward(Main& main, Main::Gift kind, const Value& rewards, const QS
 void GetReward::fillSlot(const Clip& slot, const QString& entry)
 {
     const QString kind = entry.section('_', 0, 0);
-    const bool isCounted = entry.contains(':') && (kind == "material" || kind == "item" || kind == "essential");
-    slot["amtTxt"].setText(isCounted ? "x" + entry.section(':', 1, 1) : QString());
+    const bool isCounted = kind == "material" || kind == "item" || kind == "essential";
+    slot["amtTxt"].setText(isCounted ? countLabel(entry) : QString());
 
     const bool isSkill = kind == "skill";
     slot["icon"].setVisible(!isSkill);

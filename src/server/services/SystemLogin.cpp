@@ -3,6 +3,7 @@
 #include "server/Accounts.h"
 #include "server/Attendance.h"
 #include "server/CharacterRecord.h"
+#include "server/Giveaway.h"
 #include "server/Season.h"
 #include "server/Service.h"
 #include "server/Sessions.h"
@@ -88,6 +89,7 @@ Value getAllCharacters(Call& call)
     const int id = accountOfSession(call.store, call[1].toString());
     if (id != call[0].toInt())
         refuseSession();
+    Giveaway::drawEnded(call); // the game learns of a prize only as it logs in
     Value characters = Value::list();
     for (const Value& row : call.store.query("SELECT id FROM characters WHERE account = ? ORDER BY id", {id}))
         characters.push(characterData(call.character(row["id"])));

@@ -4,7 +4,10 @@
 #include "app/Registry.h"
 #include "village/daily/DailyRewards.h"
 #include "village/daily/DailyRoulette.h"
+#include "village/daily/DailyScratch.h"
 #include "village/daily/DailyStamp.h"
+#include "village/daily/GiveawayCenter.h"
+#include "village/daily/WelcomeLogin.h"
 
 namespace {
 
@@ -72,6 +75,69 @@ void addRoulette(Registry& registry)
                                             Value::record({{"status", 1}, {"bonus", 5}, {"can_spin", 0}})));
 }
 
+void addScratchCards(Registry& registry)
+{
+    const QString name = "Panels.DailyScratch";
+    registry.add<DailyScratch>(name);
+    registry.view(name + "-list", pressed(name, {"btn_reward"}));
+    registry.view(name + "-prize", pressed(name, {"scratch_0"}));
+    registry.view(name + "-spent", pressed(name, {"scratch_0", "popupRewardMC.btn_confirm"}));
+    registry.view(name + "-scratching", [name](Tour& tour) {
+        answered(name, "DailyScratch.getData",
+                 Value::record({{"status", 1}, {"consecutive", 5}, {"ticket", 12}}))(tour);
+        tour.click("scratch_1");
+        tour.wait(500);
+    });
+}
+
+void addWelcomeWeek(Registry& registry)
+{
+    const QString name = "WelcomeLogin";
+    registry.add<WelcomeLogin>(name);
+    Value gifts = Value::list();
+    for (const char* gift : {"gold_2000", "item_02:5", "skill_01", "material_01:120", "pet_05", "set_11_%s", "wpn_35"})
+        gifts.push(Value::record({{"r", gift}, {"c", int(gifts.size() < 3)}}));
+    registry.view(name + "-fourth-day", answered(name, "WelcomeLogin.get",
+                                                 Value::record({{"status", 1}, {"logins", 4}, {"rewards", gifts}})));
+}
+
+// As much of everything as a giveaway can have.
+Value crowdedGiveaway(int winners)
+{
+    const QString name = "Deliver the letters that were sent to the wrong side of the moor";
+    const Value task = Value::record({{"name", name}, {"progress", 12500}, {"total", 12500}});
+    Value drawn = Value::list();
+    while (drawn.size() < winners)
+        drawn.push(Value::record(
+            {{"id", 98765 + drawn.size()}, {"name", drawn.size() % 3 ? "Wren" : "Wide Mouthed Reed Warbler"}}));
+    return Value::record(
+        {{"id", 123456},
+         {"title", name},
+         {"desc", (name + ". ").repeated(4)},
+         {"prizes", {"wpn_35", "skill_01", "gold_250000", "material_01:120", "pet_05", "back_20", "tp_5", "emblem"}},
+         {"participants", 98765},
+         {"timestamp", 31'000'000},
+         {"joined", winners > 0},
+         {"winners", drawn},
+         {"requirements", {task, task, task, task}}});
+}
+
+void addGiveaways(Registry& registry)
+{
+    const QString name = "GiveawayCenter";
+    const auto listing = [name](const std::vector<Value>& giveaways) {
+        return answered(name, "GiveawayService.get",
+                        Value::record({{"status", 1}, {"giveaways", Value::list(giveaways)}}));
+    };
+    registry.add<GiveawayCenter>(name);
+    registry.view(name + "-joined", pressed(name, {"panelMC.btn_join"}));
+    registry.view(name + "-history", pressed(name, {"panelMC.btn_history"}));
+    registry.view(name + "-empty", listing({}));
+    registry.view(name + "-long",
+                  listing({crowdedGiveaway(0), crowdedGiveaway(0), crowdedGiveaway(0), crowdedGiveaway(0)}));
+    registry.view(name + "-winners", listing({crowdedGiveaway(25)}));
+}
+
 } // namespace
 
 void registerDailyScreens(Registry& registry)
@@ -79,4 +145,7 @@ void registerDailyScreens(Registry& registry)
     addStampCard(registry);
     addDailyRewards(registry);
     addRoulette(registry);
+    addScratchCards(registry);
+    addWelcomeWeek(registry);
+    addGiveaways(registry);
 }

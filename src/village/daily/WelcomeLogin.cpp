@@ -1,0 +1,81 @@
+#include "village/daily/WelcomeLogin.h"
+
+#include "Storage/Character.h"
+#include "app/Grants.h"
+#include "app/ItemTexts.h"
+
+namespace {
+
+constexpr int days = 7;
+
+bool isExplained(const Value& reply)
+{
+    return isRefusal(reply) && reply["result"].toBool();
+}
+
+} // namespace
+
+WelcomeLogin::WelcomeLogin(Main& main, Clip content) : Screen(main, std::move(content)), panelMC(clip["panelMC"])
+{
+    onClick(panelMC["closeBtn"], &WelcomeLogin::destroy);
+    for (int index = 0; index < days; ++index) {
+        const Clip day = panelMC.numbered("day_", index);
+        day["dayTxt"].setText(QString("Day %1").arg(index + 1));
+        onClick(day["claimBtn"], &WelcomeLogin::claimReward, index);
+        day.hide();
+    }
+    call("WelcomeLogin.get", {Character.char_id, Character.sessionkey}, &WelcomeLogin::eventDataResponse)
+        .otherwise(&WelcomeLogin::eventDataFailed);
+}
+
+void WelcomeLogin::eventDataResponse(const Value& reply)
+{
+    rewardData = reply["rewards"];
+    logins = reply["logins"].toInt();
+    for (int index = 0; index < std::min(days, rewardData.size()); ++index)
+        showDay(index);
+}
+
+void WelcomeLogin::eventDataFailed(const Value& reply)
+{
+    report(reply);
+    if (isExplained(reply))
+        destroy();
+}
+
+void WelcomeLogin::showDay(int index)
+{
+    const Clip day = panelMC.numbered("day_", index);
+    const QString reward = rewardData[index]["r"].toString();
+    const int claims = rewardData[index]["c"].toInt();
+    day.show();
+    day["claimBtn"].setVisible(claims == 0 && index < logins);
+    day["lock"].setVisible(claims == 0 && index >= logins);
+    day["tick"].setVisible(claims == 1);
+    day["iconMc.rewardIcon.amountTxt"].setText(countLabel(reward));
+    icons.loadItemIcon(day["iconMc"], reward);
+}
+
+void WelcomeLogin::claimReward(int index)
+{
+    selectedLogin = index;
+    call("WelcomeLogin.claim", {Character.char_id, Character.sessionkey, index}, grantRewards,
+         &WelcomeLogin::onRewardClaimed)
+        .otherwise(&WelcomeLogin::report);
+}
+
+void WelcomeLogin::onRewardClaimed(const Value& reply)
+{
+    rewardData[selectedLogin].set("c", 1);
+    showDay(selectedLogin);
+    showGranted(main, reply, reply["rewards"]);
+}
+
+// Here a refusal without words counts as an error.
+void WelcomeLogin::report(const Value& reply)
+{
+    if (isExplained(reply))
+        main.showMessage(reply["result"].toString());
+    else
+        main.getError(reply["error"].toString());
+}
