@@ -38,7 +38,7 @@ void grantExperience(const Value& reply)
 
 void showGranted(Main& main, const Value& reply, const Value& rewards)
 {
-    if (reachesNextLevel(reply))
-        main.levelUp();
     main.giveReward(Main::Gift::Got, rewards);
+    if (reachesNextLevel(reply))
+        main.levelUp(); // on top: it plays at once, while the rewards can wait
 }

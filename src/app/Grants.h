@@ -10,5 +10,5 @@ void grantRewards(const Value& reply); // `rewards`
 // For a reply that gives the new total in `xp`, whether or not it has `level_up`.
 void grantExperience(const Value& reply);
 
-// Shows these rewards, and behind them the new level if the reply has `level_up`.
+// Shows these rewards, and over them the new level if the reply has `level_up`.
 void showGranted(Main& main, const Value& reply, const Value& rewards);

@@ -65,7 +65,7 @@ TEST_F(DailyRewardsTest, ExperienceCanBringTheNextLevel)
     click("claim_1");
     EXPECT_EQ(Character.level(), 3);
     EXPECT_EQ(server.character()["xp"], Character.xp());
-    EXPECT_TRUE(screen("Popups.LevelUp"));
+    EXPECT_EQ(screens().front().name(), "Popups.LevelUp");
 }
 
 TEST_F(DailyRewardsTest, AtTheTopEitherExperienceGiftIsSagePoints)
