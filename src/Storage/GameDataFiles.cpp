@@ -11,7 +11,7 @@
 #include "Storage/SkillLevels.h"
 #include "Storage/SkillLibrary.h"
 #include "platform/data/Bytes.h"
-#include "platform/data/Json.h"
+#include "platform/data/JsonItems.h"
 
 #include <QtConcurrentMap>
 
@@ -20,18 +20,16 @@ namespace {
 struct Unpacking {
     GameDataFile file;
     QByteArray packed;
-    Result<Value> records = Value();
+    Table::Entries draft;
+    std::optional<Failure> failure;
 };
 
-Result<Value> unpack(const QByteArray& packed)
+// One record at a time: the next one is read into the memory that the last has left.
+void unpack(Unpacking& job)
 {
-    const Result<QByteArray> text = bytes::inflate(packed);
-    if (!text)
-        return Failure{text.error()};
-    Result<Value> records = json::read(*text);
-    if (records && !records->isList())
-        return Failure{"It is no list of records."};
-    return records;
+    const auto prepare = [&](const Value& record) { job.file.table->prepare(job.draft, record); };
+    const Result<QByteArray> text = bytes::inflate(job.packed);
+    job.failure = text ? json::readItems(*text, prepare) : Failure{text.error()};
 }
 
 } // namespace
@@ -65,13 +63,13 @@ std::optional<Failure> buildTables(const QHash<QString, QByteArray>& files)
     for (const GameDataFile& file : gameDataFiles())
         jobs.push_back({file, files.value(file.name)});
 
-    QtConcurrent::blockingMap(jobs, [](Unpacking& job) { job.records = unpack(job.packed); });
+    QtConcurrent::blockingMap(jobs, unpack);
     for (const Unpacking& job : jobs)
-        if (!job.records)
-            return Failure{QString("%1.bin: %2").arg(job.file.name, job.records.error())};
+        if (job.failure)
+            return Failure{QString("%1.bin: %2").arg(job.file.name, job.failure->message)};
 
-    QtConcurrent::blockingMap(jobs,
-                              [](Unpacking& job) { job.file.table->constructData(std::exchange(*job.records, {})); });
+    for (Unpacking& job : jobs)
+        job.file.table->adopt(std::move(job.draft));
     return {};
 }
 

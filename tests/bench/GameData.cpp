@@ -106,6 +106,7 @@ FIGURE("game-data", kSecond)
     for (auto _ : state) {
         state.PauseTiming();
         resetStorage();
+        malloc_trim(0); // the game builds its tables once, in memory that it has yet to get from the system
         state.ResumeTiming();
         build(state);
     }

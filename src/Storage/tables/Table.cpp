@@ -4,11 +4,22 @@
 
 void Table::constructData(const Value& records)
 {
-    clear();
-    entries.reserve(records.size());
+    Entries draft;
     for (const Value& fileRecord : records)
-        if (const Value key = fileRecord[keyField()]; !key.isNone())
-            entries.insert(key.toString(), {build(fileRecord)});
+        prepare(draft, fileRecord);
+    adopt(std::move(draft));
+}
+
+void Table::prepare(Entries& draft, const Value& fileRecord) const
+{
+    if (const Value key = fileRecord[keyField()]; !key.isNone())
+        draft.insert(key.toString(), {build(fileRecord)});
+}
+
+void Table::adopt(Entries draft)
+{
+    clear();
+    entries = std::move(draft);
     isConstructed = true;
 }
 

@@ -12,10 +12,20 @@
 
 class Table {
 public:
+    struct Entry {
+        Value record;
+        bool isComplete = false;
+    };
+    using Entries = QHash<QString, Entry>;
+
     virtual ~Table() = default;
 
     // Replaces all that the table held. Of two records with one key the later stays; one without a key is passed over.
     void constructData(const Value& records);
+    // The same in two steps, of which the first leaves the table as it is and may run on any thread.
+    void prepare(Entries& draft, const Value& fileRecord) const;
+    void adopt(Entries draft);
+
     bool constructed() const { return isConstructed; }
     bool has(const QString& id) const { return entries.contains(id); }
     virtual void clear();
@@ -32,11 +42,7 @@ private:
     virtual Value build(const Value& fileRecord) const = 0; // of a missing record: the answer for an unknown id
     virtual void complete(Value&) const {}                  // once, when a stored record is first looked up
 
-    struct Entry {
-        Value record;
-        bool isComplete = false;
-    };
-    QHash<QString, Entry> entries;
+    Entries entries;
     bool isConstructed = false;
 };
 

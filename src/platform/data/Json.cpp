@@ -1,5 +1,7 @@
 #include "platform/data/Json.h"
 
+#include "platform/data/JsonItems.h"
+
 #include <QFile>
 
 #include <rapidjson/error/en.h>
@@ -40,7 +42,9 @@ private:
 // Collects what the parser reports. Items wait on a stack until their list or record closes and its size is known.
 class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> {
 public:
-    explicit Builder(qsizetype textSize) : words(textSize) {}
+    // With `takeItem`, the items of the outermost list go there, and that list stays empty.
+    using Taker = std::function<void(const Value&)>;
+    Builder(qsizetype textSize, Taker takeItem) : words(textSize), takeItem(std::move(takeItem)) {}
     Value result() const { return values.back(); }
 
     bool Null() { return add(nullptr); }
@@ -57,10 +61,17 @@ public:
         return true;
     }
     bool StartArray() { return ++depth <= Value::maxDepth; }
-    bool StartObject() { return ++depth <= Value::maxDepth; }
+    bool StartObject()
+    {
+        if (depth == 0)
+            takeItem = {};
+        return ++depth <= Value::maxDepth;
+    }
 
     bool EndArray(unsigned count)
     {
+        if (handsOver())
+            count = 0;
         std::vector<Value> items(std::make_move_iterator(values.end() - count), std::make_move_iterator(values.end()));
         return close(count, Value::list(std::move(items)));
     }
@@ -76,9 +87,14 @@ public:
     }
 
 private:
+    bool handsOver() const { return depth == 1 && takeItem; }
+
     bool add(Value value)
     {
-        values.push_back(std::move(value));
+        if (handsOver())
+            takeItem(value);
+        else
+            values.push_back(std::move(value));
         return true;
     }
 
@@ -90,6 +106,7 @@ private:
     }
 
     Words words;
+    Taker takeItem;
     std::vector<Value> values;
     std::vector<QString> keys;
     int depth = 0;
@@ -175,13 +192,11 @@ private:
     std::vector<const void*> path;
 };
 
-} // namespace
-
-Result<Value> read(const QByteArray& text)
+Result<Value> parse(const QByteArray& text, const Builder::Taker& takeItem)
 {
     const qsizetype start = text.startsWith("\xEF\xBB\xBF") ? 3 : 0;
     rapidjson::MemoryStream stream(text.constData() + start, text.size() - start);
-    Builder builder(text.size());
+    Builder builder(text.size(), takeItem);
     const auto parsed = rapidjson::Reader().Parse<rapidjson::kParseNumbersAsStringsFlag>(stream, builder);
     if (parsed)
         return builder.result();
@@ -189,6 +204,21 @@ Result<Value> read(const QByteArray& text)
                              ? "Nested too deeply, or a number out of range."
                              : rapidjson::GetParseError_En(parsed.Code());
     return Failure{QString("line %1: %2").arg(text.left(start + parsed.Offset()).count('\n') + 1).arg(reason)};
+}
+
+} // namespace
+
+Result<Value> read(const QByteArray& text)
+{
+    return parse(text, {});
+}
+
+std::optional<Failure> readItems(const QByteArray& text, const std::function<void(const Value&)>& take)
+{
+    const Result<Value> rest = parse(text, take);
+    if (!rest)
+        return Failure{rest.error()};
+    return rest->isList() ? std::nullopt : std::optional(Failure{"It is no list."});
 }
 
 Result<Value> readFile(const QString& path)

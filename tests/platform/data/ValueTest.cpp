@@ -1,3 +1,4 @@
+#include "platform/data/JsonItems.h"
 #include "platform/data/Numbers.h"
 #include "support/Printers.h"
 
@@ -115,6 +116,22 @@ TEST(Json, ComesBackAsItWasWritten)
     EXPECT_EQ(*json::read(json::write(*value, json::Layout::Indented)), *value);
     EXPECT_EQ(json::write(*json::read(R"({"a":1,"b":2,"a":3})")), R"({"a":3,"b":2})");
     EXPECT_EQ(json::write({NAN, INFINITY, Value::record({{"absent", Value()}})}), "[null,null,{}]");
+}
+
+TEST(Json, AListIsReadItemByItem)
+{
+    const std::tuple<const char*, const char*, bool> cases[] = {
+        {R"([1,[2,[3]],{"a":[4]},null])", R"([1,[2,[3]],{"a":[4]},null])", true},
+        {"[]", "[]", true},
+        {"[1,2,nope]", "[1,2]", false},
+        {R"({"a":1,"b":[2]})", "[]", false},
+        {"7", "[]", false},
+    };
+    for (const auto& [text, expected, isSound] : cases) {
+        Value taken = Value::list();
+        EXPECT_EQ(!json::readItems(text, [&](const Value& item) { taken.push(item); }), isSound) << text;
+        EXPECT_EQ(json::write(taken), expected);
+    }
 }
 
 TEST(Json, DamageIsAFailureWithItsLine)
