@@ -1,4 +1,5 @@
 // One entry of a reward list or of a price: "gold_500", "wpn_2", "material_1:3".
+// The game's reader (Storage/Reward.h) makes the best of whatever it is told; this one decides, so it refuses.
 #pragma once
 
 #include "platform/data/Value.h"

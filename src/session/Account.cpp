@@ -4,7 +4,7 @@
 #include "Storage/Library.h"
 #include "Storage/Lists.h"
 #include "Storage/SkillLibrary.h"
-#include "net/Crypt.h"
+#include "platform/data/Crypt.h"
 #include "platform/data/Integrity.h"
 
 namespace {

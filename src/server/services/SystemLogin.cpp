@@ -1,5 +1,5 @@
 // From the version check to the character's whole record.
-#include "platform/data/Bytes.h"
+#include "platform/data/Crypt.h"
 #include "server/Accounts.h"
 #include "server/Attendance.h"
 #include "server/CharacterRecord.h"
@@ -23,14 +23,6 @@ Value passwordCipher(Call& call)
     if (cipher.isEmpty())
         cipher.set("key", randomHex(16)).set("vector", QRandomGenerator::system()->bounded(1'000'000'000, INT_MAX));
     return cipher;
-}
-
-QString decipher(const Value& cipher, const QString& base64)
-{
-    const QByteArray digits = cipher["vector"].toBytes();
-    const QByteArray vector = digits.leftJustified(16, char(16 - digits.size()));
-    const Result<QByteArray> plain = bytes::decrypt(bytes::fromBase64(base64), cipher["key"].toBytes(), vector);
-    return plain ? QString::fromUtf8(*plain) : QString();
 }
 
 // [build number]
@@ -64,7 +56,8 @@ Value loginUser(Call& call)
     for (const int index : {3, 4, 6, 7, 9, 11})
         call.verifyIntegrity(index);
     const Value cipher = passwordCipher(call);
-    const int account = checkPassword(call, call[0].toString(), decipher(cipher, call[1].toString()));
+    const QString password = Crypt::decrypt(call[1].toString(), cipher["key"].toString(), cipher["vector"].toString());
+    const int account = checkPassword(call, call[0].toString(), password);
     if (const Value ban = call.store.state(Store::Table::Accounts, account)["ban"]; ban.isRecord())
         return Value::record({{"status", 0}, {"ban_info", ban}});
 

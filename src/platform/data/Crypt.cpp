@@ -1,4 +1,4 @@
-#include "net/Crypt.h"
+#include "platform/data/Crypt.h"
 
 #include "platform/data/Bytes.h"
 

@@ -1,4 +1,4 @@
-// The password cipher. The server hands out key and vector with the version check.
+// The password cipher, the same for the game and its server, which hands out key and vector with the version check.
 #pragma once
 
 #include <QString>
