@@ -13,9 +13,7 @@ namespace {
 
 qint64 wholeNumber(const QString& decimal)
 {
-    bool isWhole = false;
-    const qint64 number = decimal.toLongLong(&isWhole);
-    return isWhole ? number : Value(decimal).toInt64();
+    return Value(decimal).toInt64();
 }
 
 // A sum that would overflow stops at the limit of its type.

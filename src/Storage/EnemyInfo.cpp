@@ -106,7 +106,7 @@ Value EnemyTable::getCopy(const QString& id)
         scaleToCharacter(enemy);
     else if (enemy["enemy_hp"].toInt64() == 0)
         scaleToMission(enemy);
-    if (bossCurves.contains(id))
+    if (has(id) && bossCurves.contains(id))
         followCurve(enemy, bossCurves[id]);
     if (Character.is_hard_mode)
         multiply(enemy, hardModeStats, 2);

@@ -23,6 +23,7 @@ TEST_F(EnemyInfoTest, NumbersFollowTheFirstRuleThatFits)
         {"ene_2", "50", "{'enemy_level':55,'enemy_hp':25000,'enemy_agility':7}"},
         {"ene_3", "50", "{'enemy_level':10,'enemy_hp':330,'enemy_cp':330,'enemy_agility':21,'attacks':[]}"},
         {"ene_4", "50", "{'enemy_level':9,'enemy_hp':1001,'enemy_max_hp':1001}"},
+        {"ene_82", "50", "{'enemy_name':'null','enemy_hp':330}"}, // has a curve, but no record
         {"ene_999", "50", "{'enemy_name':'null','enemy_hp':330,'attacks':[]}"},
     };
     Character.mission_level = 10;
