@@ -155,7 +155,7 @@ protected:
         const std::pair<const char*, const char*> shelves[] = {
             {"normal", "weapons backs accs items essentials skills hairs sets"},
             {"pvp", "weapons backs accs items essentials skills hairs sets"},
-            {"crew", "weapons backs accs items essentials skills hairs sets"},
+            {"crew", "weapons backs accs items essentials hairs sets"},
             {"clan", "weapons backs items essentials"}};
         for (const auto& [shop, names] : shelves)
             for (const QString& shelf : QString(names).split(' '))
