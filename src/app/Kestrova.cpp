@@ -54,6 +54,17 @@ void place(const Loaded& loaded, const QString& symbol, const Clip& holder)
 
 } // namespace
 
+std::vector<std::pair<Clip, QString>> layOutSlots(const Clip& grid, const QString& prefix, const QStringList& rewards)
+{
+    const int count = std::min(int(rewards.size()), grid.totalFrames());
+    grid.setVisible(count > 0);
+    grid.gotoAndStop(count);
+    std::vector<std::pair<Clip, QString>> slots;
+    for (int index = 0; index < count; ++index)
+        slots.emplace_back(grid.numbered(prefix, index), rewards[index]);
+    return slots;
+}
+
 Clip iconHolderOf(const Clip& slot)
 {
     for (const char* path : {"iconHolder", "holder", "skillIconMc", "iconMC", "iconMc", "icon", "skillIcon"})

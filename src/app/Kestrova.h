@@ -39,5 +39,9 @@ private:
     bool showsTooltip = false;
 };
 
+// For a grid whose frame n holds the slots prefix0 to prefix n-1: shows as many as there are rewards, or as it can, and
+// answers each with its reward.
+std::vector<std::pair<Clip, QString>> layOutSlots(const Clip& grid, const QString& prefix, const QStringList& rewards);
+
 // The clip into which the icon of a slot goes, wherever the slot's art keeps it.
 Clip iconHolderOf(const Clip& slot);

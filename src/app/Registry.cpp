@@ -3,14 +3,32 @@
 void Registry::add(const QString& name, Entry entry)
 {
     entries[name] = std::move(entry);
-    tourViews.try_emplace(name, [name](Tour& tour) {
-        tour.enterVillage();
-        tour.open(name);
-    });
+    tourViews.try_emplace(name, pressed(name, {}));
 }
 
 const Registry::Entry* Registry::find(const QString& name) const
 {
     const auto found = entries.find(name);
     return found == entries.end() ? nullptr : &found->second;
+}
+
+Registry::Steps pressed(const QString& screen, const QStringList& buttons)
+{
+    return [=](Tour& tour) {
+        tour.enterVillage();
+        tour.open(screen);
+        for (const QString& button : buttons) {
+            tour.click(button);
+            tour.wait(1500);
+        }
+    };
+}
+
+Registry::Steps answered(const QString& screen, const QString& method, const Value& reply)
+{
+    return [=](Tour& tour) {
+        tour.enterVillage();
+        tour.answer(method, reply);
+        tour.open(screen);
+    };
 }

@@ -58,8 +58,8 @@ protected:
 
     // Asks the server behind the loading overlay. On success `apply` changes the player's state, whether or not the
     // screen still stands, the HUD follows, and `show` runs if it does. A failure is told in the screen's `failures`.
-    template <class Show>
-    PendingCall call(const QString& method, const Value& arguments, Main::OnReply apply, Show show);
+    template <class Show, class... Before> // `show` gets these before the reply
+    PendingCall call(const QString& method, const Value& arguments, Main::OnReply apply, Show show, Before... before);
     template <class Show>
     PendingCall call(const QString& method, const Value& arguments, Show show);
 
@@ -125,13 +125,13 @@ private:
     Call call;
 };
 
-template <class Show>
-Screen::PendingCall Screen::call(const QString& method, const Value& arguments, Main::OnReply apply, Show show)
+template <class Show, class... Before>
+Screen::PendingCall Screen::call(const QString& method, const Value& arguments, Main::OnReply apply, Show show, Before... before)
 {
     return {*this, Call{.method = method,
                         .arguments = arguments,
                         .apply = std::move(apply),
-                        .onSuccess = scope.guard(bound(show)),
+                        .onSuccess = scope.guard(bound(show, before...)),
                         .style = failures}};
 }
 

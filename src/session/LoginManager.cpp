@@ -121,7 +121,10 @@ void LoginManager::offer(const std::optional<Login>& found)
     if (!loginForm["txt_user"].text().isEmpty())
         return;
     const Settings& settings = main.runtime.settings;
-    fillIn(saved.value_or(Login{settings.readyUser, settings.readyPassword}));
+    // Whoever comes back from an account of their own doesn't mean the ready one.
+    const QString last = Character.account_username;
+    const bool hasOwnAccount = !last.isEmpty() && last != settings.readyUser;
+    fillIn(saved.value_or(hasOwnAccount ? Login{last, {}} : Login{settings.readyUser, settings.readyPassword}));
     if (!saved && !settings.readyUser.isEmpty() && entry.isVisible())
         navigate(loginForm);
 }
@@ -157,7 +160,7 @@ void LoginManager::sendLogin(const Login& login)
     putKeyboardAway();
     Character.account_username = login.user;
     call("SystemLogin.loginUser", loginArguments(login.user, login.password, deviceId(main.runtime)),
-         std::bind_front(&LoginManager::logResponse, this, login))
+         nullptr, &LoginManager::logResponse, login)
         .otherwise(&LoginManager::onLoginRefused);
 }
 

@@ -17,11 +17,6 @@ void registerVillageScreens(Registry& registry)
 
     registry.add<UI_Option>("Panels.UI_Option");
     registry.add<DeveloperTools>("Panels.DeveloperTools");
-    for (const QString season : {"clan", "sw"}) {
-        registry.view("Panels.DeveloperTools-" + season, [season](Tour& tour) {
-            tour.enterVillage();
-            tour.open("Panels.DeveloperTools");
-            tour.click("btn_spoiler_" + season);
-        });
-    }
+    registry.view("Panels.DeveloperTools-clan", pressed("Panels.DeveloperTools", {"btn_spoiler_clan"}));
+    registry.view("Panels.DeveloperTools-arena", pressed("Panels.DeveloperTools", {"btn_spoiler_sw"}));
 }

@@ -69,7 +69,7 @@ void Village::stir()
 void Village::easterEggDaily()
 {
     call("HalloweenEvent2024.easterEgg", {Character.char_id, Character.sessionkey}, grantReward,
-         [this](const Value& reply) { showGift("halloween", reply); })
+         &Village::showGift, "halloween")
         .withoutOverlay();
 }
 

@@ -223,6 +223,11 @@ TEST_F(LoggingIn, WithoutAKeychainNothingIsSavedAndOnlyARealAccountHearsOfIt)
     EXPECT_THAT(told().join('\n').toStdString(), HasSubstr("wasn't saved"));
     const Value options = main().runtime.options();
     EXPECT_FALSE(options.has("login_username") || options.has("login_password"));
+
+    main().logout();
+    wait(100);
+    EXPECT_EQ(text("ui_continue.txt_user"), "reed");
+    EXPECT_EQ(text("ui_continue.txt_pass"), "");
 }
 
 TEST_F(LoggingIn, EachEyeShowsItsOwnPasswordUntilTheFormIsLeft)

@@ -17,12 +17,8 @@ GetReward::GetReward(Main& main, Main::Gift kind, const Value& rewards, const QS
         clip["txt_description"].setText(kind == Main::Gift::Learned ? "You learned" : "You got");
     }
 
-    const QStringList entries = Reward::entriesOf(rewards).mid(0, 12);
-    const Clip grid = clip["rewardMC"];
-    grid.setVisible(!entries.isEmpty());
-    grid.gotoAndStop(entries.size());
-    for (int index = 0; index < entries.size(); ++index)
-        fillSlot(grid.numbered("iconMC", index), entries[index]);
+    for (const auto& [slot, entry] : layOutSlots(clip["rewardMC"], "iconMC", Reward::entriesOf(rewards)))
+        fillSlot(slot, entry);
 }
 
 void GetReward::fillSlot(const Clip& slot, const QString& entry)

@@ -25,7 +25,7 @@ DailyScratch::DailyScratch(Main& main)
     rewardMc.hide();
 
     const Value prizes = GameData.get("scratch");
-    rewardData = Character.fillRewards(prizes["rewards"].toStringList()).mid(0, rewardMc.totalFrames());
+    rewardData = Character.fillRewards(prizes["rewards"].toStringList());
     clip["btn_reward"].setVisible(!rewardData.isEmpty());
     if (!prizes["grand_prize"].isEmpty())
         icons.loadItemIcon(clip["iconMC"], prizes["grand_prize"][0].toString());
@@ -102,8 +102,6 @@ void DailyScratch::closePopupReward()
 
 void DailyScratch::showPrizeList()
 {
-    rewardMc.show();
-    rewardMc.gotoAndStop(rewardData.size());
-    for (int index = 0; index < rewardData.size(); ++index)
-        icons.loadItemIcon(rewardMc.numbered("iconMC", index), rewardData[index]);
+    for (const auto& [slot, prize] : layOutSlots(rewardMc, "iconMC", rewardData))
+        icons.loadItemIcon(slot, prize);
 }

@@ -58,7 +58,7 @@ void DailyStamp::showTiers(const Value& claimed)
 void DailyStamp::claimAttendance(int tier)
 {
     call("DailyReward.claimAttendanceReward", {Character.char_id, Character.sessionkey, rewardsArray[tier]["id"]},
-         grantReward, [this, tier](const Value& reply) { onClaimAttendance(tier, reply); });
+         grantReward, &DailyStamp::onClaimAttendance, tier);
 }
 
 void DailyStamp::onClaimAttendance(int tier, const Value& reply)

@@ -81,12 +81,8 @@ void GiveawayCenter::selectGiveaway(int index)
     panelMC["participantsTxt"].setText("Participants: " + giveaway["participants"].toString());
     panelMC["joinedTxt"].setVisible(giveaway["joined"].toBool());
 
-    const Clip rewardMC = panelMC["rewardMC"];
-    const QStringList prizes = giveaway["prizes"].toStringList().mid(0, rewardMC.totalFrames());
-    rewardMC.setVisible(!prizes.isEmpty());
-    rewardMC.gotoAndStop(prizes.size());
-    for (int place = 0; place < prizes.size(); ++place)
-        showPrize(rewardMC.numbered("iconMC", place), prizes[place]);
+    for (const auto& [slot, prize] : layOutSlots(panelMC["rewardMC"], "iconMC", giveaway["prizes"].toStringList()))
+        showPrize(slot, prize);
 }
 
 void GiveawayCenter::showPrize(const Clip& slot, const QString& prize)

@@ -11,29 +11,6 @@
 
 namespace {
 
-// Opens the screen over the village, with this in place of the server's reply.
-Registry::Steps answered(const QString& screen, const QString& method, const Value& reply)
-{
-    return [=](Tour& tour) {
-        tour.enterVillage();
-        tour.answer(method, reply);
-        tour.open(screen);
-    };
-}
-
-// Opens the screen over the village, presses these buttons, and each time waits for what follows.
-Registry::Steps pressed(const QString& screen, const QStringList& buttons)
-{
-    return [=](Tour& tour) {
-        tour.enterVillage();
-        tour.open(screen);
-        for (const QString& button : buttons) {
-            tour.click(button);
-            tour.wait(1500);
-        }
-    };
-}
-
 void addStampCard(Registry& registry)
 {
     const QString name = "Panels.DailyStamp";

@@ -58,16 +58,15 @@ void WelcomeLogin::showDay(int index)
 
 void WelcomeLogin::claimReward(int index)
 {
-    selectedLogin = index;
     call("WelcomeLogin.claim", {Character.char_id, Character.sessionkey, index}, grantRewards,
-         &WelcomeLogin::onRewardClaimed)
+         &WelcomeLogin::onRewardClaimed, index)
         .otherwise(&WelcomeLogin::report);
 }
 
-void WelcomeLogin::onRewardClaimed(const Value& reply)
+void WelcomeLogin::onRewardClaimed(int index, const Value& reply)
 {
-    rewardData[selectedLogin].set("c", 1);
-    showDay(selectedLogin);
+    rewardData[index].set("c", 1);
+    showDay(index);
     showGranted(main, reply, reply["rewards"]);
 }
 

@@ -12,11 +12,10 @@ private:
     void eventDataFailed(const Value& reply);
     void showDay(int index);
     void claimReward(int index);
-    void onRewardClaimed(const Value& reply);
+    void onRewardClaimed(int index, const Value& reply);
     void report(const Value& reply);
 
     Clip panelMC;
     Value rewardData;
     int logins = 0;
-    int selectedLogin = 0;
 };
