@@ -44,7 +44,7 @@ private:
     std::map<QString, Steps> tourViews;
 };
 
-// The usual steps of a view. Both open the screen over the village: the one then presses these buttons, each time waiting
-// for what follows; the other has this in place of the server's reply.
+// The usual steps of a view. Both open the screen over the village: the one then presses these buttons, each time
+// waiting for what follows; the other has this in place of the server's reply.
 Registry::Steps pressed(const QString& screen, const QStringList& buttons);
 Registry::Steps answered(const QString& screen, const QString& method, const Value& reply);

@@ -126,7 +126,8 @@ private:
 };
 
 template <class Show, class... Before>
-Screen::PendingCall Screen::call(const QString& method, const Value& arguments, Main::OnReply apply, Show show, Before... before)
+Screen::PendingCall Screen::call(const QString& method, const Value& arguments, Main::OnReply apply, Show show,
+                                 Before... before)
 {
     return {*this, Call{.method = method,
                         .arguments = arguments,

@@ -159,8 +159,8 @@ void LoginManager::sendLogin(const Login& login)
 {
     putKeyboardAway();
     Character.account_username = login.user;
-    call("SystemLogin.loginUser", loginArguments(login.user, login.password, deviceId(main.runtime)),
-         nullptr, &LoginManager::logResponse, login)
+    call("SystemLogin.loginUser", loginArguments(login.user, login.password, deviceId(main.runtime)), nullptr,
+         &LoginManager::logResponse, login)
         .otherwise(&LoginManager::onLoginRefused);
 }
 

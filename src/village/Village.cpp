@@ -68,8 +68,8 @@ void Village::stir()
 
 void Village::easterEggDaily()
 {
-    call("HalloweenEvent2024.easterEgg", {Character.char_id, Character.sessionkey}, grantReward,
-         &Village::showGift, "halloween")
+    call("HalloweenEvent2024.easterEgg", {Character.char_id, Character.sessionkey}, grantReward, &Village::showGift,
+         "halloween")
         .withoutOverlay();
 }
 

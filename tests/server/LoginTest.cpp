@@ -42,6 +42,7 @@ TEST_F(ServerLogin, ANewcomerRegistersPlaysAndDeletes)
     EXPECT_EQ(call("SystemLogin.getAllCharacters", {login["uid"], key})["status"], 2);
 
     ASSERT_EQ(create(login["uid"], key, "Little Wren")["status"], 1);
+    server.setAccount(Value::record({{"premium", false}}), login["uid"].toInt());
     EXPECT_EQ(create(login["uid"], key, "Second")["result"], "A free account has one character.");
     const Value slot = call("SystemLogin.getAllCharacters", {login["uid"], key})["account_data"][0];
     EXPECT_EQ(slot["character_name"], "Little Wren");

@@ -116,10 +116,10 @@ protected:
         for (const char* line : {"frame.txt_name", "frame.txt_lvl", "frame.txt_xp", "txt_gold", "txt_token"})
             all << line + (" " + text(line));
         all << "tp " + Character.character_tp << Character.character_hair;
-        for (const QString& bag : {Character.character_weapons, Character.character_back_items,
-                                   Character.character_accessories, Character.character_sets,
-                                   Character.character_hairs, Character.character_materials,
-                                   Character.character_essentials, Character.character_consumables})
+        for (const QString& bag :
+             {Character.character_weapons, Character.character_back_items, Character.character_accessories,
+              Character.character_sets, Character.character_hairs, Character.character_materials,
+              Character.character_essentials, Character.character_consumables})
             all << bag.split(',', Qt::SkipEmptyParts);
         all.sort();
         return all;
