@@ -143,7 +143,7 @@ void Flattener::addStamp(const Raster* raster, const Placement& placement, const
         return;
     const QRectF whole = placement.rest.mapRect(QRectF(raster->area));
     const QRect bounds = (whole & setting.view).toAlignedRect();
-    if (bounds.isEmpty())
+    if (bounds.isEmpty() || !placement.rest.isInvertible())
         return;
 
     // Fading needs no raster of its own.
@@ -154,8 +154,8 @@ void Flattener::addStamp(const Raster* raster, const Placement& placement, const
         return;
 
     const QTransform place = QTransform::fromTranslate(raster->area.left(), raster->area.top()) * placement.rest;
-    stamps.push_back({raster, place, bounds, opacity, placement.snapped, !QRectF(bounds).contains(whole), care.smooth,
-                      Hash(raster->key, place, bounds, opacity, care.smooth)});
+    stamps.push_back({raster, place, bounds, opacity, placement.snapped, care.smooth,
+                      Hash(raster->key, place, bounds, opacity, placement.snapped, care.smooth)});
 }
 
 } // namespace draw

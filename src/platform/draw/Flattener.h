@@ -55,6 +55,7 @@ private:
         Raster* fresh = cache.make(key, area());
         if (fresh) {
             queueSteps(*fresh);
+            fresh->thenSurvey(work);
             ++made;
         }
         return fresh;

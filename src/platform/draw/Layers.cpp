@@ -28,12 +28,6 @@ struct Summary {
     size_t readyWave = 0;
 };
 
-void compose(QImage& band, QPoint origin, const Stamps& stamps)
-{
-    band.fill(Qt::transparent);
-    drawStamps(band, origin, stamps);
-}
-
 } // namespace
 
 const Raster* Flattener::tinted(const Raster& plain, const ColorTransform& color)

@@ -17,7 +17,25 @@ constexpr int pixelsWorthATask = 100'000;
 qsizetype bytesOf(const QRect& area)
 {
     constexpr int bookkeeping = 256;
-    return qsizetype(area.width()) * area.height() * qsizetype(sizeof(QRgb)) + bookkeeping;
+    return area.height() * qsizetype(area.width() * sizeof(QRgb) + sizeof(Cover)) + bookkeeping;
+}
+
+// Of several opaque runs, the longest counts.
+Cover survey(const QRgb* row, int width)
+{
+    const auto isOpaque = [](QRgb pixel) { return qAlpha(pixel) == 255; };
+    const QRgb* end = row + width;
+    while (end > row && end[-1] == 0)
+        --end;
+    const QRgb* at = std::find_if(row, end, [](QRgb pixel) { return pixel != 0; });
+    Cover cover{{int(at - row), int(end - row)}};
+    while (end - at > cover.solid.length()) {
+        const QRgb* first = std::find_if(at, end, isOpaque);
+        at = std::find_if_not(first, end, isOpaque);
+        if (at - first > cover.solid.length())
+            cover.solid = {int(first - row), int(at - row)};
+    }
+    return cover;
 }
 
 } // namespace
@@ -38,15 +56,32 @@ QImage newImage(QSize size)
 
 void Raster::then(Work& work, const Step& step)
 {
-    const int rows = std::max(1, pixelsWorthATask / image.width() / bandRows) * bandRows;
+    const int height = std::max(1, pixelsWorthATask / image.width() / bandRows) * bandRows;
     const auto shared = std::make_shared<const Step>(step);
-    for (int top = 0; top < image.height(); top += rows) {
-        work.add(readyWave, [this, shared, top, rows] {
-            QImage band = windowOn(image, QRect(0, top, image.width(), rows) & image.rect());
+    for (int top = 0; top < image.height(); top += height) {
+        work.add(readyWave, [this, shared, top, height] {
+            QImage band = windowOn(image, QRect(0, top, image.width(), height) & image.rect());
             (*shared)(band, top);
         });
     }
     ++readyWave;
+}
+
+void Raster::thenSurvey(Work& work)
+{
+    rows.resize(image.height());
+    then(work, [this](const QImage& band, int top) {
+        for (int y = 0; y < band.height(); ++y)
+            rows[top + y] = survey(reinterpret_cast<const QRgb*>(band.constScanLine(y)), band.width());
+    });
+}
+
+Cover Raster::coverOf(Span someRows) const
+{
+    Cover all{{}, {0, area.width()}};
+    for (int y = someRows.begin; y < someRows.end; ++y)
+        all = {all.ink | rows[y].ink, all.solid & rows[y].solid};
+    return all;
 }
 
 const Raster* RasterCache::find(Hash key)

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/draw/Hash.h"
+#include "platform/draw/Span.h"
 #include "platform/draw/Work.h"
 
 #include <unordered_map>
@@ -18,12 +19,16 @@ struct Raster {
 
     // Queues a step for each band, to run after the steps before it.
     void then(Work& work, const Step& step);
+    // The last step: it fills in `rows`.
+    void thenSurvey(Work& work);
+    Cover coverOf(Span someRows) const;
 
     Hash key;
     QRect area;           // what the image covers of its source, in pixels at the scale it is made for
     QImage image;         // ARGB32_Premultiplied, with one transparent pixel all around
     size_t readyWave = 0; // the first wave of this frame's work in which it can be read
     quint64 lastUsed = 0;
+    std::vector<Cover> rows;
 };
 
 // Keeps the rasters of the current frame, and as many of the most recent others as the budget allows.

@@ -5,8 +5,9 @@
 #include <QRegion>
 
 namespace draw {
+class Canvas;
 class Flattener;
-}
+} // namespace draw
 
 // Draws a tree into a picture, again and again; only what has changed since the last time costs anything.
 class Renderer {
@@ -18,7 +19,7 @@ public:
     // since the last call is drawn from a stand-in, and is sharp from the next call on.
     QRegion render(const Clip& root, QSize size = {Stage::width, Stage::height},
                    Stage::Quality quality = Stage::Quality::Best);
-    const QImage& picture() const { return canvas; }
+    const QImage& picture() const;
 
     // What drawing has cost so far.
     int rastersMade() const;
@@ -26,8 +27,7 @@ public:
 
 private:
     std::unique_ptr<draw::Flattener> flattener;
-    QImage canvas;
-    std::vector<quint64> tileHashes; // of what each tile shows
+    std::unique_ptr<draw::Canvas> canvas;
 };
 
 // The clip's content, drawn through `matrix` in place of its own onto a transparent picture. Needs no Stage, and may be

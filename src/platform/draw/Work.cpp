@@ -1,8 +1,41 @@
 #include "platform/draw/Work.h"
 
-#include <QtConcurrentMap>
+#include <QSemaphore>
+#include <QThreadPool>
+
+#include <atomic>
 
 namespace draw {
+namespace {
+
+// Outlives the call: nobody waits for a thread that wakes only when all is done.
+struct Shared {
+    // Answers how many tasks this thread did.
+    int takePart()
+    {
+        int done = 0;
+        for (size_t at = next++; at < count; at = next++, ++done)
+            task(at);
+        return done;
+    }
+
+    const size_t count;
+    const std::function<void(size_t)>& task;
+    std::atomic<size_t> next = 0;
+    QSemaphore doneByOthers{0};
+};
+
+} // namespace
+
+void share(size_t count, size_t mostThreads, const std::function<void(size_t)>& task)
+{
+    QThreadPool& pool = *QThreadPool::globalInstance();
+    const std::shared_ptr<Shared> shared(new Shared{count, task});
+    const size_t threads = std::min({count, mostThreads, size_t(pool.maxThreadCount())});
+    for (size_t thread = 1; thread < threads; ++thread)
+        pool.tryStart([shared] { shared->doneByOthers.release(shared->takePart()); });
+    shared->doneByOthers.acquire(int(count) - shared->takePart());
+}
 
 void Work::add(size_t wave, std::function<void()> task)
 {
@@ -11,15 +44,10 @@ void Work::add(size_t wave, std::function<void()> task)
     waves[wave].push_back(std::move(task));
 }
 
-void Work::run(size_t mostAlone)
+void Work::run()
 {
-    for (auto& tasks : std::exchange(waves, {})) {
-        if (tasks.size() <= mostAlone)
-            for (const auto& task : tasks)
-                task();
-        else
-            QtConcurrent::blockingMap(tasks, [](const std::function<void()>& task) { task(); });
-    }
+    for (const auto& tasks : std::exchange(waves, {}))
+        share(tasks.size(), tasks.size(), [&](size_t at) { tasks[at](); });
 }
 
 QImage windowOn(const QImage& image, const QRect& part)

@@ -7,12 +7,14 @@
 
 namespace draw {
 
+// Does `task(0)` to `task(count - 1)` on at most `mostThreads` threads, of which the calling one is the first.
+void share(size_t count, size_t mostThreads, const std::function<void(size_t)>& task);
+
 // Tasks for all cores, in waves: those of one wave run side by side, once the wave before has finished.
 class Work {
 public:
     void add(size_t wave, std::function<void()> task);
-    // A wave of at most `mostAlone` tasks is done by the calling thread.
-    void run(size_t mostAlone = 1);
+    void run();
 
 private:
     std::vector<std::vector<std::function<void()>>> waves;
