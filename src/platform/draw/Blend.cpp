@@ -4,9 +4,8 @@
 #include <bit>
 #include <cstring>
 
-// A loop is compiled with all that it calls, so no vector is ever passed the way the warning is about. On a PC it is
-// compiled twice, and the processor gets the widest instructions that it knows.
-#pragma GCC diagnostic ignored "-Wpsabi"
+// A loop is compiled with all that it calls. On a PC it is compiled twice, and the processor gets the widest
+// instructions that it knows.
 #define PART_OF_LOOP [[gnu::always_inline]] inline
 #if defined(Q_PROCESSOR_X86_64) && defined(__GLIBC__)
 #define LOOP [[gnu::target_clones("avx2", "default")]]

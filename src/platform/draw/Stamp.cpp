@@ -24,13 +24,16 @@ public:
     // Those of the columns that fall between two of the raster's `pixels`, in the row `y`.
     Span within(Span pixels, Span columns, int y) const
     {
-        const qint64 last = (pixels.length() - 1) * onePixel - 1, first = at(columns.begin, y) - pixels.begin * onePixel;
+        const qint64 last = (pixels.length() - 1) * onePixel - 1,
+                     first = at(columns.begin, y) - pixels.begin * onePixel;
         if (perColumn == 0 || last < 0 || columns.isEmpty())
             return first >= 0 && first <= last ? columns : Span();
         const qint64 pace = std::abs(perColumn), inside = perColumn > 0 ? first : last - first;
         const qint64 skipped = inside >= 0 ? 0 : (pace - 1 - inside) / pace;
         const qint64 taken = inside > last ? 0 : (last - inside) / pace + 1;
-        const auto column = [&](qint64 steps) { return columns.begin + int(std::min<qint64>(steps, columns.length())); };
+        const auto column = [&](qint64 steps) {
+            return columns.begin + int(std::min<qint64>(steps, columns.length()));
+        };
         return {column(skipped), column(taken)};
     }
 

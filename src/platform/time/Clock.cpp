@@ -70,12 +70,16 @@ void Clock::advance(qint64 milliseconds)
 
 qint64 Clock::untilNextDue() const
 {
-    const qint64 frameTime = nextFrameTime();
-    for (auto entry = agenda.begin(); entry != agenda.end() && entry->first < frameTime; ++entry) {
+    return untilNextDelay(nextFrameTime() - time);
+}
+
+qint64 Clock::untilNextDelay(qint64 atMost) const
+{
+    for (auto entry = agenda.begin(); entry != agenda.end() && entry->first - time < atMost; ++entry) {
         if (!entry->second.expired())
             return entry->first - time;
     }
-    return frameTime - time;
+    return atMost;
 }
 
 void Clock::releaseLater(std::shared_ptr<void> thing)

@@ -23,6 +23,7 @@ public:
     // Runs every delay, tween step and frame that falls due, each once and in the order of their times.
     void advance(qint64 milliseconds);
     qint64 untilNextDue() const; // never longer than to the next frame
+    qint64 untilNextDelay(qint64 atMost) const;
 
     // Keeps something alive until the running event has ended.
     void releaseLater(std::shared_ptr<void> thing);

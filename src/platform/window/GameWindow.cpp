@@ -52,19 +52,24 @@ void GameWindow::turnClock()
         realTime.start();
     Clock& clock = Clock::instance();
     const qint64 now = realTime.elapsed();
-    clock.advance(std::min(now - std::exchange(turnedUpTo, now), longestCatchUp));
+    const qint64 passed = std::min(now - std::exchange(turnedUpTo, now), longestCatchUp);
+    const bool delayRuns = clock.untilNextDelay(passed + 1) <= passed;
+    clock.advance(passed);
     if (std::exchange(frameHasRun, false)) {
-        draw(false);
+        if (draw(false) && !delayRuns)
+            watchFor(watchAfterChange);
         inputMethod.follow();
     }
+    if (delayRuns)
+        watchFor(0); // the next frame tells whether it was one step, or has set something in motion
     if (clock.errandsUnderWay() > 0)
         watchFor(watchAfterInput);
-    const qint64 wakeAt = turnedUpTo + (isDozing() ? dozeLength : clock.untilNextDue());
+    const qint64 wakeAt = turnedUpTo + (isDozing() ? clock.untilNextDelay(dozeLength) : clock.untilNextDue());
     alarm.start(int(std::max<qint64>(0, wakeAt - realTime.elapsed())));
 }
 
 // Waking up only to find that nothing has changed is most of what a still screen costs. So a screen that stands still,
-// and awaits neither the result of an input nor a reply, runs several frames at a time.
+// and awaits neither the result of an input nor a reply, runs several frames at a time, up to the next delay.
 bool GameWindow::isDozing() const
 {
     return turnedUpTo > watchfulUntil;
@@ -85,33 +90,48 @@ void GameWindow::watchFor(qint64 milliseconds)
     watchfulUntil = std::max(watchfulUntil, turnedUpTo + milliseconds);
 }
 
-void GameWindow::draw(bool everything)
+bool GameWindow::draw(bool everything)
 {
     if (!isExposed())
-        return;
+        return false;
     const Letterbox box = letterbox();
     everything |= store.size() != size() || renderer.picture().size() != box.pixels().size();
-    QRegion changed = everything ? QRect({}, size()) : QRect();
+    QRegion changed;
     for (const QRect& pixels : renderer.render(stage.root, box.pixels().size(), stage.quality))
         changed += box.windowRectAround(pixels);
+    if (everything)
+        changed = QRect({}, size());
     if (changed.isEmpty())
-        return;
+        return false;
+    present(changed);
+    updateCursor();
+    return true;
+}
 
-    watchFor(watchAfterChange);
+void GameWindow::present(const QRegion& changed)
+{
+    // Known to be opaque, and copied rectangle by rectangle, it goes at the speed of the memory.
+    const QImage& picture = renderer.picture();
+    const QImage opaque(picture.constBits(), picture.width(), picture.height(), picture.bytesPerLine(),
+                        QImage::Format_RGB32);
+    const QRect onStage = letterbox().pixels();
+    const QTransform toPixels = QTransform::fromScale(devicePixelRatio(), devicePixelRatio());
+
     if (store.size() != size())
         store.resize(size());
     store.beginPaint(changed);
     QPainter painter(store.paintDevice());
-    painter.setCompositionMode(QPainter::CompositionMode_Source);
-    painter.setClipRegion(changed);
-    painter.scale(1 / devicePixelRatio(), 1 / devicePixelRatio());
-    for (const QRect& bar : QRegion(QRect({}, size() * devicePixelRatio())) - box.pixels())
-        painter.fillRect(bar, Qt::black);
-    painter.drawImage(box.pixels().topLeft(), renderer.picture());
+    painter.setTransform(toPixels.inverted());
+    for (const QRect& rect : changed) {
+        const QRect pixels = toPixels.mapRect(QRectF(rect)).toAlignedRect(), shown = pixels & onStage;
+        if (shown != pixels)
+            painter.fillRect(pixels, Qt::black);
+        if (!shown.isEmpty())
+            painter.drawImage(shown.topLeft(), opaque, shown.translated(-onStage.topLeft()));
+    }
     painter.end();
     store.endPaint();
     store.flush(changed);
-    updateCursor();
 }
 
 void GameWindow::updateCursor()
@@ -149,6 +169,7 @@ bool GameWindow::event(QEvent* event)
 void GameWindow::exposeEvent(QExposeEvent*)
 {
     draw(true);
+    watchFor(watchAfterChange);
 }
 
 // What art keeps beside the stage is under the bars, and out of the pointer's reach.

@@ -32,7 +32,8 @@ private:
     bool isDozing() const;
     void wakeForInput();
     void watchFor(qint64 milliseconds);
-    void draw(bool everything);
+    bool draw(bool everything); // whether anything has changed
+    void present(const QRegion& changed);
     void updateCursor();
     void announce(Event::Type type);
     Letterbox letterbox() const { return {size(), devicePixelRatio()}; }

@@ -62,6 +62,23 @@ private:
     std::vector<Clip> things;
 };
 
+// The four pixels around a point, each by its nearness.
+QColor overWhite(const QImage& image, QPointF point, double alpha)
+{
+    point -= {0.5, 0.5};
+    double red = 255, green = 255, blue = 255;
+    for (const QPoint step : {QPoint(0, 0), {1, 0}, {0, 1}, {1, 1}}) {
+        const QPoint at = QPoint(qFloor(point.x()), qFloor(point.y())) + step;
+        const QColor color = image.valid(at) ? image.pixelColor(at) : Qt::transparent;
+        const double nearness = (1 - std::abs(at.x() - point.x())) * (1 - std::abs(at.y() - point.y()));
+        const double share = nearness * alpha * color.alphaF();
+        red -= share * (255 - color.red());
+        green -= share * (255 - color.green());
+        blue -= share * (255 - color.blue());
+    }
+    return {qRound(red), qRound(green), qRound(blue)};
+}
+
 struct RendererTest : testing::Test {
     QRegion render(QSize size = smallStage) { return renderer.render(root, size, Stage::Quality::Medium); }
 
@@ -118,6 +135,46 @@ TEST_F(RendererTest, MovingAndFadingMakeNoRasterAndTouchOnlyTheirTiles)
     EXPECT_TRUE(QRect(0, 0, 480, 90).contains(render().boundingRect()));
     EXPECT_TRUE(hasColor(renderer.picture(), {160, 60}, QColor(128, 0, 0)));
     EXPECT_EQ(renderer.rastersMade(), made);
+}
+
+TEST_F(RendererTest, WhatMovesBehindSomethingOpaqueChangesNothing)
+{
+    const Clip bird = addBlock(root, {0, 0, 40, 40}, Qt::red);
+    const Clip wall = addBlock(root, {-400, -400, 800, 800}, Qt::blue, 30);
+    wall.moveTo(960, 540);
+    const auto birdShows = [&] {
+        bird.moveTo(900, 500);
+        render();
+        bird.moveTo(940, 520);
+        return !render().isEmpty();
+    };
+    EXPECT_FALSE(birdShows());
+    wall.setRotation(20);
+    EXPECT_FALSE(birdShows());
+    wall.setAlpha(0.9);
+    EXPECT_TRUE(birdShows());
+}
+
+TEST_F(RendererTest, TurnedAndFadedPicturesAreWhatPlainArithmeticMakesOfThem)
+{
+    QImage photo(301, 77, QImage::Format_ARGB32_Premultiplied);
+    photo.fill(Qt::transparent);
+    for (int y = 2; y < photo.height() - 2; ++y)
+        for (int x = 2 + y; x < photo.width() - 2; ++x)
+            photo.setPixelColor(x, y, QColor(x * 7 % 256, y * 3, x % 2 * 90, x % 100 < 80 ? 255 : y));
+    addBlock(root, {0, 0, 1920, 1080}, Qt::white);
+    const Clip clip = root.add(Clip::picture(photo));
+    clip.moveTo(400, 400);
+    for (const auto& [angle, alpha] : {std::pair(0., 1.), {0, 0.6}, {0.4, 1}, {33, 1}, {90, 1}, {-140, 0.6}}) {
+        clip.setRotation(angle);
+        clip.setAlpha(alpha);
+        const QImage drawn = drawnAnew(root, {1920, 1080});
+        const QTransform back = clip.matrix().inverted();
+        for (int y = 90; y < 710; y += 7)
+            for (int x = 90; x < 710; ++x)
+                ASSERT_TRUE(hasColor(drawn, {x, y}, overWhite(photo, back.map(QPointF(x + 0.5, y + 0.5)), alpha), 3))
+                    << angle;
+    }
 }
 
 TEST_F(RendererTest, ElementsOfOneDefinitionShareARaster)

@@ -21,13 +21,13 @@ inline QImage drawnAnew(const Clip& root, QSize size = smallStage)
     return renderer.picture();
 }
 
-inline testing::AssertionResult hasColor(const QImage& image, QPoint point, QColor expected)
+inline testing::AssertionResult hasColor(const QImage& image, QPoint point, QColor expected, int tolerance = 2)
 {
     const QColor found = image.pixelColor(point);
     const int distance =
         std::max({std::abs(found.red() - expected.red()), std::abs(found.green() - expected.green()),
                   std::abs(found.blue() - expected.blue()), std::abs(found.alpha() - expected.alpha())});
-    if (distance <= 2)
+    if (distance <= tolerance)
         return testing::AssertionSuccess();
     return testing::AssertionFailure() << point.x() << "," << point.y() << " is "
                                        << found.name(QColor::HexArgb).toStdString();
