@@ -3,7 +3,6 @@
 #include "Storage/Character.h"
 #include "boot/DeviceId.h"
 #include "net/AmfManager.h"
-#include "platform/display/Stage.h"
 #include "session/Account.h"
 
 #include <QLocale>
@@ -39,12 +38,6 @@ QString systemCapabilities()
 {
     return QString("OS=%1&ARCH=%2&L=%3")
         .arg(QSysInfo::prettyProductName(), QSysInfo::currentCpuArchitecture(), QLocale::system().bcp47Name());
-}
-
-// The overlay stops the pointer but not the keys: Enter would send the form again.
-void putKeyboardAway()
-{
-    Stage::current().setFocus({});
 }
 
 } // namespace
@@ -157,7 +150,6 @@ void LoginManager::quickLogin()
 
 void LoginManager::sendLogin(const Login& login)
 {
-    putKeyboardAway();
     Character.account_username = login.user;
     call("SystemLogin.loginUser", loginArguments(login.user, login.password, deviceId(main.runtime)), nullptr,
          &LoginManager::logResponse, login)
@@ -202,7 +194,6 @@ void LoginManager::registerUser()
     const QString mail = registerForm["txt_mail"].text();
     if (const QString objection = objectionTo(typed, registerForm["txt_repeat"].text(), mail); !objection.isEmpty())
         return main.showMessage(objection);
-    putKeyboardAway();
     call("SystemLogin.registerUser", {typed.user, mail, typed.password, systemCapabilities()},
          [this, typed](const Value&) { regResponse(typed); });
 }

@@ -1,4 +1,3 @@
-#include "app/Probe.h"
 #include "net/AmfManager.h"
 #include "platform/io/Files.h"
 #include "support/GameTest.h"
@@ -22,28 +21,18 @@ private:
     const std::unique_ptr<SecretStore> later = inMemory();
 };
 
-// Like the real one, it clears the stage.
-struct Selection : Probe {
-    explicit Selection(Main& main) : Probe(main) { main.removeAllChildsFromLoader(); }
-};
-
 class LoggingIn : public GameTest {
 protected:
     LoggingIn()
     {
         server.createAccount("reed", "six herons");
-        start();
-    }
-
-    void start()
-    {
-        client().registry.add<Selection>("Panels.CharacterSelect");
         startUp();
     }
+
     void startAgain()
     {
         restart();
-        start();
+        startUp();
     }
     void logInAs(const QString& user, const QString& password)
     {
@@ -163,6 +152,25 @@ TEST_F(LoggingIn, EnterSendsOnceWhileTheServerThinks)
     pressEnter();
     settle();
     EXPECT_EQ(server.calls("SystemLogin.loginUser").size(), 1);
+}
+
+TEST_F(LoggingIn, KeysStopAtWhatCoversTheFormButNotAtAToast)
+{
+    const std::function<void()> covers[]{[&] { main().loading(true); }, [&] { main().getNotice("Later."); },
+                                         [&] { main().getError("110"); }};
+    for (const auto& cover : covers) {
+        type("ui_continue.txt_user", "ree");
+        main().showMessage("Go on.");
+        wait(500);
+        client().stage.keyPressed(Qt::Key_D, "d");
+        cover();
+        client().stage.keyPressed(Qt::Key_S, "s");
+        pressEnter();
+        EXPECT_EQ(text("ui_continue.txt_user"), "reed");
+        main().logout();
+        settle();
+    }
+    EXPECT_THAT(server.calls("SystemLogin.loginUser"), IsEmpty());
 }
 
 TEST_F(LoggingIn, TheQuickLoginSendsWhatIsSavedWhateverTheFormHolds)

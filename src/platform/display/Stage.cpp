@@ -16,6 +16,22 @@ bool bubbles(Event::Type type)
     return std::ranges::find(staying, type) == staying.end();
 }
 
+const ClipOwner* nearestOwner(Clip element)
+{
+    while (element && !element.owner())
+        element = element.parent();
+    return element.owner().get();
+}
+
+// Whatever keeps the pointer from an element keeps the keys from it too, unless it is a part of the same screen.
+bool isWithinReach(const Stage& stage, const Clip& element)
+{
+    if (!element.isShown())
+        return false;
+    const Clip uppermost = stage.elementAt(element.boundsIn(stage.root).center());
+    return uppermost == stage.root || nearestOwner(uppermost) == nearestOwner(element);
+}
+
 } // namespace
 
 Stage::Stage()
@@ -150,10 +166,10 @@ void Stage::input(const std::function<void()>& handle)
     });
 }
 
-// What is no longer shown loses the focus, and a resting pointer meets what has come under it.
+// What is hidden or covered loses the focus, and a resting pointer meets what has come under it.
 void Stage::catchUp()
 {
-    if (!focus().isShown())
+    if (!isWithinReach(*this, focus()))
         setFocus({});
     if (display::treeChanged)
         hand->lookAgain();
@@ -162,5 +178,5 @@ void Stage::catchUp()
 Clip Stage::keyTarget()
 {
     const Clip target = focus();
-    return target.isShown() ? target : root;
+    return isWithinReach(*this, target) ? target : root;
 }
