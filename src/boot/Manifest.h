@@ -5,11 +5,6 @@
 
 inline const QString manifestPath = "/api/client/android";
 
-inline bool isWebAddress(const QString& address)
-{
-    return address.startsWith("http://") || address.startsWith("https://");
-}
-
 inline bool isSha256(const QString& text)
 {
     static const QRegularExpression form(R"(\A[0-9a-f]{64}\z)");

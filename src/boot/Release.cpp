@@ -2,6 +2,7 @@
 
 #include "boot/Manifest.h"
 #include "platform/data/Numbers.h"
+#include "platform/io/HttpClient.h"
 
 #include <QRegularExpression>
 
@@ -14,6 +15,19 @@ QString plain(QString text)
 {
     static const QRegularExpression others("[^A-Za-z0-9._-]");
     return text.remove(others);
+}
+
+std::optional<Package> newerPackage(const Value& entry, const QString& installedVersion,
+                                    const std::function<void(const QString&)>& log)
+{
+    const std::optional<Package> package = Package::read(entry);
+    if (package && package->versionCode > double(auCode(installedVersion)))
+        return package;
+    if (package)
+        log(QString("apk %1 v%2 tidak lebih baru dari v%3").arg(package->abi, package->version, installedVersion));
+    else if (!entry.isNone())
+        log("apk di manifest tidak valid (size/sha256/url), pakai halaman unduh");
+    return {};
 }
 
 } // namespace
@@ -51,14 +65,7 @@ std::optional<Release> Release::read(const Value& manifest, const QString& insta
                                      const std::function<void(const QString&)>& log)
 {
     const double installed = double(auCode(installedVersion));
-    std::optional<Package> package = Package::read(manifest["apk"]);
-    if (!package && !manifest["apk"].isNone())
-        log("apk di manifest tidak valid (size/sha256/url), pakai halaman unduh");
-    if (package && package->versionCode <= installed) {
-        log(QString("apk %1 v%2 tidak lebih baru dari v%3").arg(package->abi, package->version, installedVersion));
-        package.reset();
-    }
-
+    const std::optional<Package> package = newerPackage(manifest["apk"], installedVersion, log);
     const double newest = package ? package->versionCode : manifest["version_code"].toNumber();
     log(QString("manifest: terbaru %1, terpasang %2, apk %3")
             .arg(numberText(newest), numberText(installed), package ? package->abi : "-"));

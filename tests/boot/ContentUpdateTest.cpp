@@ -1,5 +1,6 @@
 #include "boot/ContentUpdate.h"
 #include "boot/BootTest.h"
+#include "support/Waiting.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -114,6 +115,7 @@ TEST_F(Content, AKilledRunLosesNoInstalledFile)
     publish({first, second});
     server.silent(addressOf(second));
     EXPECT_EQ(update(), std::nullopt);
+    ASSERT_TRUE(handleEventsUntil([&] { return server.heldCalls() == 0; })); // or the next run would seem to be held
 
     server.restore(addressOf(second));
     serve("b.swf", "b");

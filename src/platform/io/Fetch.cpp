@@ -61,11 +61,6 @@ Result<Fetched> parseFile(const QString& path, LoadRequest::Kind kind, const std
     return known && known->bytes == *bytes ? *known : parse(*bytes, kind, path);
 }
 
-bool isOnTheWeb(const QString& address)
-{
-    return address.startsWith("http://", Qt::CaseInsensitive) || address.startsWith("https://", Qt::CaseInsensitive);
-}
-
 bool mayPass(const HttpResponse& failure)
 {
     constexpr int requestTimeout = 408;
@@ -79,7 +74,7 @@ Fetch::Fetch(const QString& address, const LoadRequest& request, Done done, std:
       progress(std::move(progress))
 {
     const std::optional<Fetched> known = recall(address, kind);
-    if (!isOnTheWeb(address))
+    if (!isWebAddress(address))
         finishWith([address, kind = kind, known] { return parseFile(address, kind, known); });
     else if (known)
         finishWith([known] { return *known; });

@@ -62,7 +62,11 @@ QNetworkRequest toQt(const HttpRequest& request)
     const bool isWeb = request.url.scheme() == "http" || request.url.scheme() == "https";
     QNetworkRequest made(isWeb ? request.url : QUrl("unsupported:"));
     made.setTransferTimeout(request.idleTimeout);
-    made.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
+    // A body may hold a password that was sent plainly only because it was to stay on this machine.
+    const bool isPlainBody = request.url.scheme() == "http" && !request.body.isEmpty();
+    made.setAttribute(QNetworkRequest::RedirectPolicyAttribute, isPlainBody
+                                                                    ? QNetworkRequest::SameOriginRedirectPolicy
+                                                                    : QNetworkRequest::NoLessSafeRedirectPolicy);
     for (const auto& [name, value] : request.headers)
         made.setRawHeader(name, value);
     if (request.method == "POST" && !made.hasRawHeader("Content-Type"))
@@ -185,6 +189,11 @@ void cancelAllHttp()
 {
     for (const auto& transfer : std::exchange(Traffic::instance().transfers, {}))
         transfer->end();
+}
+
+bool isWebAddress(const QString& address)
+{
+    return address.startsWith("http://", Qt::CaseInsensitive) || address.startsWith("https://", Qt::CaseInsensitive);
 }
 
 bool isSafeForSecrets(const QUrl& address)

@@ -47,5 +47,7 @@ HttpCall sendHttp(HttpRequest request, std::function<void(const HttpResponse&)> 
 // Cancels every request under way.
 void cancelAllHttp();
 
+bool isWebAddress(const QString& address); // http or https
+
 // Whether a password may be sent there: over HTTPS, or plainly to this machine.
 bool isSafeForSecrets(const QUrl& address);

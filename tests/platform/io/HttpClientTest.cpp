@@ -127,3 +127,21 @@ TEST_F(HttpClient, HandsOverPiecesAndMayBeCancelledFromInside)
     call = sendHttp({.url = at("/big"), .onData = [&](auto&&...) { call.cancel(); }}, [](auto&) { ADD_FAILURE(); });
     EXPECT_TRUE(handleEventsUntil([] { return Clock::instance().errandsUnderWay() == 0; }));
 }
+
+TEST_F(HttpClient, APlainBodyFollowsNoRedirectToAnotherHost)
+{
+    const QByteArray elsewhere = "http://localhost:" + QByteArray::number(peer.serverPort());
+    answers["/away"] = whole("307 Temporary Redirect\r\nLocation: " + elsewhere + "/plain", "");
+    EXPECT_FALSE(fetch({.url = at("/away"), .method = "POST", .body = "password"}).ok());
+    EXPECT_FALSE(heard.contains("/plain"));
+    EXPECT_TRUE(fetch({.url = at("/away")}).ok());
+}
+
+TEST(Addresses, OnlyHttpsAndThisMachineAreSafeForSecrets)
+{
+    for (const char* address : {"https://moor.example", "http://localhost:8080", "http://127.0.0.1", "http://[::1]"})
+        EXPECT_TRUE(isSafeForSecrets(QUrl(address))) << address;
+    for (const char* address : {"http://moor.example", "http://localhost.example", "http://127.0.0.1@moor.example",
+                                "ftp://localhost", "moor.example", "https:"})
+        EXPECT_FALSE(isSafeForSecrets(QUrl(address))) << address;
+}
