@@ -16,6 +16,12 @@ QString inOurInks(QString html)
     return html;
 }
 
+QString withTitle(QString html)
+{
+    const qsizetype end = html.contains('\n') ? html.indexOf('\n') : html.size();
+    return html.insert(end, "</font>").prepend(R"(<font face="Kaushan Script" size="34" color="#f4d68c">)");
+}
+
 } // namespace
 
 ToolTip::ToolTip(Clip art) : clip(std::move(art))
@@ -35,7 +41,7 @@ void ToolTip::show(const QString& html, const Layout& layout, const Clip& subjec
         text.multiline = text.autoSize = true;
         text.wrap = layout.fixedWidth > 0;
     });
-    label.setHtml(inOurInks(html));
+    label.setHtml(inOurInks(layout.isTitled ? withTitle(html) : html));
     label.moveTo(margin, margin);
     size = label.textSize() + QSizeF(2 * margin, 2 * margin);
 

@@ -128,6 +128,13 @@ TEST_F(Icons, ATooltipSaysWhatItsKindHasToSay)
     }
 }
 
+TEST_F(Icons, AnItemsTooltipHasItsFirstLineAloneInGold)
+{
+    probe->icons.loadItemIcon(probe->slot, "gold_5");
+    hover("slot");
+    EXPECT_TRUE(plate()["label_txt"].html().endsWith("\"#f4d68c\">(Gold)</font>\n5 Gold"));
+}
+
 TEST_F(Icons, APlainTooltipIsReplacedAndGoesWithItsSubject)
 {
     for (const auto& end : {std::function([&] { probe->icons.clearDynamicTooltip(probe->button); }),

@@ -106,6 +106,15 @@ TEST_F(Popups, LongNewsScrollsToItsLastLine)
     EXPECT_NEAR(onStage(at("txt")).bottom(), end, 5);
 }
 
+TEST_F(Popups, ALinkInTheNewsOpensInTheBrowser)
+{
+    main().openPopup("Panels.News", "<a href='https://moor.example/fair'>Come to the fair.</a>");
+    const QPointF onLink = onStage(at("txt")).topLeft() + QPointF(30, 20);
+    client().stage.pointerPressed(onLink);
+    client().stage.pointerReleased(onLink);
+    EXPECT_THAT(browsed, ElementsAre(QUrl("https://moor.example/fair")));
+}
+
 TEST_F(Popups, TheOverlayBlocksAtOnceButShowsOnlyAfterAMoment)
 {
     showScreen<Probe>(main().loader, main());

@@ -1,5 +1,7 @@
 #include "app/popups/Notices.h"
 
+#include "platform/io/Desktop.h"
+
 namespace {
 
 // Toasts that show together stand below each other.
@@ -69,6 +71,7 @@ News::News(Main& main, const Value& announcements) : Screen(main, "News")
     words.setHtml(announcements.toString());
     pane->setDirections(Qt::Vertical);
 
+    eventHandler.addListener(words, Event::Link, [](Event& link) { desktop::openInBrowser(link.text); });
     onClick(clip["btn_close"], &News::destroy);
     onClick(clip["bg"], &News::destroy);
 }
