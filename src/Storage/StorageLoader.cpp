@@ -44,6 +44,9 @@ void StorageLoader::start(Splash& shown)
 void StorageLoader::load()
 {
     queue = std::make_unique<LoadQueue>(int(gameDataFiles().size()));
+    queue->onProgress = [this](double part) {
+        showStatus(QString("Initializing game assets... (%1%)").arg(int(part * 100)));
+    };
     for (const GameDataFile& file : gameDataFiles()) {
         const LoadRequest request{server.url("/game_data/" + file.name + ".bin"), LoadRequest::Bytes};
         queue->add(request, [this, name = file.name](const Loaded& loaded) {

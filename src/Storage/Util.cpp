@@ -1,5 +1,6 @@
 #include "Storage/Util.h"
 
+#include "Storage/NumberUtil.h"
 #include "platform/data/Numbers.h"
 
 namespace Util {
@@ -63,6 +64,15 @@ Value copyObject(const Value& source, Value target)
 bool in_array(const Value& value, const Value& list)
 {
     return std::any_of(list.begin(), list.end(), [&](const Value& item) { return looselyEqual(value, item); });
+}
+
+QString generateRandomString(int length)
+{
+    constexpr std::string_view alphabet = "abcdefghijklmopqrtuvwyzABCDEFGHIJKLMOPQRSTUVWYZ0123456789";
+    QString text;
+    while (text.size() < length)
+        text += alphabet[size_t(NumberUtil::randomInt(0, int(alphabet.size()) - 1))];
+    return text;
 }
 
 bool checkInArray(const QString& text, const Value& list)

@@ -17,6 +17,8 @@ QString formatNumberWithDot(const Value& number);    // "1.234.567", of a whole 
 QString formatBytesSize(qint64 bytes);               // "1.50 KB"
 QString formatDecimals(double number, int decimals); // the nearest such text; of two, the larger
 
+QString generateRandomString(int length); // of letters and digits, for the one-time codes of requests
+
 inline Value copy(const Value& value)
 {
     return value.copy();

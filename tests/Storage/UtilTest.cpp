@@ -2,6 +2,8 @@
 #include "StorageTest.h"
 #include "platform/data/Numbers.h"
 
+#include <QSet>
+
 using UtilTest = StorageTest;
 
 TEST_F(UtilTest, FormulasKeepPrecedenceAndSurviveMistakes)
@@ -13,6 +15,14 @@ TEST_F(UtilTest, FormulasKeepPrecedenceAndSurviveMistakes)
     };
     for (const auto& [formula, result] : cases)
         EXPECT_EQ(numberText(Util::calculateFromString(formula, parsed("{'level':'10'}"))), result) << formula;
+}
+
+TEST_F(UtilTest, ARandomTextDrawsFromTheWholeAlphabetAndNothingElse)
+{
+    const QString text = Util::generateRandomString(5000);
+    EXPECT_EQ(text.size(), 5000);
+    EXPECT_EQ(QSet<QChar>(text.begin(), text.end()).size(), 57);
+    EXPECT_FALSE(text.contains('n') || text.contains(QChar::Null));
 }
 
 TEST_F(UtilTest, AmountsMayEndInALetter)

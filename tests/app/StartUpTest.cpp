@@ -58,6 +58,13 @@ TEST_F(StartUp, GoesOnWithoutWhatTheLaterTasksFailToGet)
     EXPECT_TRUE(Character.rgb_data.isEmpty());
 }
 
+TEST_F(StartUp, SaysHowMuchOfTheGameDataHasCome)
+{
+    server.silent("/game_data/pet.bin");
+    startUp();
+    EXPECT_EQ(status(), "Initializing game assets... (93%)");
+}
+
 TEST_F(StartUp, StopsUnlessTheServerAcceptsThisVersion)
 {
     const std::tuple<Value, QString, const char*> cases[]{
