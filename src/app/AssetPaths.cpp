@@ -4,12 +4,35 @@
 #include "app/Log.h"
 #include "platform/io/Files.h"
 #include "platform/io/HttpClient.h"
+#include "platform/movie/Swf.h"
 
 #include <QFileInfo>
 
+namespace {
+
+// A hotel's log-in page comes with status 200, too, and would be taken for the asset ever after.
+bool isWhatItsNameSays(const QByteArray& bytes, const QString& file)
+{
+    if (file.endsWith(".swf"))
+        return bool(swf::read(bytes, file));
+    if (file.endsWith(".mp3")) // it begins with its tags or with a frame
+        return bytes.startsWith("ID3") || (bytes.size() > 4 && uchar(bytes[0]) == 0xFF && uchar(bytes[1]) >= 0xE0);
+    return bool(swf::readPicture(bytes, file));
+}
+
+// Answers what went wrong, if anything.
+QString save(const QByteArray& bytes, const QString& address, const QString& file)
+{
+    if (!isWhatItsNameSays(bytes, file))
+        return "Unable to save: " + address;
+    return files::write(file, bytes) ? QString() : "Unable to open/save to a file: " + address + " " + file;
+}
+
+} // namespace
+
 QString AssetPaths::url(QString path)
 {
-    if (path.startsWith("http://") || path.startsWith("https://"))
+    if (isWebAddress(path))
         return path;
     if (path.startsWith("app-storage:/"))
         path = path.section(":/", 1);
@@ -31,6 +54,8 @@ QString AssetPaths::url(QString path)
 
 QStringList AssetPaths::installed(const QString& path) const
 {
+    if (!files::staysInside(path))
+        return {};
     QStringList copies{settings.storageFolder() + "/hot/" + path, settings.applicationFolder + "/" + path};
     copies.removeIf([](const QString& file) { return !QFileInfo(file).isFile(); });
     return copies;
@@ -38,16 +63,17 @@ QStringList AssetPaths::installed(const QString& path) const
 
 void AssetPaths::store(const QString& address, const QString& file)
 {
-    if (downloading->contains(file))
+    if (underWay.contains(file))
         return;
-    downloading->insert(file);
-    sendHttp({.url = address}, [address, file, downloading = downloading](const HttpResponse& response) {
-        downloading->remove(file);
+    underWay.insert(file, {});
+    const auto end = [this, file](const QString& complaint) {
+        if (!complaint.isEmpty())
+            Log::warning("StoreAsset", complaint);
+        underWay.remove(file);
+    };
+    sendHttp({.url = address}, scope.guard([=, this](const HttpResponse& response) {
         if (!response.ok())
-            Log::warning("StoreAsset", "Download error: " + address + " " + response.error);
-        else if (response.body.isEmpty())
-            Log::warning("StoreAsset", "Unable to save: " + address);
-        else if (!files::write(file, response.body))
-            Log::warning("StoreAsset", "Unable to open/save to a file: " + address + " " + file);
-    });
+            return end("Download error: " + address + " " + response.error);
+        underWay[file] = background::run([=] { return save(response.body, address, file); }, end);
+    }));
 }

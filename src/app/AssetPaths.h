@@ -1,8 +1,10 @@
 #pragma once
 
 #include "app/Runtime.h"
+#include "platform/io/Background.h"
+#include "platform/time/Scope.h"
 
-#include <QSet>
+#include <QHash>
 
 // Where an asset is to be had: among the launcher's updates, in the application, among earlier downloads, or else from
 // the asset server.
@@ -11,7 +13,7 @@ public:
     explicit AssetPaths(const Settings& settings) : settings(settings) {}
 
     // A file or an address; empty for a path that would leave the game's folders. What has to come from the server is
-    // also stored, for the next time.
+    // also stored for the next time, if it is what its name says.
     QString url(QString path);
 
     // The copies that the launcher and the application hold, the newest first.
@@ -21,5 +23,6 @@ private:
     void store(const QString& address, const QString& file);
 
     const Settings& settings;
-    std::shared_ptr<QSet<QString>> downloading = std::make_shared<QSet<QString>>();
+    QHash<QString, background::Job> underWay; // by file; empty until its bytes have come
+    Scope scope;
 };

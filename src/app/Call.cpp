@@ -1,7 +1,5 @@
 #include "app/Call.h"
 
-#include "Storage/Character.h"
-
 bool isSuccess(const Value& reply)
 {
     return reply["status"].toInt() == 1;
@@ -28,16 +26,14 @@ void reportFailure(Main& main, const Value& reply, const FailureStyle& style)
 void Call::send(Main& main) &&
 {
     const auto wait = std::make_shared<Main::Hold>(overlay ? main.holdLoading() : nullptr);
-    const Value asker = Character.char_id;
-    const auto onReply = [&main, call = *this, wait, asker](const Value& reply) {
+    const auto onReply = [&main, call = *this, wait](const Value& reply) {
         wait->reset();
         if (!isSuccess(reply)) {
             if (!call.onFailure || !call.onFailure(reply))
                 reportFailure(main, reply, call.style);
             return;
         }
-        // What one character was granted must not reach the next one that the player has picked meanwhile.
-        if (call.apply && asker == Character.char_id) {
+        if (call.apply) {
             call.apply(reply);
             if (call.suspense.expired())
                 main.refreshHud();

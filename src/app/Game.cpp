@@ -30,6 +30,7 @@ Game::Game(Runtime& runtime, const Registry& registry)
 Game::~Game()
 {
     scope.clear();
+    holds.clear();
     resetWebServices();
     for (const Clip& layer : document.children())
         GF::removeAllChild(layer);
@@ -111,6 +112,6 @@ Main::Hold Game::share(std::weak_ptr<void>& current, Action whenLetGo)
 {
     Hold hold = current.lock();
     if (!hold)
-        current = hold = Hold(this, [letGo = scope.guard(std::move(whenLetGo))](void*) { letGo(); });
+        current = hold = Hold(this, [letGo = holds.guard(std::move(whenLetGo))](void*) { letGo(); });
     return hold;
 }

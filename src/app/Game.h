@@ -67,6 +67,7 @@ private:
     bool prepareBattle();
     void rpCapture();
     void dropClosedPanels();
+    void leaveCharacter();
     void keepFullScreen();
     void resetWebServices();
     Hold share(std::weak_ptr<void>& current, Action whenLetGo);
@@ -88,5 +89,6 @@ private:
     std::vector<ExternalPanel> externalPanels; // the uppermost last
     QString extSwfPanel;                       // the last one asked for
     std::weak_ptr<void> hubCover, callsWaiting;
+    Scope holds; // what happens when those two are let go
     Scope scope;
 };

@@ -3,7 +3,9 @@
 
 #include "Storage/Character.h"
 #include "Storage/GameDataFiles.h"
+#include "Storage/OutfitManager.h"
 #include "app/GF.h"
+#include "app/LoadProgress.h"
 #include "app/LoadQueues.h"
 #include "app/Log.h"
 
@@ -48,6 +50,8 @@ std::shared_ptr<Screen> Game::loadPanel(const QString& name, bool keep)
         loadExternalSwfPanel(name);
         return nullptr;
     }
+    if (name == "Panels.CharacterSelect")
+        leaveCharacter();
     if (!name.contains("Popups.") && !combat)
         close(kept);
     if (name == "Combat.Battle" && !prepareBattle())
@@ -151,19 +155,24 @@ void Game::loadExternalSwfPanel(const QString& panel, const QString& movie)
     };
     if (!entry->isExternal)
         return build({});
-    panels.add({"swfpanels/" + (movie.isEmpty() ? panel : movie) + ".swf"}, [this, build](const Loaded& loaded) {
+    const auto onLoaded = [this, build](const Loaded& loaded) {
         if (loaded.ok())
             return build(loaded.content);
         Log::warning("Main", loaded.error);
         showMessage("This screen couldn't be loaded. Please try again.");
-    });
+    };
+    panels.add({"swfpanels/" + (movie.isEmpty() ? panel : movie) + ".swf"}, onLoaded, showProgressIfSlow(*this));
 }
 
+// A panel may ask for this after it has closed itself, and then doesn't mean the one beneath.
 void Game::removeExternalSwfPanel()
 {
-    dropClosedPanels();
-    if (!externalPanels.empty())
-        externalPanels.back().screen.lock()->destroy();
+    if (externalPanels.empty())
+        return;
+    const auto screen = externalPanels.back().screen.lock();
+    externalPanels.pop_back();
+    if (screen)
+        screen->destroy();
 }
 
 void Game::dropClosedPanels()
@@ -208,16 +217,37 @@ HudDisplay& Game::HUD()
     return dynamic_cast<HudDisplay&>(*found->second);
 }
 
-void Game::logout()
+// Nothing that was begun for one character reaches the next: no screen, reply, retry, load or state.
+void Game::leaveCharacter()
 {
-    Character.resetBattleInfo(exam);
     close(combat);
+    close(kept);
+    removeAllLoadedPanels();
+    removeAllChildsFromLoader();
+    for (const Clip& slot : {dialogueSlot, overlaySlot, reconnectSlot})
+        GF::removeAllChild(slot);
+    holds.clear();
+    hubCover.reset();
+    callsWaiting.reset();
+
+    amf_manager.dropCalls();
     resetWebServices();
     for (const QString& queue : loadQueueNames)
         LoadQueue::named(queue).clear();
-    removeAllLoadedPanels();
-    removeAllChildsFromLoader();
-    GF::removeAllChild(dialogueSlot);
-    GF::removeAllChild(overlaySlot);
+    if (runtime.sound.isPlaying("battle"))
+        stopAllBgm();
+
+    const player::Session session = Character;
+    Character = {session};
+    OutfitPieces = {};
+    exam = {};
+    battleCount = 0;
+    returnPanel = extSwfPanel = {};
+}
+
+void Game::logout()
+{
+    leaveCharacter();
+    Character.account_id = Character.sessionkey = {}; // the name stays, for the form
     loadPanel("Managers.LoginManager");
 }

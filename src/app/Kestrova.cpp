@@ -154,7 +154,8 @@ void Kestrova::explain(const Clip& target, const Value& tooltip)
     hovering.on(target, Event::RollOver, [this, tooltip](Event& event) {
         showsTooltip = true;
         if (tooltip.has("id"))
-            main.tooltip().show(itemTooltip(tooltip["id"].toString()), {.fixedWidth = 350, .isTitled = true}, event.current);
+            main.tooltip().show(itemTooltip(tooltip["id"].toString()), {.fixedWidth = 350, .isTitled = true},
+                                event.current);
         else
             main.tooltip().show(tooltip["text"].toString(), {.fixedWidth = 300}, event.current);
     });

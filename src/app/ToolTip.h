@@ -8,7 +8,7 @@ public:
     struct Layout {
         double fixedWidth = 0; // of the text, which wraps there; 0: one line
         bool followMouse = true;
-        QPointF place; // from the pointer while it follows it, else on the stage
+        QPointF place;         // from the pointer while it follows it, else on the stage
         bool isTitled = false; // its first line is written with the brush, in pale gold
     };
 

@@ -21,6 +21,9 @@ public:
     void service(const QString& method, const Value& arguments, OnReply onReply, bool reconnect = false,
                  OnReply onError = {});
 
+    // No call made so far is answered or tried again.
+    void dropCalls() { scope.clear(); }
+
     // The refusal that stands in for a reply that didn't come.
     static Value connectionLost();
     static bool isConnectionLost(const Value& reply) { return reply == connectionLost(); }

@@ -4,27 +4,12 @@
 
 #include <QUrl>
 
-namespace {
-
-Value whoPlays()
-{
-    return {Character.char_id, Character.sessionkey};
-}
-
-} // namespace
-
 void GroupService::reset(const QString& server)
 {
     baseUrl = server + root;
     answers.clear();
     delayDestroy(false);
     destroy();
-}
-
-void GroupService::authToken(const QString& newToken)
-{
-    token = newToken;
-    tokenHolder = whoPlays();
 }
 
 void GroupService::destroy()
@@ -45,7 +30,7 @@ void GroupService::post(const QString& path, const Value& body, Done done)
     Http::Headers headers{{"Accept", "application/json"},
                           {"Content-Type", "application/json"},
                           {"Agent", "Kestrova " + Character.build_num.toUtf8()}};
-    if (!token.isEmpty() && tokenHolder == whoPlays())
+    if (!token.isEmpty())
         headers.append({"Authorization", "Bearer " + token.toUtf8()});
     Http::post(baseUrl + path, body, answers.guard(done), headers);
 }

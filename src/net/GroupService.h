@@ -14,8 +14,8 @@ public:
     // Begins anew against that server: without a token, and deaf to the answers that are still on their way.
     void reset(const QString& server);
 
-    // The token goes with every request for as long as this character plays in this session.
-    void authToken(const QString& token);
+    // The token goes with every request until `destroy` or `reset`.
+    void authToken(const QString& newToken) { token = newToken; }
     // Opening a battle closes the screens, which would end the log-in that the battle's finish needs.
     void delayDestroy(bool delay) { destroyIsDelayed = delay; }
     // Ends the log-in, unless that is delayed.
@@ -61,7 +61,6 @@ private:
     const QString root;
     QString baseUrl;
     QString token;
-    Value tokenHolder;
     bool destroyIsDelayed = false;
     Scope answers;
 };

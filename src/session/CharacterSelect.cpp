@@ -19,8 +19,6 @@ void showBadge(const Clip& badge, const QString& number)
 
 CharacterSelect::CharacterSelect(Main& main) : Screen(main, "CharacterSelect")
 {
-    main.removeAllLoadedPanels(); // the village and the HUD were the last character's
-    main.removeAllChildsFromLoader();
     clip["txt_version"].setText(Character.build_num);
     onClick(clip["btn_logout"], &CharacterSelect::logOut);
     onClick(clip["btn_retry"], &CharacterSelect::loadCharacters);

@@ -56,9 +56,23 @@ TEST_F(Assets, ADownloadThatIsCutOffLeavesNothingAndIsTriedAgain)
     EXPECT_TRUE(QFile::exists(stored(path)));
 }
 
+TEST_F(Assets, WhatIsNotWhatItsNameSaysIsNotStored)
+{
+    answer("/assets/*", "<html>Log in to our network</html>");
+    for (const char* path : {"items/a.swf", "sounds/a.mp3", "events/a.png", "apk_update.log"})
+        main().url(path);
+    settle();
+    EXPECT_THAT(QDir(stored("")).entryList(QDir::AllEntries | QDir::NoDotAndDotDot), ElementsAre());
+
+    answer("/assets/*", Value::bytes(*files::read(inContent("app/sounds/click.mp3"))));
+    main().url("sounds/a.mp3");
+    settle();
+    EXPECT_TRUE(QFile::exists(stored("sounds/a.mp3")));
+}
+
 TEST_F(Assets, NoPathLeavesTheStorageOrEntersTheLaunchersFolder)
 {
-    answer("/*", "bytes");
+    answer("/*", Value::bytes(*files::read(inContent("app/game/gold.swf"))));
     for (const char* path : {"../a.swf", "items/../../a.swf", "/etc/hostname", "file:a.swf", "..\\a.swf"})
         EXPECT_EQ(main().url(path), "") << path;
     for (const char* path : {"hot/a.swf", "HOT/a.swf", "./hot/a.swf", "app-storage:/hot/a.swf"})
@@ -88,6 +102,23 @@ TEST_F(Assets, APanelWhoseMovieFailsSaysSoAndLeavesTheOpenOne)
     EXPECT_FALSE(screen("One"));
 }
 
+TEST_F(Assets, ASlowPanelShowsItsProgressUntilItComesOrIsCalledOff)
+{
+    const Clip overlay = main().loader.parent()["loaderMC"];
+    client().registry.add<ExternalProbe>("Slow");
+    server.silent("/assets/swfpanels/Slow.swf");
+    for (const auto& end : {std::function([&] { open("One"); }), std::function([&] { server.releaseHeldCalls(); })}) {
+        main().loadExternalSwfPanel("Slow");
+        wait(200);
+        EXPECT_EQ(overlay.childCount(), 0);
+        wait(300);
+        EXPECT_EQ(overlay.childAt(0).find("bg.percentTxt").text(), "0%");
+        end();
+        settle();
+        EXPECT_EQ(overlay.childCount(), 0);
+    }
+}
+
 TEST_F(Assets, MusicLoadsAndPlaysOnlyWhenItIsSwitchedOn)
 {
     const Sound& sound = main().runtime.sound;
@@ -105,6 +136,8 @@ TEST_F(Assets, MusicLoadsAndPlaysOnlyWhenItIsSwitchedOn)
         EXPECT_TRUE(sound.isPlaying(next));
         EXPECT_TRUE(sound.isPaused(former));
     }
+    main().logout();
+    EXPECT_FALSE(sound.isPlaying("battle"));
 }
 
 } // namespace

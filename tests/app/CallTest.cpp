@@ -53,9 +53,43 @@ TEST_F(Calls, AReplyDoesNotReachTheNextCharacter)
 {
     answer("Bank.ask", success);
     ask();
-    Character.char_id = 2;
-    settle();
+    server.silent("SystemLogin.getAllCharacters");
+    open("Panels.CharacterSelect");
     EXPECT_EQ(Character.gold(), 0);
+}
+
+TEST_F(Calls, NoRetryPopupOrErrorOutlivesALogOut)
+{
+    server.breakConnection("Bank.*");
+    ask("Bank.givenUp").reconnecting();
+    wait(60'000);
+    ASSERT_TRUE(screen("ReconnectNotice"));
+    ask("Bank.retried").reconnecting();
+    settle();
+    answer("Shop.late", Value::record({{"status", 0}, {"error", 666}}));
+    ask("Shop.late");
+
+    main().logout();
+    wait(10'000);
+    EXPECT_THAT(screens(), ElementsAre(screen("Managers.LoginManager")));
+    EXPECT_EQ(server.calls("Bank.retried").size(), 1);
+}
+
+TEST_F(Calls, ACallFromBeforeALogOutNeitherKeepsNorEndsTheNextOverlay)
+{
+    answer("Bank.ask", success);
+    server.silent("SystemLogin.checkVersion");
+    probe->call("SystemLogin.checkVersion", {Character.build_num}, [](const Value&) {});
+    settle();
+    main().logout();
+    ask();
+    settle();
+    EXPECT_FALSE(overlayShows());
+
+    main().loading(true);
+    server.releaseHeldCalls();
+    settle();
+    EXPECT_TRUE(overlayShows());
 }
 
 TEST_F(Calls, TheOverlayStaysUntilTheLastAnswer)
@@ -95,7 +129,6 @@ TEST_F(Calls, EveryFailureIsToldAndLeavesTheScreenUsable)
 
 TEST_F(Calls, AnErrorOpensTheErrorScreenWhichAnotherAnswerLeavesStanding)
 {
-    client().registry.add<Probe>("Managers.ErrorManager");
     answer("Bank.ask", Value::record({{"status", 0}, {"error", 666}}));
     server.silent("SystemLogin.checkVersion");
     probe->call("SystemLogin.checkVersion", {Character.build_num}, [](const Value&) {});
@@ -103,7 +136,7 @@ TEST_F(Calls, AnErrorOpensTheErrorScreenWhichAnotherAnswerLeavesStanding)
     settle();
     server.releaseHeldCalls();
     settle();
-    EXPECT_TRUE(main().loader.parent()["loaderMC"].childAt(0).owner());
+    EXPECT_EQ(text("errorTitle"), "Account Problem");
 }
 
 TEST_F(Calls, AScreensOwnHandlerTakesTheFailureWhileTheScreenStands)

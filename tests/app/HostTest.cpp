@@ -139,6 +139,15 @@ TEST_F(Host, ABattleRemembersThePanelThatIsUppermostNow)
     EXPECT_EQ(main().rpTake(), "");
 }
 
+TEST_F(Host, APanelThatHandsItselfBackAfterClosingLeavesTheLowerOne)
+{
+    main().loadExternalSwfPanel("HuntingHouse");
+    main().loadExternalSwfPanel("Recruit");
+    screen("Recruit").owner()->destroy();
+    main().removeExternalSwfPanel();
+    EXPECT_THAT(stack(), ElementsAre("HuntingHouse"));
+}
+
 TEST_F(Host, ABattleWithinAStageLeavesTheStageStanding)
 {
     startUp();

@@ -85,8 +85,7 @@ TEST_F(WebServices, TheTokenLastsThroughABattleButNotIntoAnothersHands)
 {
     const std::function<void()> endings[]{
         [] { Clan.delayDestroy(false), Clan.destroy(); },
-        [] { Character.char_id = 2; },
-        [] { Character.sessionkey = "of the next log-in"; },
+        [&] { main().loadPanel("Panels.CharacterSelect"); },
         [&] { main().logout(); },
     };
     for (const auto& end : endings) {

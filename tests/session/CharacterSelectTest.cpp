@@ -1,4 +1,4 @@
-#include "app/Probe.h"
+#include "Storage/OutfitManager.h"
 #include "net/AmfManager.h"
 #include "support/GameTest.h"
 
@@ -148,9 +148,8 @@ TEST_F(CharacterSelectTest, PlayingEntersTheVillageWithThePickedCharacter)
 
 TEST_F(CharacterSelectTest, NewsAndBannersLieOverTheVillage)
 {
-    client().registry.add<Probe>("Panels.GetPromotion");
     openSelection();
-    Character.banners = {Value::record({{"title", "Fair"}}), Value::record({{"title", "Hunt"}})};
+    Character.banners = {server.url() + "/fair.png", Value::record({{"url", server.url() + "/hunt.png"}})};
     answer("SystemLogin.getCharacterData",
            Value::record({{"status", 1}, {"announcements", "<b>Lanterns</b> are lit"}}));
     click("slot_0");
@@ -175,6 +174,30 @@ TEST_F(CharacterSelectTest, ARefusedEntryLeavesTheSelectionUsable)
     click("btn_logout");
     EXPECT_TRUE(screen("Managers.LoginManager"));
     EXPECT_FALSE(screen("Panels.CharacterSelect"));
+}
+
+TEST_F(CharacterSelectTest, TheNextCharacterInheritsNothingAndALogOutEndsTheSession)
+{
+    enterVillage();
+    Character.clan_data = Character.squad_data = Value::record({{"id", 3}});
+    Character.battle_characters << "char_7";
+    Character.is_hard_mode = main().exam.is_ambush_battle = true;
+    OutfitPieces.equippedSetBack = Clip::container();
+    main().returnPanel = "HuntingHouse";
+    main().showDialogue({"Where to?"});
+
+    open("Panels.CharacterSelect");
+    click("slot_0");
+    click("btn_play");
+    EXPECT_TRUE(screen("Panels.Village"));
+    EXPECT_TRUE(Character.clan_data.isNone() && Character.squad_data.isNone());
+    EXPECT_THAT(Character.battle_characters, IsEmpty());
+    EXPECT_FALSE(Character.is_hard_mode || main().exam.is_ambush_battle);
+    EXPECT_FALSE(OutfitPieces.equippedSetBack || screen("Dialogue"));
+    EXPECT_EQ(main().rpTake(), "");
+
+    main().logout();
+    EXPECT_EQ(Character.sessionkey + Character.account_id + Character.character_name, "");
 }
 
 } // namespace

@@ -24,9 +24,10 @@ void CharacterDelete::deleteCharacter()
 
 void CharacterDelete::delResponse(const Value&)
 {
+    const QString name = Character.character_name;
     destroy();
     main.logout();
-    main.showMessage(Character.character_name + " has been deleted.");
+    main.showMessage(name + " has been deleted.");
 }
 
 void CharacterDelete::onRefused(const Value& reply)

@@ -33,8 +33,9 @@ TEST_F(CharacterDeleteTest, OnlyThePickedCharacterGoes)
     confirmWith(server.readyAccount().password);
     EXPECT_TRUE(screen("Managers.LoginManager"));
     EXPECT_FALSE(stands());
+    EXPECT_THAT(told(), testing::ElementsAre("Sister has been deleted."));
 
-    open("Panels.CharacterSelect");
+    click("ui_continue.btn_login");
     EXPECT_EQ(text("slot_0.txt_name"), "Heron");
     EXPECT_EQ(text("slot_1.txt_name"), "Create Character");
 }
