@@ -20,6 +20,12 @@ qsizetype bytesOf(const QRect& area)
     return area.height() * qsizetype(area.width() * sizeof(QRgb) + sizeof(Cover)) + bookkeeping;
 }
 
+// Inside out, so that it adds nothing to the ink of other rows.
+Span noInk(int width)
+{
+    return {width, 0};
+}
+
 // Of several opaque runs, the longest counts.
 Cover survey(const QRgb* row, int width)
 {
@@ -28,7 +34,7 @@ Cover survey(const QRgb* row, int width)
     while (end > row && end[-1] == 0)
         --end;
     const QRgb* at = std::find_if(row, end, [](QRgb pixel) { return pixel != 0; });
-    Cover cover{{int(at - row), int(end - row)}};
+    Cover cover{at == end ? noInk(width) : Span{int(at - row), int(end - row)}};
     while (end - at > cover.solid.length()) {
         const QRgb* first = std::find_if(at, end, isOpaque);
         at = std::find_if_not(first, end, isOpaque);
@@ -78,7 +84,7 @@ void Raster::thenSurvey(Work& work)
 
 Cover Raster::coverOf(Span someRows) const
 {
-    Cover all{{}, {0, area.width()}};
+    Cover all{noInk(area.width()), {0, area.width()}};
     for (int y = someRows.begin; y < someRows.end; ++y)
         all = {all.ink | rows[y].ink, all.solid & rows[y].solid};
     return all;

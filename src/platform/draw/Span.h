@@ -17,12 +17,7 @@ struct Span {
     Span operator+(int shift) const { return {begin + shift, end + shift}; }
     Span operator&(Span other) const { return {std::max(begin, other.begin), std::min(end, other.end)}; }
     // With what lies between them.
-    Span operator|(Span other) const
-    {
-        if (isEmpty() || other.isEmpty())
-            return isEmpty() ? other : *this;
-        return {std::min(begin, other.begin), std::max(end, other.end)};
-    }
+    Span operator|(Span other) const { return {std::min(begin, other.begin), std::max(end, other.end)}; }
 };
 
 // What a picture does to a row, or to each of several.

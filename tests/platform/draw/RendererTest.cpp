@@ -121,7 +121,7 @@ TEST_F(RendererTest, ThePictureIsTheSameOnAnyNumberOfThreads)
     pool.setMaxThreadCount(usual);
 }
 
-TEST_F(RendererTest, MovingAndFadingMakeNoRasterAndTouchOnlyTheirTiles)
+TEST_F(RendererTest, MovingAndFadingMakeNoRasterAndTouchOnlyTheirSurroundings)
 {
     const Clip block = addBlock(root, {0, 0, 40, 40}, Qt::red);
     block.moveTo(100, 100);
@@ -132,7 +132,7 @@ TEST_F(RendererTest, MovingAndFadingMakeNoRasterAndTouchOnlyTheirTiles)
 
     block.moveTo(300, 104);
     block.setAlpha(0.5);
-    EXPECT_TRUE(QRect(0, 0, 480, 90).contains(render().boundingRect()));
+    EXPECT_TRUE(QRect(20, 20, 200, 80).contains(render().boundingRect()));
     EXPECT_TRUE(hasColor(renderer.picture(), {160, 60}, QColor(128, 0, 0)));
     EXPECT_EQ(renderer.rastersMade(), made);
 }
