@@ -38,7 +38,6 @@ DeveloperTools::DeveloperTools(Main& main) : Screen(main, "DeveloperTools")
     onClick(clip["closeBtn"], &DeveloperTools::destroy);
     onClick(clip["changeBtn"], [this] {
         destroy();
-        this->main.removeAllLoadedPanels();
         this->main.loadPanel("Panels.CharacterSelect");
     });
 

@@ -214,9 +214,6 @@ void UI_Option::deleteData()
 void UI_Option::changeCharacter()
 {
     destroy();
-    Character.resetBattleInfo(main.exam);
-    main.removeAllChildsFromLoader();
-    main.removeAllLoadedPanels();
     main.loadPanel("Panels.CharacterSelect");
 }
 

@@ -101,6 +101,15 @@ TEST_F(Options, LoggingOutOfABattleEndsIt)
     EXPECT_FALSE(screen("Panels.HUD"));
 }
 
+TEST_F(Options, ChangingTheCharacterLeavesTheHubAndItsFlagsBehind)
+{
+    Character.is_clan_war = true;
+    open("Panels.UI_Option");
+    click("panel.btn_change");
+    EXPECT_THAT(screens(), ElementsAre(screen("Panels.CharacterSelect")));
+    EXPECT_FALSE(Character.is_clan_war);
+}
+
 TEST_F(Options, DeletingDataStaysInsideTheGamesFolder)
 {
     const QString storage = main().runtime.settings.storageFolder();
