@@ -55,17 +55,17 @@ TEST_F(Launcher, ShowsWholePerCentsAndIgnoresTapsWhileItWorks)
 
 TEST_F(Launcher, TheGameWaitsForTheServersWordAndATapAsksAgain)
 {
-    server.breakConnection(manifestPath);
-    launch();
-    EXPECT_EQ(status(), "offline");
-
     server.damage(manifestPath);
-    const size_t asked = server.calls(manifestPath).size();
-    click("btn_retry");
+    launch();
     wait(10'000);
     EXPECT_EQ(status(), "failed");
-    EXPECT_EQ(server.calls(manifestPath).size(), asked + 1);
+    EXPECT_EQ(server.calls(manifestPath).size(), 1);
     EXPECT_THAT(stored("hot/boot.log"), HasSubstr("GAGAL manifest bukan JSON\n"));
+
+    server.breakConnection(manifestPath);
+    click("btn_retry");
+    wait(10'000);
+    EXPECT_EQ(status(), "offline");
     EXPECT_TRUE(server.calls("SystemLogin.checkVersion").empty());
 
     publish(Value::list());

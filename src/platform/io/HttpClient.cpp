@@ -74,18 +74,57 @@ QNetworkRequest toQt(const HttpRequest& request)
     return made;
 }
 
-QNetworkReply* start(Lane& lane, const HttpRequest& request)
+int statusOf(const QNetworkReply& reply)
 {
-    if (request.method == "GET")
-        return lane.get(toQt(request));
-    if (request.method == "POST")
-        return lane.post(toQt(request), request.body);
-    return lane.sendCustomRequest(toQt(request), request.method, request.body);
+    return reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
 }
 
 bool isSuccess(int status)
 {
-    return status >= 200 && status <= 299;
+    return status / 100 == 2;
+}
+
+// When a connection breaks, Qt sends the request again by itself, though the server may have acted on it: a purchase
+// would be made twice. For that it has to reset the body, which this one allows only after a redirect.
+class BodySentOnce : public QIODevice {
+public:
+    explicit BodySentOnce(QByteArray bytes) : bytes(std::move(bytes)) { open(ReadOnly | Unbuffered); }
+
+    void belongTo(QNetworkReply* reply)
+    {
+        setParent(reply);
+        connect(reply, &QNetworkReply::metaDataChanged, this, [this, reply] {
+            isRedirected = statusOf(*reply) / 100 == 3;
+            if (isRedirected)
+                seek(0); // over HTTP/2 Qt has asked for the reset already, and goes on without it
+        });
+    }
+
+    qint64 size() const override { return bytes.size(); }
+    bool reset() override { return std::exchange(isRedirected, false); }
+
+private:
+    qint64 readData(char* data, qint64 most) override
+    {
+        const qint64 length = std::min(most, size() - pos());
+        std::copy_n(bytes.constData() + pos(), length, data);
+        return length;
+    }
+    qint64 writeData(const char*, qint64) override { return -1; }
+
+    const QByteArray bytes;
+    bool isRedirected = false;
+};
+
+QNetworkReply* start(Lane& lane, const HttpRequest& request)
+{
+    if (request.method == "GET")
+        return lane.get(toQt(request));
+    auto* body = new BodySentOnce(request.body);
+    QNetworkReply* reply = request.method == "POST" ? lane.post(toQt(request), body)
+                                                    : lane.sendCustomRequest(toQt(request), request.method, body);
+    body->belongTo(reply);
+    return reply;
 }
 
 } // namespace
@@ -134,12 +173,23 @@ private:
         Clock::instance().finishEvent();
     }
 
-    int status() const { return reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt(); }
+    int status() const { return statusOf(*reply); }
 
     void passOn()
     {
-        if (request.onData && isSuccess(status()) && reply->bytesAvailable() > 0)
-            request.onData(status(), reply->readAll());
+        if (!request.onData || !isSuccess(status()) || reply->bytesAvailable() == 0)
+            return;
+        const QByteArray piece = reply->readAll();
+        passedOn += piece.size();
+        request.onData(status(), piece);
+    }
+
+    // Qt takes the server's hanging up for the end of the body if the answer was there before it began to wait for one.
+    bool isCutShort() const
+    {
+        const QVariant announced = reply->header(QNetworkRequest::ContentLengthHeader); // none if Qt unpacks the body
+        return isSuccess(status()) && announced.isValid() &&
+               announced.toLongLong() != passedOn + reply->bytesAvailable();
     }
 
     HttpResponse response() const
@@ -147,6 +197,8 @@ private:
         const QNetworkReply::NetworkError error = reply->error();
         if (error == QNetworkReply::OperationCanceledError)
             return {.error = "The server did not answer in time."};
+        if (error == QNetworkReply::ContentReSendError || isCutShort())
+            return {.error = "The connection broke."};
         const bool isServersWord = status() >= 400 && error >= QNetworkReply::ContentAccessDenied;
         if (error != QNetworkReply::NoError && !isServersWord)
             return {.error = reply->errorString()};
@@ -169,6 +221,7 @@ private:
     const std::function<void(const HttpResponse&)> done;
     Lane& lane;
     QNetworkReply* reply; // null once ended
+    qint64 passedOn = 0;  // bytes
     QObject listener;
 };
 

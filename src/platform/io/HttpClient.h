@@ -41,7 +41,7 @@ private:
 };
 
 // Certificates are checked, compressed answers unpacked. `done` runs once, on the game's thread, never inside this
-// call.
+// call. Where a connection breaks, a GET may reach the server more than once; anything else is never repeated.
 HttpCall sendHttp(HttpRequest request, std::function<void(const HttpResponse&)> done);
 
 // Cancels every request under way.

@@ -88,6 +88,46 @@ TEST_F(HttpClient, TellsWholeAnswersFromBrokenOnes)
     EXPECT_FALSE(fetch({.url = QUrl::fromLocalFile(QCoreApplication::applicationFilePath())}).ok());
 }
 
+// Whether the answer is there before the request has left is a race, hence the rounds.
+TEST_F(HttpClient, AHastyAnswerThatIsCutShortIsNotWhole)
+{
+    QTcpServer hasty;
+    hasty.listen(QHostAddress::LocalHost);
+    QObject::connect(&hasty, &QTcpServer::newConnection, [&] {
+        QTcpSocket* socket = hasty.nextPendingConnection();
+        socket->write("HTTP/1.1 " + whole("200 OK", "cut short").chopped(3));
+        socket->flush();
+        QObject::connect(socket, &QTcpSocket::readyRead, socket, &QTcpSocket::disconnectFromHost);
+    });
+    const QUrl address = QString("http://127.0.0.1:%1").arg(hasty.serverPort());
+    for (int round = 0; round < 1000; ++round)
+        ASSERT_EQ(fetch({.url = address}).status, 0) << "round " << round;
+}
+
+TEST_F(HttpClient, ABodyIsSentAgainOnlyWhereTheServerAsksForIt)
+{
+    const struct {
+        QByteArray answer;
+        int status, sent;
+    } cases[] = {
+        {"", 0, 1},
+        {"200 OK\r\nContent-Le", 0, 1},
+        {whole("200 OK", "cut short").chopped(3), 0, 1},
+        {whole("307 Temporary Redirect\r\nLocation: /plain", ""), 200, 2},
+        {whole("307 Temporary Redirect\r\nLocation: /mute", ""), 0, 2},
+    };
+    answers["/mute"] = "";
+    for (const auto& [answer, status, sent] : cases) {
+        SCOPED_TRACE(answer.toStdString());
+        answers["/case"] = answer;
+        heard.clear();
+        const HttpResponse response = fetch({.url = at("/case"), .method = "POST", .body = "buy one"});
+        EXPECT_EQ(response.status, status);
+        EXPECT_EQ(response.ok(), status == 200);
+        EXPECT_EQ(heard.count("buy one"), sent);
+    }
+}
+
 TEST_F(HttpClient, SendsHeadersAndBodyPastAnyProxy)
 {
     qputenv("http_proxy", "http://127.0.0.1:1");
