@@ -34,6 +34,7 @@ Playthrough::Playthrough(const QString& content)
 {
     if (!server.error().isEmpty())
         Log::error("Playthrough", server.error());
+    server.setTime(QDate(2026, 3, 10).startOfDay(Qt::UTC));
     desktop::replaceBrowser([this](const QUrl& address) { browsed << address; });
     NumberUtil::replaceSource([dice = PM_PRNG(seedOfChance)]() mutable { return dice.nextDouble(); });
     restart();

@@ -7,6 +7,7 @@
 
 // The game against a local server of its own, without a window, played by a program: by the tour and by the tests.
 // The clock is turned by hand and stands still while a call or a load is under way, so that a run is always the same.
+// On the server it is 10 March 2026 until somebody sets another time.
 // What can't be done, such as a click on something hidden, is logged as an error.
 class Playthrough : public Tour {
     QTemporaryDir folder;

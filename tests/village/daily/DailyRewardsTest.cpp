@@ -7,8 +7,6 @@ namespace {
 
 class DailyRewardsTest : public GameTest {
 protected:
-    DailyRewardsTest() { server.setTime(QDate(2026, 3, 10).startOfDay(Qt::UTC)); }
-
     void openAtLevel(int level, qint64 xp = 0)
     {
         server.setCharacter(Value::record({{"level", level}, {"xp", xp}}));

@@ -13,7 +13,6 @@ class DailyRouletteTest : public GameTest {
 protected:
     DailyRouletteTest()
     {
-        server.setTime(QDate(2026, 3, 10).startOfDay(Qt::UTC));
         enterVillage();
         open("Panels.DailyRoulette");
     }

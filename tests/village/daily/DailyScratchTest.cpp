@@ -11,11 +11,7 @@ const QString tomorrow = "You can scratch again tomorrow";
 
 class DailyScratchTest : public GameTest {
 protected:
-    DailyScratchTest()
-    {
-        server.setTime(QDate(2026, 3, 10).startOfDay(Qt::UTC));
-        enterVillage();
-    }
+    DailyScratchTest() { enterVillage(); }
 
     void openWith(int tickets)
     {

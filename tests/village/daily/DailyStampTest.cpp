@@ -7,11 +7,7 @@ namespace {
 
 class DailyStampTest : public GameTest {
 protected:
-    DailyStampTest()
-    {
-        server.setTime(QDate(2026, 3, 10).startOfDay(Qt::UTC));
-        enterVillage();
-    }
+    DailyStampTest() { enterVillage(); }
 
     // The numbers of the card's elements with this prefix that are on show.
     QList<int> shownOf(const QString& prefix)

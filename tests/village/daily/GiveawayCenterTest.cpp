@@ -15,11 +15,7 @@ Value numbered(int count)
 
 class GiveawayCenterTest : public GameTest {
 protected:
-    GiveawayCenterTest()
-    {
-        server.setTime(QDate(2026, 3, 10).startOfDay(Qt::UTC));
-        enterVillage();
-    }
+    GiveawayCenterTest() { enterVillage(); }
 
     void openWith(const Value& giveaways)
     {

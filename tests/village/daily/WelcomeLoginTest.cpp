@@ -6,11 +6,7 @@ namespace {
 
 class WelcomeLoginTest : public GameTest {
 protected:
-    WelcomeLoginTest()
-    {
-        server.setTime(QDate(2026, 3, 10).startOfDay(Qt::UTC));
-        enterVillage();
-    }
+    WelcomeLoginTest() { enterVillage(); }
 
     // A letter for each mark that shows: c to claim, t for the tick, l for the lock.
     QString marks()
