@@ -1,6 +1,6 @@
 #include "app/Screen.h"
 
-#include "app/GF.h"
+#include "app/kit/GF.h"
 #include "app/popups/Notices.h"
 #include "platform/time/Clock.h"
 

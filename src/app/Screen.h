@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/Call.h"
-#include "app/EventHandler.h"
-#include "app/Kestrova.h"
+#include "app/kit/EventHandler.h"
+#include "app/kit/Kestrova.h"
 
 // A screen or popup: a clip and the code behind it. Its constructor wires, its handlers act, and whatever it has
 // started through the members here ends with it.

@@ -1,8 +1,8 @@
 #include "app/Screens.h"
 
 #include "app/Registry.h"
-#include "app/Stats.h"
 #include "app/clips/Screens.h"
+#include "app/host/Stats.h"
 #include "app/popups/Notices.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/AppManager.h"
-#include "app/Game.h"
+#include "app/host/Game.h"
+#include "app/tasks/AppManager.h"
 #include "platform/display/Stage.h"
 
 class DeviceANE;

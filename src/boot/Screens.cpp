@@ -1,8 +1,8 @@
 // Nothing here is opened by name, and most of it shows only for a moment or only on a phone; so the tour poses it.
 #include "boot/Screens.h"
 
-#include "app/AppManager.h"
 #include "app/Registry.h"
+#include "app/tasks/AppManager.h"
 #include "boot/OfferLayer.h"
 #include "boot/TovinBoot.h"
 

@@ -2,7 +2,7 @@
 #include "boot/UpdateOffer.h"
 
 #include "Storage/Character.h"
-#include "app/Options.h"
+#include "app/host/Options.h"
 #include "boot/LogFile.h"
 #include "boot/Manifest.h"
 #include "platform/data/Json.h"

@@ -1,7 +1,7 @@
 #include "session/CharacterSelect.h"
 
 #include "Storage/Character.h"
-#include "app/GF.h"
+#include "app/kit/GF.h"
 #include "net/AmfManager.h"
 
 namespace {

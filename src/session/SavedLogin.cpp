@@ -1,6 +1,6 @@
 #include "session/SavedLogin.h"
 
-#include "app/Options.h"
+#include "app/host/Options.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "village/GetPromotion.h"
 
-#include "app/LinkMenu.h"
 #include "app/Log.h"
+#include "app/kit/LinkMenu.h"
 #include "platform/io/Desktop.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "village/UI_Option.h"
 
 #include "Storage/Character.h"
-#include "app/LoadQueues.h"
-#include "app/Options.h"
+#include "app/host/LoadQueues.h"
+#include "app/host/Options.h"
 #include "platform/data/Numbers.h"
 #include "platform/display/Stage.h"
 #include "platform/io/Files.h"

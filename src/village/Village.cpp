@@ -1,8 +1,8 @@
 #include "village/Village.h"
 
 #include "Storage/Character.h"
-#include "app/Grants.h"
-#include "app/LinkMenu.h"
+#include "app/kit/Grants.h"
+#include "app/kit/LinkMenu.h"
 #include "net/AmfManager.h"
 #include "platform/display/Stage.h"
 #include "village/Doors.h"

@@ -1,5 +1,5 @@
-#include "app/GF.h"
 #include "app/Probe.h"
+#include "app/kit/GF.h"
 #include "support/GameTest.h"
 
 using testing::ElementsAre;

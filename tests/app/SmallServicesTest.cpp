@@ -1,6 +1,6 @@
-#include "app/AssetLoads.h"
-#include "app/PlayerArt.h"
-#include "app/Ranks.h"
+#include "app/kit/AssetLoads.h"
+#include "app/kit/PlayerArt.h"
+#include "app/kit/Ranks.h"
 #include "support/GameTest.h"
 
 #include "Storage/SkillLibrary.h"

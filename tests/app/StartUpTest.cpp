@@ -1,4 +1,4 @@
-#include "app/Options.h"
+#include "app/host/Options.h"
 #include "app/tasks/ImageDownloadTask.h"
 #include "platform/io/Files.h"
 #include "platform/movie/Swf.h"

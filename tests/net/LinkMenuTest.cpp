@@ -1,4 +1,4 @@
-#include "app/LinkMenu.h"
+#include "app/kit/LinkMenu.h"
 
 #include "app/Probe.h"
 #include "net/AmfManager.h"

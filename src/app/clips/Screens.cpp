@@ -1,12 +1,12 @@
 // Nobody opens the small clips by name, so the tour sets them out on a battlefield of its own.
 #include "app/clips/Screens.h"
 
-#include "app/AssetLoads.h"
-#include "app/PlayerArt.h"
 #include "app/Registry.h"
-#include "app/SwfPanel.h"
 #include "app/clips/Animation.h"
 #include "app/clips/ScrollScript.h"
+#include "app/kit/AssetLoads.h"
+#include "app/kit/PlayerArt.h"
+#include "app/kit/SwfPanel.h"
 
 namespace {
 

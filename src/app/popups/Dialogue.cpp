@@ -1,7 +1,7 @@
 #include "app/popups/Dialogue.h"
 
 #include "Storage/Character.h"
-#include "app/GF.h"
+#include "app/kit/GF.h"
 
 namespace {
 

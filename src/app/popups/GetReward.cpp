@@ -1,7 +1,7 @@
 #include "app/popups/GetReward.h"
 
 #include "Storage/Reward.h"
-#include "app/ItemTexts.h"
+#include "app/kit/ItemTexts.h"
 #include "app/popups/Notices.h"
 
 GetReward::GetReward(Main& main, Main::Gift kind, const Value& rewards, const QString& background)

@@ -1,8 +1,8 @@
 #include "app/tasks/InitTask.h"
 
 #include "app/Log.h"
-#include "app/Options.h"
-#include "app/Stats.h"
+#include "app/host/Options.h"
+#include "app/host/Stats.h"
 #include "platform/display/Stage.h"
 
 #include <QDir>

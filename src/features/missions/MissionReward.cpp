@@ -2,8 +2,8 @@
 
 #include "Storage/Character.h"
 #include "Storage/OutfitManager.h"
-#include "app/BattleRewards.h"
-#include "app/LinkMenu.h"
+#include "app/kit/BattleRewards.h"
+#include "app/kit/LinkMenu.h"
 #include "app/popups/Notices.h"
 #include "net/Clan.h"
 #include "net/Crew.h"

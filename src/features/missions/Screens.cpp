@@ -1,7 +1,7 @@
 #include "features/missions/Screens.h"
 
-#include "app/BattleRewards.h"
 #include "app/Registry.h"
+#include "app/kit/BattleRewards.h"
 #include "features/missions/MissionReward.h"
 
 namespace {

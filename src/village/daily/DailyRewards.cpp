@@ -1,7 +1,7 @@
 #include "village/daily/DailyRewards.h"
 
 #include "Storage/Character.h"
-#include "app/Grants.h"
+#include "app/kit/Grants.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/Countdown.h"
 #include "app/Screen.h"
+#include "app/kit/Countdown.h"
 
 // A premium account's gifts of the day: tokens, experience at once or doubled for a while, and a scroll of wisdom.
 class DailyRewards : public Screen {

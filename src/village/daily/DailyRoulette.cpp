@@ -1,7 +1,7 @@
 #include "village/daily/DailyRoulette.h"
 
 #include "Storage/Character.h"
-#include "app/Grants.h"
+#include "app/kit/Grants.h"
 #include "net/AmfManager.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "Storage/Character.h"
 #include "Storage/GameData.h"
-#include "app/Grants.h"
+#include "app/kit/Grants.h"
 #include "net/AmfManager.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "village/daily/DailyStamp.h"
 
 #include "Storage/Character.h"
-#include "app/Grants.h"
+#include "app/kit/Grants.h"
 
 constexpr int dayCount = 31;
 constexpr int tierCount = 6;

@@ -1,7 +1,7 @@
 #include "village/daily/GiveawayCenter.h"
 
 #include "Storage/Character.h"
-#include "app/ItemTexts.h"
+#include "app/kit/ItemTexts.h"
 
 namespace {
 

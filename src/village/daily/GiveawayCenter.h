@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/Countdown.h"
-#include "app/Pager.h"
 #include "app/Screen.h"
+#include "app/kit/Countdown.h"
+#include "app/kit/Pager.h"
 
 // The giveaways: prizes, what it takes to join, the winners once they are drawn, and those of the past.
 class GiveawayCenter : public Screen {

@@ -1,8 +1,8 @@
 #include "village/daily/WelcomeLogin.h"
 
 #include "Storage/Character.h"
-#include "app/Grants.h"
-#include "app/ItemTexts.h"
+#include "app/kit/Grants.h"
+#include "app/kit/ItemTexts.h"
 
 namespace {
 

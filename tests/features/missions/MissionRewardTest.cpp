@@ -1,6 +1,6 @@
-#include "app/BattleRewards.h"
-#include "app/LinkMenu.h"
 #include "app/Probe.h"
+#include "app/kit/BattleRewards.h"
+#include "app/kit/LinkMenu.h"
 #include "net/Crew.h"
 #include "support/GameTest.h"
 

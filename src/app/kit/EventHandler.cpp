@@ -1,6 +1,6 @@
-#include "app/EventHandler.h"
+#include "app/kit/EventHandler.h"
 
-#include "app/GF.h"
+#include "app/kit/GF.h"
 #include "platform/io/Sound.h"
 
 void EventHandler::addListener(const Clip& target, Event::Type type, std::function<void(Event&)> listener)

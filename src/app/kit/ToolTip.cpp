@@ -1,4 +1,4 @@
-#include "app/ToolTip.h"
+#include "app/kit/ToolTip.h"
 
 #include "platform/display/Stage.h"
 

@@ -1,4 +1,4 @@
-#include "app/PlayerArt.h"
+#include "app/kit/PlayerArt.h"
 
 #include "Storage/Character.h"
 #include "Storage/OutfitManager.h"

@@ -1,13 +1,13 @@
 // The game as the host of screens.
-#include "app/Game.h"
+#include "app/host/Game.h"
 
 #include "Storage/Character.h"
 #include "Storage/GameDataFiles.h"
 #include "Storage/OutfitManager.h"
-#include "app/GF.h"
-#include "app/LoadProgress.h"
-#include "app/LoadQueues.h"
 #include "app/Log.h"
+#include "app/host/LoadQueues.h"
+#include "app/kit/GF.h"
+#include "app/kit/LoadProgress.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "app/LinkMenu.h"
+#include "app/kit/LinkMenu.h"
 
 #include "Storage/Character.h"
 #include "app/Call.h"

@@ -1,4 +1,4 @@
-#include "app/Options.h"
+#include "app/host/Options.h"
 
 #include "Storage/Character.h"
 #include "platform/display/Stage.h"

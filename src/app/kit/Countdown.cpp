@@ -1,4 +1,4 @@
-#include "app/Countdown.h"
+#include "app/kit/Countdown.h"
 
 void Countdown::start(qint64 seconds, Show show)
 {

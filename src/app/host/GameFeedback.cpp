@@ -1,8 +1,8 @@
 // The ways in which the game speaks to the player.
-#include "app/Game.h"
+#include "app/host/Game.h"
 
 #include "Storage/NumberUtil.h"
-#include "app/GF.h"
+#include "app/kit/GF.h"
 #include "app/popups/Dialogue.h"
 #include "app/popups/GetReward.h"
 #include "app/popups/Notices.h"

@@ -1,4 +1,4 @@
-#include "app/ItemTexts.h"
+#include "app/kit/ItemTexts.h"
 
 #include "Storage/AnimationLibrary.h"
 #include "Storage/Character.h"

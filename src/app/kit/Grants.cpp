@@ -1,4 +1,4 @@
-#include "app/Grants.h"
+#include "app/kit/Grants.h"
 
 #include "Storage/Character.h"
 

@@ -1,7 +1,7 @@
-#include "app/Game.h"
+#include "app/host/Game.h"
 
-#include "app/GF.h"
 #include "app/Log.h"
+#include "app/kit/GF.h"
 #include "app/popups/Notices.h"
 #include "net/Clan.h"
 #include "net/Crew.h"

@@ -1,8 +1,8 @@
-#include "app/AssetLoads.h"
+#include "app/kit/AssetLoads.h"
 
 #include "Storage/SkillLibrary.h"
-#include "app/GF.h"
 #include "app/Log.h"
+#include "app/kit/GF.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "app/Stats.h"
+#include "app/host/Stats.h"
 
-#include "app/Options.h"
+#include "app/host/Options.h"
 #include "platform/display/Stage.h"
 #include "platform/time/Clock.h"
 

@@ -1,4 +1,4 @@
-#include "app/Ranks.h"
+#include "app/kit/Ranks.h"
 
 #include "Storage/Character.h"
 #include "Storage/Reward.h"

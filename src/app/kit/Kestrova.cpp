@@ -1,12 +1,12 @@
-#include "app/Kestrova.h"
+#include "app/kit/Kestrova.h"
 
 #include "Storage/Character.h"
 #include "Storage/Reward.h"
-#include "app/GF.h"
-#include "app/ItemTexts.h"
 #include "app/Log.h"
 #include "app/Main.h"
-#include "app/ToolTip.h"
+#include "app/kit/GF.h"
+#include "app/kit/ItemTexts.h"
+#include "app/kit/ToolTip.h"
 #include "platform/display/Stage.h"
 
 namespace {

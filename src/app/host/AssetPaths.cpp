@@ -1,4 +1,4 @@
-#include "app/AssetPaths.h"
+#include "app/host/AssetPaths.h"
 
 #include "Storage/Character.h"
 #include "app/Log.h"

@@ -1,4 +1,4 @@
-#include "app/BattleRewards.h"
+#include "app/kit/BattleRewards.h"
 
 #include "Storage/Character.h"
 

@@ -1,4 +1,4 @@
-#include "app/AppManager.h"
+#include "app/tasks/AppManager.h"
 
 #include "Storage/Character.h"
 #include "Storage/NumberUtil.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/AssetPaths.h"
 #include "app/Registry.h"
-#include "app/ToolTip.h"
+#include "app/host/AssetPaths.h"
+#include "app/kit/ToolTip.h"
 #include "net/AmfManager.h"
 
 // The running game, as Main promises it. From the bottom up the stage holds: the screens and popups, the dialogue box,

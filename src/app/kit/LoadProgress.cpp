@@ -1,4 +1,4 @@
-#include "app/LoadProgress.h"
+#include "app/kit/LoadProgress.h"
 
 #include "platform/time/Scope.h"
 

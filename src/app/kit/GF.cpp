@@ -1,4 +1,4 @@
-#include "app/GF.h"
+#include "app/kit/GF.h"
 
 #include "platform/draw/Renderer.h"
 
