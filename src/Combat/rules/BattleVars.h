@@ -1,0 +1,104 @@
+#pragma once
+
+#include "Combat/rules/Place.h"
+#include "platform/data/Value.h"
+
+#include <array>
+#include <optional>
+
+namespace combat {
+
+// A skill's `skill_type`.
+enum SkillType { Wind = 1, Fire, Lightning, Earth, Water, Taijutsu, Genjutsu, TalentType = 9, ClassType, SageType };
+
+struct WorldBoss {
+    int MAX_TURNS = 0;
+    double REF_HP = 0;   // what percentages are taken of, and the most that an effect may take
+    double LOCAL_HP = 0; // what it starts with
+};
+
+// What the starter of a battle says about it.
+struct Setup {
+    QString BATTLE_MODE;
+    QString background;
+    QString mission_id;
+    bool teammate_controllable = false;
+    bool intel_class_animation = true;
+    bool is_clan_war = false;
+    bool is_thanksgiving_event = false;
+
+    bool is_jounin_stage_4 = false, is_jounin_stage_5_1 = false, is_jounin_stage_5_2 = false;
+    QString stage_mode;             // the element of the fourth stage
+    std::optional<Value> examClass; // the main player's class in place of its own; null for none
+
+    // For each slot of the player's team, from the battle before: remaining_hp, remaining_cp, remaining_sp,
+    // remaining_eom, remaining_unyielding. Empty for a fresh start.
+    Value remainingStatus;
+
+    int CAPTURE_RANGE_START = 0, CAPTURE_RANGE_END = 0; // percent of the boss's life
+    int DH_MODE = -1;
+
+    Value shadow_war_battle_data; // ranks [own squad's, the target's]; the squads `player`, `enemy` and `rank_1`
+    QString leadingSquad;         // the name of `rank_1`
+
+    std::optional<WorldBoss> worldBoss;
+};
+
+// The flags of one battle, which every rule reads and writes directly.
+struct BattleVars {
+    static constexpr QStringView FRIENDLY_MATCH = u"FRIENDLY", MISSION_MATCH = u"MISSION", EVENT_MATCH = u"EVENT",
+                                 CLAN_MATCH = u"CLAN", CREW_MATCH = u"CREW", EXAM_MATCH = u"EXAM",
+                                 ARENA_MATCH = u"ARENA", DRAGON_HUNT_MATCH = u"DRAGONHUNT", TEST_MATCH = u"TEST",
+                                 SHADOWWAR_MATCH = u"SHADOWWAR";
+
+    enum class AttackType { None, Weapon, Skill, Talent, Senjutsu, ClassSkill }; // None: not a character's
+    enum class AttackerType { None, Pet, Npc, Enemy, Character };                // None: not the computer's choice
+
+    // ---- For the whole battle.
+    bool MATCH_RUNNING = true;
+    int PLAYER_TARGET = 0;        // the enemy slot that the player's side attacks
+    int MASTER_PLAYER_TARGET = 0; // the one that the player chose
+    int ENEMY_TARGET = 0;
+    int CAPTURED_AT = -1;
+    std::array<bool, slotsPerTeam> CHARACTER_REVIVED{}, ENEMY_REVIVED{};
+    std::array<bool, slotsPerTeam> CHARACTER_TEAM_REVIVED{}, ENEMY_TEAM_REVIVED{};
+
+    QString BATTLE_BACKGROUND, ORIGINAL_BATTLE_BACKGROUND;
+    bool BACKGROUND_CHANGED = false;
+    std::optional<Place> BACKGROUND_CHANGED_CASTER;
+
+    // ---- For one turn.
+    AttackerType ATTACKER_TYPE = AttackerType::None;
+    AttackType ATTACK_TYPE = AttackType::None;
+    QString SKILL_USED_ID;
+    int SKILL_USED_TYPE = 0;
+    bool IS_SELF_SKILL = false, IS_CRITICAL = false, IS_COMBUSTION = false;
+    bool CAN_NOT_DODGE = false, REDUCED_HP_AS_DAMAGE = false, SWITCH_ATTACK_MODELS = false, GENJUTSU_REBOUND = false;
+
+    // ---- The follow-ups that are due, and those that have been played in this chain.
+    bool TITAN_MODE = false, EMBERSTEP = false, OVERLOAD_MODE = false;
+    bool JUST_USED_TITAN = false, JUST_USED_EMBERSTEP = false, JUST_USED_OVERLOAD = false;
+    bool COPY_SKILL = false, COUNTER_SKILL = false, STEAL_JUTSU = false;
+    QString EMBERSTEP_USED, COPY_SKILL_ID_SAVE;
+    QStringList titanDone;
+    QString titanCur;
+
+    int& targetOf(Team attacking) { return attacking == Team::Player ? PLAYER_TARGET : ENEMY_TARGET; }
+    // The slot has used its revive talent; it has brought its teammates back.
+    bool& revived(Place place) { return (place.team == Team::Player ? CHARACTER_REVIVED : ENEMY_REVIVED)[place.slot]; }
+    bool& teamRevived(Place place)
+    {
+        return (place.team == Team::Player ? CHARACTER_TEAM_REVIVED : ENEMY_TEAM_REVIVED)[place.slot];
+    }
+
+    bool isWeaponAttack() const { return ATTACK_TYPE == AttackType::Weapon; }
+    bool isExtremeAttack() const; // taijutsu, or one of the talents that count as such
+    bool isTaijutsuAttack() const { return !isWeaponAttack() && isExtremeAttack(); }
+
+    void resetVarsForNextTurn();
+};
+
+// The number in "skill_1003" or "skill_1003:2"; 0 if there is none.
+int skillNumberOf(QStringView skillId);
+
+} // namespace combat

@@ -1,0 +1,32 @@
+// The catalogue of every buff and debuff that the battle knows, and what can be said of a key without a fighter.
+// It never changes, so all threads share it.
+#pragma once
+
+#include "Combat/rules/effects/Effect.h"
+
+#include <optional>
+
+namespace combat::Effects {
+
+enum class Deduct { AfterAttack, Immediately, Never };
+
+bool isBuff(Key key);
+bool isDebuff(Key key);
+std::optional<QString> getEffectName(Key key); // none for a key that isn't in the catalogue
+Deduct getEffectDeductType(Key key);
+QStringList getAllBuffsEffectNames(); // as they are shown
+QStringList getAllDebuffsEffectNames();
+
+bool isInstant(Key key); // it acts once, and is never held
+bool isLock(Key key);
+
+bool doesEffectDecreaseHealth(Key key);
+bool doesEffectSkipTurns(Key key);
+bool doesEffectCannotPurified(Key key);
+bool doesEffectCannotDisperse(Key key);
+
+// Gear that strikes with the weapon, and the effect that it then applies.
+bool doesEffectGoesToActiveAfterPassive(Key key);
+QString convertPassiveToActiveEffect(Key key);
+
+} // namespace combat::Effects

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "Combat/rules/Place.h"
+
+#include <vector>
+
+namespace combat {
+
+class Fight;
+class Fighter;
+
+// The race that decides who acts next, and what is settled between two turns.
+class AgilityBarManager {
+public:
+    static constexpr int action_bar_width = 600;
+
+    struct Runner {
+        Fighter* fighter;
+        int agility = 0;
+        double from = 0;              // where its head sets out in this run
+        double position = 0;          // and where it ends
+        double plus_x_next_round = 0; // how far it ran past the end
+    };
+
+    explicit AgilityBarManager(Fight& fight) : fight(fight) {}
+
+    std::vector<Runner> team_headMc_agility; // in the order that decides ties
+    Place ambush;                            // whose turn it is
+    int turns = 0;
+    int player_turns = 7; // left to the main player, where they are counted
+    bool enable_actions = false;
+
+    void setupHeadsAndAgility(); // once all fighters have entered
+    void startRun();             // ends the turn, or the battle
+    void onAmbush();             // begins the next
+
+    enum class Status { Undecided, Won, Lost };
+    Status checkForBattleStatus(); // also moves the player's target off a fallen enemy
+    void playWinAnimationToSelfAndTeammates();
+
+private:
+    void checkPlayDeadAnimation();
+    bool startsRevive();
+    void checkAmbush();
+
+    Fight& fight;
+    int last_ambush_index = -1;
+};
+
+} // namespace combat

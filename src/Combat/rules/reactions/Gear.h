@@ -1,0 +1,47 @@
+// What a character's weapon, back item and accessory do in a battle. Other fighters have none.
+#pragma once
+
+#include "Combat/rules/effects/EffectsManager.h"
+
+namespace combat {
+
+// What a fighter's gear keeps from one question to the next.
+struct GearState {
+    std::vector<const EffectList*> allSetEffects; // a list for each item that counts; empty until first asked
+    bool lastDisableWeaponState = false, lastDisableBackState = false;
+    bool gearLightningUsed = false;
+};
+
+// The records of the items that aren't disabled, in the order weapon, back item, accessory.
+EffectList getAllCharacterSetEffects(Fighter& wearer);
+EffectList gearFx(Fighter& wearer, Key key);
+EffectList getEquippedSetForEffects(Fighter& wearer, Stat stat, bool raising = true);
+bool gearChance(Fighter& wearer, const Effect& record); // rolls, unless the record has no chance
+
+void gearTurnStart(Fighter& wearer);
+void gearAfterAttack(Fighter& attacker, Fighter& target, bool isWeaponAttack);
+
+// What to show over the wearer if its gear refuses the debuff; else "".
+QString gearDebuffBlocked(Fighter& wearer, Key debuff);
+bool isBurnImmune(Fighter& wearer);
+
+// What a consumable restores, with the bonuses of talents and gear.
+enum class Restored { Hp, Cp };
+int increaseRecoverByEffects(Fighter& wearer, int amount, Restored kind);
+
+// Percent on a charge.
+double getIncreaseChargeCPByEquippedSet(Fighter& wearer);
+double getIncreaseChargeCPByEffect(Fighter& fighter);
+double getDecreaseChargeCPByEffect(Fighter& fighter);
+
+void checkRecoverHPAfterCharge(Fighter& wearer);
+void checkAddHPAfterDodge(Fighter& wearer);
+void checkStrengthenAfterDodgedTheAttack(Fighter& wearer);
+void checkConsumeCPToHealth(Fighter& wearer, int spent);
+
+void checkAddHealthAfterGotBuff(Fighter& wearer);
+void checkAddCPAfterGotBuff(Fighter& wearer);
+void checkAddHealthAfterGotDebuff(Fighter& wearer);
+void checkAddCPAfterGotDebuff(Fighter& wearer);
+
+} // namespace combat
