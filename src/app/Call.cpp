@@ -1,5 +1,7 @@
 #include "app/Call.h"
 
+#include "Storage/Character.h"
+
 bool isSuccess(const Value& reply)
 {
     return reply["status"].toInt() == 1;
@@ -23,6 +25,15 @@ void reportFailure(Main& main, const Value& reply, const FailureStyle& style)
         main.showMessage(text);
 }
 
+Value withCredentials(bool keyFirst, std::initializer_list<Value> more)
+{
+    std::vector<Value> arguments{Character.char_id, Character.sessionkey};
+    if (keyFirst)
+        std::swap(arguments[0], arguments[1]);
+    arguments.insert(arguments.end(), more);
+    return Value::list(std::move(arguments));
+}
+
 void Call::send(Main& main) &&
 {
     const auto wait = std::make_shared<Main::Hold>(overlay ? main.holdLoading() : nullptr);
@@ -31,6 +42,8 @@ void Call::send(Main& main) &&
         if (!isSuccess(reply)) {
             if (!call.onFailure || !call.onFailure(reply))
                 reportFailure(main, reply, call.style);
+            if (call.afterFailure)
+                call.afterFailure();
             return;
         }
         if (call.apply) {

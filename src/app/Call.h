@@ -17,6 +17,22 @@ bool isSuccess(const Value& reply);
 bool isRefusal(const Value& reply); // a lost connection is one, too
 void reportFailure(Main& main, const Value& reply, const FailureStyle& style = {});
 
+Value withCredentials(bool keyFirst, std::initializer_list<Value> more);
+
+// The arguments of a call made in the character's name: its id and the session key, and then these.
+template <class... More>
+Value asPlayer(const More&... more)
+{
+    return withCredentials(false, {Value(more)...});
+}
+
+// The same for the services that take the session key before the id.
+template <class... More>
+Value asPlayerKeyFirst(const More&... more)
+{
+    return withCredentials(true, {Value(more)...});
+}
+
 struct Call {
     QString method;
     Value arguments;
@@ -25,6 +41,7 @@ struct Call {
     Main::OnReply onSuccess; // after that
     // Answers whether the player has been told; if not, the convention does it.
     std::function<bool(const Value&)> onFailure;
+    Main::Action afterFailure; // once it has been told
 
     FailureStyle style;
     bool overlay = true;

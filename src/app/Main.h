@@ -54,11 +54,9 @@ public:
 
     // While no HUD stands, one that shows nothing.
     virtual HudDisplay& HUD() = 0;
-    void refreshHud()
-    {
-        HUD().loadFrame();
-        HUD().setBasicData();
-    }
+    void refreshHud();
+    // For what else shows the player's state: `refresh` runs whenever the HUD is refreshed.
+    Hold followHud(Action refresh);
 
     // ---- Telling the player.
     virtual void showMessage(const QString& text) = 0; // a toast
@@ -90,4 +88,7 @@ public:
     virtual QString url(const QString& assetPath) = 0;
     virtual void startBgm(const QString& id = "xmas") = 0;
     void stopAllBgm() { runtime.sound.pauseAll(); }
+
+private:
+    std::vector<std::weak_ptr<Action>> hudFollowers;
 };

@@ -1,6 +1,7 @@
 #include "app/Screen.h"
 
 #include "app/kit/GF.h"
+#include "app/kit/ScreenPart.h"
 #include "app/popups/Notices.h"
 #include "platform/time/Clock.h"
 
@@ -19,6 +20,8 @@ void Screen::destroy()
     Clock::instance().releaseLater(weak_from_this().lock());
 
     onDestroy();
+    for (ScreenPart* part : screenParts)
+        part->destroy();
     scope.clear();
     eventHandler.removeAllEventListeners();
     icons.clearLoader();
@@ -51,6 +54,22 @@ Screen::PendingCall& Screen::PendingCall::inSuspense()
 {
     screen.suspense = std::make_shared<bool>();
     call.suspense = screen.suspense;
+    return *this;
+}
+
+Screen::PendingCall& Screen::PendingCall::orClose()
+{
+    call.afterFailure = screen.scope.guard([&screen = screen] { screen.destroy(); });
+    return *this;
+}
+
+Screen::PendingCall& Screen::PendingCall::closableBy(const Clip& button)
+{
+    call.afterFailure = screen.scope.guard([&screen = screen, button] {
+        button.show();
+        screen.removeButtonListener(button);
+        screen.onClick(button, &Screen::destroy);
+    });
     return *this;
 }
 

@@ -4,6 +4,8 @@
 #include "app/kit/EventHandler.h"
 #include "app/kit/Kestrova.h"
 
+class ScreenPart;
+
 // A screen or popup: a clip and the code behind it. Its constructor wires, its handlers act, and whatever it has
 // started through the members here ends with it.
 //
@@ -32,6 +34,22 @@ protected:
         on(button, Event::Click, handler, arguments...);
     }
     void offClick(const Clip& button) { eventHandler.removeListener(button, Event::Click); }
+
+    // `onClick` for a button that also gets its label and wakes from grey; see EventHandler. The handler may be
+    // nullptr.
+    template <class Handler, class... Arguments>
+    void initButton(const Clip& button, Handler handler, const QString& label = {}, Arguments... arguments)
+    {
+        if constexpr (std::is_null_pointer_v<Handler>)
+            eventHandler.initButton(button, {}, label);
+        else
+            eventHandler.initButton(button, bound(handler, arguments...), label);
+    }
+    void initButtonDisable(const Clip& button, const QString& label = {})
+    {
+        eventHandler.initButtonDisable(button, label);
+    }
+    void removeButtonListener(const Clip& button) { eventHandler.removeButtonListener(button); }
 
     template <class Handler, class... Arguments>
     void on(const Clip& target, Event::Type type, Handler handler, Arguments... arguments)
@@ -80,6 +98,8 @@ protected:
     FailureStyle failures;
 
 private:
+    friend ScreenPart;
+
     template <class Member, class Owner>
     static Owner* ownerOf(Member Owner::*);
 
@@ -94,6 +114,7 @@ private:
 
     void askToConfirm(const QString& question, Main::Action confirmed);
 
+    std::vector<ScreenPart*> screenParts;
     Main::Hold hubCover;
     Main::Hold suspense;
     bool closed = false;
@@ -110,6 +131,11 @@ public:
     PendingCall& reconnecting();
     // For a prize that is yet to be revealed: the HUD follows only when the screen refreshes it, or closes.
     PendingCall& inSuspense();
+
+    // For the first call of a screen, without which it has nothing to show. Once a failure has been told, the screen
+    // closes; or it stands, and this button closes it at once, whatever else it does or is yet to do.
+    PendingCall& orClose();
+    PendingCall& closableBy(const Clip& button);
 
     // The screen deals with a failure itself, and tells the player, if at all, with `reportFailure`.
     template <class Handler>

@@ -179,8 +179,7 @@ void CharacterSelect::createChar()
 
 void CharacterSelect::playGame()
 {
-    call("SystemLogin.getCharacterData", {Character.char_id, Character.sessionkey}, applyCharacterData,
-         &CharacterSelect::enterVillage);
+    call("SystemLogin.getCharacterData", asPlayer(), applyCharacterData, &CharacterSelect::enterVillage);
 }
 
 void CharacterSelect::enterVillage(const Value& reply)

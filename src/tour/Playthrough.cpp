@@ -80,7 +80,7 @@ void Playthrough::enterVillage()
         return;
     applyCharacterList(ask("SystemLogin.getAllCharacters", {Character.account_id, Character.sessionkey}));
     pickCharacter(0);
-    applyCharacterData(ask("SystemLogin.getCharacterData", {Character.char_id, Character.sessionkey}));
+    applyCharacterData(ask("SystemLogin.getCharacterData", asPlayer()));
     main().loadPanel("Panels.Village");
     main().loadPanel("Panels.HUD");
     settle();

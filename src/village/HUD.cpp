@@ -132,7 +132,7 @@ void HUD::resyncGold()
         return true;
     };
     Call{.method = "CharacterService.getInfo",
-         .arguments = {Character.char_id, Character.sessionkey, Character.char_id, "__goldResync"},
+         .arguments = asPlayer(Character.char_id, "__goldResync"),
          .apply = applyGold,
          .onSuccess = answered,
          .onFailure = passOver,

@@ -68,16 +68,14 @@ void Village::stir()
 
 void Village::easterEggDaily()
 {
-    call("HalloweenEvent2024.easterEgg", {Character.char_id, Character.sessionkey}, grantReward, &Village::showGift,
-         "halloween")
-        .withoutOverlay();
+    call("HalloweenEvent2024.easterEgg", asPlayer(), grantReward, &Village::showGift, "halloween").withoutOverlay();
 }
 
 void Village::ramadhanDaily()
 {
     if (ramadhanAnswered)
         return;
-    call("RamadhanEvent2025.getDailyReward", {Character.char_id, Character.sessionkey}, grantReward,
+    call("RamadhanEvent2025.getDailyReward", asPlayer(), grantReward,
          [this](const Value& reply) {
              ramadhanAnswered = true;
              showGift("ramadhan", reply);

@@ -49,6 +49,31 @@ TEST_F(Calls, AReplyToAClosedScreenStillCounts)
     EXPECT_FALSE(overlayShows());
 }
 
+TEST_F(Calls, AFailedFirstCallIsToldAndLeavesAWayOut)
+{
+    answer("Bank.ask", Value::record({{"status", 2}, {"result", "Closed for lunch"}}));
+    probe->onClick(probe->button, [] { ADD_FAILURE() << "It would save what never came."; });
+    ask().closableBy(probe->button);
+    settle();
+    EXPECT_FALSE(probe->isClosed());
+    click("btn");
+    EXPECT_TRUE(probe->isClosed());
+
+    probe = showScreen<Probe>(main().loader, main());
+    ask().orClose();
+    settle();
+    EXPECT_TRUE(probe->isClosed());
+    EXPECT_THAT(told(), ElementsAre("Closed for lunch", "Closed for lunch"));
+}
+
+TEST_F(Calls, AListAmongThePlayersArgumentsStaysOneArgument)
+{
+    Character.char_id = 7;
+    Character.sessionkey = "key";
+    EXPECT_EQ(asPlayer(Value{1, 2}), (Value{7, "key", Value{1, 2}}));
+    EXPECT_EQ(asPlayerKeyFirst("x"), (Value{"key", 7, "x"}));
+}
+
 TEST_F(Calls, AReplyDoesNotReachTheNextCharacter)
 {
     answer("Bank.ask", success);

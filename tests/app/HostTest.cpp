@@ -177,21 +177,4 @@ TEST_F(Host, LoggingOutEndsTheBattleAndItsFlags)
     EXPECT_THAT(stack(), ElementsAre("Managers.LoginManager"));
 }
 
-TEST_F(Host, AButtonKeepsItsFirstHandlerAndIgnoresClicksWhileDisabled)
-{
-    const auto probe = showScreen<Probe>(main().loader, main());
-    QList<int> heard;
-    const auto hear = [&](int number) { heard << number; };
-    probe->onClick(probe->button, hear, 1);
-    probe->onClick(probe->button, hear, 2);
-    click("btn");
-    disableButton(probe->button);
-    click("btn");
-    enableButton(probe->button);
-    probe->offClick(probe->button);
-    probe->onClick(probe->button, hear, 3);
-    click("btn");
-    EXPECT_THAT(heard, ElementsAre(1, 3));
-}
-
 } // namespace

@@ -15,7 +15,8 @@ public:
     }
 
     using Screen::after, Screen::call, Screen::confirm, Screen::coverHub, Screen::failures, Screen::icons;
-    using Screen::offClick, Screen::onClick;
+    using Screen::initButton, Screen::initButtonDisable, Screen::offClick, Screen::onClick;
+    using Screen::removeButtonListener;
 
     const Clip button = clip.add(Clip::container("btn"));
     const Clip slot = clip.add(Clip::container("slot"));

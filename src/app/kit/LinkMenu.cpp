@@ -111,7 +111,7 @@ void openArena(Main& main)
             main.getNotice("No active season");
     };
     Call{.method = "ShadowWar.executeService",
-         .arguments = {"getSeason", {Character.char_id, Character.sessionkey}},
+         .arguments = {"getSeason", asPlayer()},
          .apply = [](const Value& season) { Character.shadow_war_season = season; },
          .onSuccess = enter,
          .style = {.refusal = FailureStyle::Notice}}
@@ -129,10 +129,8 @@ void openPvP(Main& main)
             main.getError("Unknown Error");
         return true;
     };
-    Call{.method = "PvPService.checkAccess",
-         .arguments = {Character.char_id, Character.sessionkey},
-         .onSuccess = checkAccess,
-         .onFailure = checkAccess}
+    Call{
+        .method = "PvPService.checkAccess", .arguments = asPlayer(), .onSuccess = checkAccess, .onFailure = checkAccess}
         .send(main);
 }
 

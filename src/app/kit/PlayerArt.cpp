@@ -24,8 +24,7 @@ public:
     {
         constexpr double scaleInBattle = 0.42;
         clip.setScale(scaleInBattle * 1.7);
-        call("CharacterService.getInfo", {Character.char_id, Character.sessionkey, Character.char_id, ""},
-             &PlayerFigure::dress)
+        call("CharacterService.getInfo", asPlayer(Character.char_id, ""), &PlayerFigure::dress)
             .withoutOverlay()
             .otherwise(&PlayerFigure::dress);
     }

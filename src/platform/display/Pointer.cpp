@@ -1,5 +1,6 @@
 #include "platform/display/Pointer.h"
 
+#include "platform/display/Faces.h"
 #include "platform/display/HitTest.h"
 #include "platform/display/Stage.h"
 
@@ -39,6 +40,13 @@ const std::array<QString, 3> faceLabels{"normal", "over", "down"};
 
 void showFace(const Clip& button, Face face)
 {
+    if (facesOf(button) == Faces::None)
+        return;
+    if (facesOf(button) == Faces::Numbered && !button.hasLabel(faceLabels[Normal])) {
+        if (button.totalFrames() > 1 && button.currentFrame() <= 2)
+            button.gotoAndStop(face == Normal ? 1 : 2);
+        return;
+    }
     const auto standsOn = [&](const QString& label) {
         return button.labelFrames(label).start == button.currentFrame();
     };

@@ -71,7 +71,7 @@ void DailyRewards::callUpdate()
 Screen::PendingCall DailyRewards::getInfo()
 {
     hideOffers();
-    return call("DailyReward.getDailyData", {Character.char_id, Character.sessionkey}, &DailyRewards::onGetData);
+    return call("DailyReward.getDailyData", asPlayer(), &DailyRewards::onGetData);
 }
 
 void DailyRewards::hideOffers()
@@ -118,7 +118,7 @@ void DailyRewards::showTimeLeft(const Value& seconds)
 
 void DailyRewards::claim(const QString& method, Main::OnReply apply, void (DailyRewards::*show)(const Value&))
 {
-    call(method, {Character.char_id, Character.sessionkey}, std::move(apply), show);
+    call(method, asPlayer(), std::move(apply), show);
 }
 
 void DailyRewards::onClaimedTokens(const Value&)

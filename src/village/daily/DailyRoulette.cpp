@@ -26,7 +26,7 @@ DailyRoulette::DailyRoulette(Main& main) : Screen(main, "DailyRoulette")
     rest();
     onClick(clip["panel.btn_close"], &DailyRoulette::destroy);
     onClick(spinButton, &DailyRoulette::spin);
-    call("DailyRoulette.getData", {Character.char_id, Character.sessionkey}, &DailyRoulette::onGetData);
+    call("DailyRoulette.getData", asPlayer(), &DailyRoulette::onGetData);
 }
 
 void DailyRoulette::rest()
@@ -46,6 +46,8 @@ void DailyRoulette::onGetData(const Value& reply)
 
 void DailyRoulette::spin()
 {
+    if (!isEnabled(spinButton))
+        return;
     wheel.gotoAndPlay(1);
     disableButton(spinButton);
     after(timeToWhirl, &DailyRoulette::startAmf);
@@ -53,7 +55,7 @@ void DailyRoulette::spin()
 
 void DailyRoulette::startAmf()
 {
-    call("DailyRoulette.spin", {Character.char_id, Character.sessionkey}, grantPrize, &DailyRoulette::spinRewards)
+    call("DailyRoulette.spin", asPlayer(), grantPrize, &DailyRoulette::spinRewards)
         .withoutOverlay()
         .otherwise(&DailyRoulette::onSpinFailed);
 }

@@ -29,7 +29,7 @@ DailyScratch::DailyScratch(Main& main)
     clip["btn_reward"].setVisible(!rewardData.isEmpty());
     if (!prizes["grand_prize"].isEmpty())
         icons.loadItemIcon(clip["iconMC"], prizes["grand_prize"][0].toString());
-    call("DailyScratch.getData", {Character.char_id, Character.sessionkey}, &DailyScratch::onGetData);
+    call("DailyScratch.getData", asPlayer(), &DailyScratch::onGetData);
 }
 
 void DailyScratch::onGetData(const Value& reply)
@@ -65,7 +65,7 @@ void DailyScratch::scratch(int index)
 {
     enableScratch(false);
     selectedScratch = clip.numbered("scratch_", index);
-    call("DailyScratch.scratch", {Character.char_id, Character.sessionkey}, grantReward, &DailyScratch::onGetReward)
+    call("DailyScratch.scratch", asPlayer(), grantReward, &DailyScratch::onGetReward)
         .withoutOverlay()
         .inSuspense()
         .otherwise(&DailyScratch::onScratchFailed);

@@ -26,7 +26,7 @@ DailyStamp::DailyStamp(Main& main) : Screen(main, "DailyStamp")
 
 void DailyStamp::loadData()
 {
-    call("DailyReward.getAttendances", {Character.char_id, Character.sessionkey}, &DailyStamp::onDataLoaded);
+    call("DailyReward.getAttendances", asPlayer(), &DailyStamp::onDataLoaded);
 }
 
 void DailyStamp::onDataLoaded(const Value& reply)
@@ -57,8 +57,8 @@ void DailyStamp::showTiers(const Value& claimed)
 
 void DailyStamp::claimAttendance(int tier)
 {
-    call("DailyReward.claimAttendanceReward", {Character.char_id, Character.sessionkey, rewardsArray[tier]["id"]},
-         grantReward, &DailyStamp::onClaimAttendance, tier);
+    call("DailyReward.claimAttendanceReward", asPlayer(rewardsArray[tier]["id"]), grantReward,
+         &DailyStamp::onClaimAttendance, tier);
 }
 
 void DailyStamp::onClaimAttendance(int tier, const Value& reply)

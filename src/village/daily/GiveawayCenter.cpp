@@ -27,8 +27,7 @@ GiveawayCenter::GiveawayCenter(Main& main, Clip content)
 
 void GiveawayCenter::getData()
 {
-    call("GiveawayService.get", {Character.char_id, Character.sessionkey}, &GiveawayCenter::giveawayResponse)
-        .otherwise(&GiveawayCenter::giveawayFailed);
+    call("GiveawayService.get", asPlayer(), &GiveawayCenter::giveawayResponse).orClose();
 }
 
 void GiveawayCenter::giveawayResponse(const Value& reply)
@@ -45,12 +44,6 @@ void GiveawayCenter::giveawayResponse(const Value& reply)
     onClick(panelMC["btnNext"], &GiveawayCenter::changePage, 1);
     for (int place = 0; place < tabPages.perPage; ++place)
         onClick(panelMC.numbered("tab", place), [this, place] { selectGiveaway(tabPages.indexAt(place)); });
-}
-
-void GiveawayCenter::giveawayFailed(const Value& reply)
-{
-    reportFailure(main, reply, failures);
-    destroy();
 }
 
 void GiveawayCenter::changePage(int pages)
@@ -119,8 +112,7 @@ void GiveawayCenter::updateTimeleft(const Countdown::TimeLeft& left)
 
 void GiveawayCenter::joinGiveaway()
 {
-    call("GiveawayService.participate", {Character.char_id, Character.sessionkey, giveaway["id"]},
-         &GiveawayCenter::joinResponse);
+    call("GiveawayService.participate", asPlayer(giveaway["id"]), &GiveawayCenter::joinResponse);
 }
 
 void GiveawayCenter::joinResponse(const Value&)
@@ -164,7 +156,7 @@ void GiveawayCenter::openProfile(int row)
 
 void GiveawayCenter::openHistory()
 {
-    call("GiveawayService.history", {Character.char_id, Character.sessionkey}, &GiveawayCenter::historyResponse);
+    call("GiveawayService.history", asPlayer(), &GiveawayCenter::historyResponse);
 }
 
 void GiveawayCenter::historyResponse(const Value& reply)

@@ -12,7 +12,6 @@ public:
 private:
     void getData();
     void giveawayResponse(const Value& reply);
-    void giveawayFailed(const Value& reply);
     void changePage(int pages);
     void selectGiveaway(int index);
     void showPrize(const Clip& slot, const QString& prize);

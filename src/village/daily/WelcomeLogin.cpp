@@ -1,6 +1,5 @@
 #include "village/daily/WelcomeLogin.h"
 
-#include "Storage/Character.h"
 #include "app/kit/Grants.h"
 #include "app/kit/ItemTexts.h"
 
@@ -24,8 +23,7 @@ WelcomeLogin::WelcomeLogin(Main& main, Clip content) : Screen(main, std::move(co
         onClick(day["claimBtn"], &WelcomeLogin::claimReward, index);
         day.hide();
     }
-    call("WelcomeLogin.get", {Character.char_id, Character.sessionkey}, &WelcomeLogin::eventDataResponse)
-        .otherwise(&WelcomeLogin::eventDataFailed);
+    call("WelcomeLogin.get", asPlayer(), &WelcomeLogin::eventDataResponse).otherwise(&WelcomeLogin::eventDataFailed);
 }
 
 void WelcomeLogin::eventDataResponse(const Value& reply)
@@ -58,8 +56,7 @@ void WelcomeLogin::showDay(int index)
 
 void WelcomeLogin::claimReward(int index)
 {
-    call("WelcomeLogin.claim", {Character.char_id, Character.sessionkey, index}, grantRewards,
-         &WelcomeLogin::onRewardClaimed, index)
+    call("WelcomeLogin.claim", asPlayer(index), grantRewards, &WelcomeLogin::onRewardClaimed, index)
         .otherwise(&WelcomeLogin::report);
 }
 
