@@ -1,5 +1,7 @@
 # How targets are made. A target takes every .cpp below its folders, so a new file needs no entry anywhere.
 
+include(${CMAKE_CURRENT_LIST_DIR}/Units.cmake)
+
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_INODECACHE=1
@@ -9,13 +11,14 @@ find_program(MOLD mold)
 if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
-add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -fPIC)
+add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Wno-subobject-linkage -fPIC -fno-semantic-interposition)
+set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qc --thin <TARGET> <OBJECTS>") # a list of the objects, not a copy
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR})
 
 # Precompiled headers hold library headers only. They are shared between targets, which must therefore be compiled
 # with the same flags: every target sees all of Qt, and no target has definitions of its own.
 add_library(libraries INTERFACE)
-target_include_directories(libraries INTERFACE src tools)
+target_include_directories(libraries INTERFACE src tools .)
 target_compile_definitions(libraries INTERFACE QT_NO_KEYWORDS)
 target_link_libraries(libraries INTERFACE Qt6::Gui Qt6::Concurrent Qt6::Network Qt6::Sql Qt6::HttpServer)
 
@@ -27,22 +30,20 @@ target_link_libraries(precompiled PRIVATE libraries)
 target_precompile_headers(precompiled PRIVATE ${common_headers})
 add_library(precompiled-tests STATIC ${PROJECT_BINARY_DIR}/empty.cpp)
 target_link_libraries(precompiled-tests PRIVATE libraries GTest::gmock)
+target_compile_options(precompiled-tests PRIVATE -O0)
 target_precompile_headers(precompiled-tests PRIVATE ${common_headers} <gmock/gmock.h> <gtest/gtest.h>)
 
-function(sources_in result)
-  list(TRANSFORM ARGN APPEND /*.cpp)
-  file(GLOB_RECURSE found CONFIGURE_DEPENDS ${ARGN})
-  list(FILTER found EXCLUDE REGEX "/main\\.cpp$")
-  set(${result} ${found} ${PROJECT_BINARY_DIR}/empty.cpp PARENT_SCOPE)
-endfunction()
-
-# room(NAME FOLDERS ... USES ...): a library.
+# room(NAME [WHOLE] FOLDERS ... [EXCEPT ...] USES ...): a library. WHOLE is for one whose files enter themselves, as
+# screens and services do: nothing refers to them, so the linker must be told to keep them.
 function(room name)
-  cmake_parse_arguments(ARG "" "" "FOLDERS;USES" ${ARGN})
-  sources_in(sources ${ARG_FOLDERS})
-  add_library(${name} STATIC ${sources})
+  cmake_parse_arguments(ARG "WHOLE" "" "FOLDERS;EXCEPT;USES" ${ARGN})
+  units_of(units FOLDERS ${ARG_FOLDERS} EXCEPT ${ARG_EXCEPT})
+  add_library(${name} STATIC ${units})
   target_link_libraries(${name} PUBLIC libraries ${ARG_USES})
   target_precompile_headers(${name} REUSE_FROM precompiled)
+  if(ARG_WHOLE)
+    target_link_options(${name} INTERFACE "LINKER:--whole-archive,$<TARGET_FILE:${name}>,--no-whole-archive")
+  endif()
 endfunction()
 
 # program(NAME MAIN USES ...)
@@ -53,15 +54,39 @@ function(program name main)
   target_precompile_headers(${name} REUSE_FROM precompiled)
 endfunction()
 
-# suite(NAME FOLDERS ... USES ...): a test program. Each of its tests runs in a process of its own.
+# suite(NAME FOLDERS ... [EXCEPT ...] USES ...): a test program. Each of its tests runs in a process of its own.
+# The tests themselves are never optimised: that takes far longer than it saves.
 add_custom_target(tests)
+add_library(test-main OBJECT tests/support/main.cpp)
+target_link_libraries(test-main PRIVATE libraries GTest::gmock)
+target_compile_options(test-main PRIVATE -O0)
+target_precompile_headers(test-main REUSE_FROM precompiled-tests)
 function(suite name)
-  cmake_parse_arguments(ARG "" "" "FOLDERS;USES" ${ARGN})
-  sources_in(sources ${ARG_FOLDERS})
-  add_executable(${name} EXCLUDE_FROM_ALL ${sources} tests/support/main.cpp)
+  cmake_parse_arguments(ARG "" "" "FOLDERS;EXCEPT;USES" ${ARGN})
+  units_of(units FOLDERS ${ARG_FOLDERS} EXCEPT ${ARG_EXCEPT})
+  add_executable(${name} EXCLUDE_FROM_ALL ${units})
   target_include_directories(${name} PRIVATE tests)
-  target_link_libraries(${name} PRIVATE test-support ${ARG_USES})
+  target_compile_options(${name} PRIVATE -O0)
+  target_link_libraries(${name} PRIVATE test-main test-support ${ARG_USES})
   target_precompile_headers(${name} REUSE_FROM precompiled-tests)
   gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 NO_PRETTY_VALUES)
   add_dependencies(tests ${name})
+  set_property(GLOBAL APPEND PROPERTY tested_folders ${ARG_FOLDERS})
+endfunction()
+
+# suites_below(FOLDER [EXCEPT ...] USES ...): a test program for each subfolder that has none yet, named after it.
+function(suites_below parent)
+  cmake_parse_arguments(ARG "" "" "EXCEPT;USES" ${ARGN})
+  get_property(tested GLOBAL PROPERTY tested_folders)
+  sources_in(folders FOLDERS ${parent} EXCEPT ${tested} ${ARG_EXCEPT})
+  list(TRANSFORM folders REPLACE "^(${parent}/[^/]+)/.*" "\\1")
+  list(REMOVE_DUPLICATES folders)
+  foreach(folder ${folders})
+    if(folder MATCHES "\\.cpp$")
+      message(FATAL_ERROR "${folder} belongs to no test program: move it into a folder.")
+    endif()
+    cmake_path(GET folder FILENAME name)
+    string(TOLOWER ${name} name)
+    suite(${name}-tests FOLDERS ${folder} EXCEPT ${tested} USES ${ARG_USES})
+  endforeach()
 endfunction()

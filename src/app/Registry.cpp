@@ -1,5 +1,29 @@
 #include "app/Registry.h"
 
+namespace {
+
+// Filled before `main` begins, and only read after that.
+std::vector<Screens::Adder>& enteredAdders()
+{
+    static std::vector<Screens::Adder> adders;
+    return adders;
+}
+
+} // namespace
+
+Screens::Screens(std::initializer_list<Adder> adders)
+{
+    enteredAdders().insert(enteredAdders().end(), adders);
+}
+
+Registry Registry::whole()
+{
+    Registry registry;
+    for (const Screens::Adder add : enteredAdders())
+        add(registry);
+    return registry;
+}
+
 void Registry::add(const QString& name, Entry entry)
 {
     entries[name] = std::move(entry);

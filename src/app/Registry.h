@@ -5,9 +5,12 @@
 
 #include <map>
 
-// Every screen that can be opened by name, and every picture that the tour takes. Each room enters its own.
+// Every screen that can be opened by name, and every picture that the tour takes.
 class Registry {
 public:
+    // With everything that has entered itself through `Screens`.
+    static Registry whole();
+
     struct Entry {
         // `content` is an external panel's movie; `arguments` are those of Main::openPopup.
         std::function<std::shared_ptr<Screen>(Main&, const Clip& content, const Value& arguments)> make;
@@ -42,6 +45,14 @@ public:
 private:
     std::map<QString, Entry> entries;
     std::map<QString, Steps> tourViews;
+};
+
+// How a file enters screens and views, with no mention anywhere else:
+//
+//     const Screens shrineScreens{addShrine, addOfferings}; // each a `void add…(Registry& registry)`
+struct Screens {
+    using Adder = void (*)(Registry&);
+    Screens(std::initializer_list<Adder> adders);
 };
 
 // The usual steps of a view. Both open the screen over the village: the one then presses these buttons, each time

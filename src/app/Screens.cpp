@@ -1,7 +1,4 @@
-#include "app/Screens.h"
-
 #include "app/Registry.h"
-#include "app/clips/Screens.h"
 #include "app/host/Stats.h"
 #include "app/popups/Notices.h"
 
@@ -80,20 +77,17 @@ void addRewardViews(Registry& registry)
         addView(registry, "Popups.GetReward-" + season, giving(Main::Gift::Got, "gold_500,wpn_02,item_02:3", season));
 }
 
-} // namespace
-
-void registerAppScreens(Registry& registry)
+void addSmallPanels(Registry& registry)
 {
     registry.add<Update>("Panels.Update");
     registry.add<News>("Panels.News");
-    addPanelsWithoutCode(registry);
-    addNoticeViews(registry);
-    addDialogueViews(registry);
-    addRewardViews(registry);
-    registerClipViews(registry);
     registry.view("Stats", [](Tour& tour) {
         tour.enterVillage();
         Stats::toggle(tour.main());
         tour.wait(1200);
     });
 }
+
+const Screens appScreens{addSmallPanels, addPanelsWithoutCode, addNoticeViews, addDialogueViews, addRewardViews};
+
+} // namespace

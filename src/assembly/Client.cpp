@@ -2,36 +2,16 @@
 
 #include "Storage/Storage.h"
 #include "Storage/StorageLoader.h"
-#include "app/Screens.h"
 #include "app/tasks/ColorCheckTask.h"
 #include "app/tasks/ImageDownloadTask.h"
 #include "app/tasks/InitTask.h"
 #include "app/tasks/StorageDeleteTask.h"
 #include "app/tasks/VersionCheckTask.h"
 #include "boot/DesktopDevice.h"
-#include "boot/Screens.h"
 #include "boot/TovinBoot.h"
 #include "boot/UpdateOffer.h"
-#include "features/gear/Screens.h"
-#include "features/missions/Screens.h"
 #include "platform/io/HttpClient.h"
 #include "platform/time/Clock.h"
-#include "session/Screens.h"
-#include "village/Screens.h"
-#include "village/daily/Screens.h"
-
-Registry Client::allScreens()
-{
-    Registry registry;
-    registerAppScreens(registry);
-    registerSessionScreens(registry);
-    registerVillageScreens(registry);
-    registerDailyScreens(registry);
-    registerBootScreens(registry);
-    registerGearScreens(registry);
-    registerMissionScreens(registry);
-    return registry;
-}
 
 Client::Client(Settings settings, std::unique_ptr<SecretStore> secrets)
     : runtime(std::move(settings), std::move(secrets)), device(std::make_unique<DesktopDevice>(runtime)),

@@ -7,7 +7,7 @@
 class DeviceANE;
 class UpdateOffer;
 
-// The whole client, put together: the one place that knows every room. One at a time; it leaves nothing behind.
+// The whole client, put together. One at a time; it leaves nothing behind.
 class Client {
     struct LastToGo {
         ~LastToGo();
@@ -22,9 +22,7 @@ public:
     // The game's own start-up, as far as the log-in screen.
     void startGame();
 
-    static Registry allScreens();
-
-    Registry registry = allScreens();
+    Registry registry = Registry::whole();
     Stage stage;
     Runtime runtime;
     std::unique_ptr<DeviceANE> device; // may be replaced before anything has started

@@ -1,6 +1,4 @@
 // Nothing here is opened by name, and most of it shows only for a moment or only on a phone; so the tour poses it.
-#include "boot/Screens.h"
-
 #include "app/Registry.h"
 #include "app/tasks/AppManager.h"
 #include "boot/OfferLayer.h"
@@ -72,11 +70,6 @@ void addOfferViews(Registry& registry)
     });
 }
 
-} // namespace
+const Screens bootViews{addLauncherViews, addSplashViews, addOfferViews};
 
-void registerBootScreens(Registry& registry)
-{
-    addLauncherViews(registry);
-    addSplashViews(registry);
-    addOfferViews(registry);
-}
+} // namespace

@@ -1,5 +1,3 @@
-#include "session/Screens.h"
-
 #include "app/Registry.h"
 #include "net/AmfManager.h"
 #include "session/BanManager.h"
@@ -140,12 +138,6 @@ void addCharacterCreate(Registry& registry)
     registry.view("Panels.CharacterCreate-picker", createWith("Reedwalker", {"color1_1", "cPicker1"}));
 }
 
-} // namespace
+const Screens sessionScreens{addLogin, addErrorAndBan, addCharacterSelect, addCharacterCreate};
 
-void registerSessionScreens(Registry& registry)
-{
-    addLogin(registry);
-    addErrorAndBan(registry);
-    addCharacterSelect(registry);
-    addCharacterCreate(registry);
-}
+} // namespace

@@ -61,7 +61,7 @@ bool takeTour(const QString& contentFolder, const QString& pictureFolder, const 
         ++(errors.isEmpty() ? passed : failed);
     };
 
-    const Registry registry = Client::allScreens();
+    const Registry registry = Registry::whole();
     for (const auto& [name, steps] : registry.views()) {
         visit(name, [&, file = pictureFolder + "/" + name + ".png", steps = steps](Playthrough& play) {
             steps(play);

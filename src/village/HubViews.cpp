@@ -1,5 +1,3 @@
-#include "village/HubViews.h"
-
 #include "Storage/Character.h"
 #include "app/Registry.h"
 
@@ -68,8 +66,6 @@ void showBanner(Tour& tour)
     tour.wait(0);
 }
 
-} // namespace
-
 void addHubViews(Registry& registry)
 {
     registry.view("Panels.Village", pointAtBuilding);
@@ -80,3 +76,7 @@ void addHubViews(Registry& registry)
     registry.view("Panels.HUD-large", hubAfter(growLarge));
     registry.view("Panels.GetPromotion", showBanner);
 }
+
+const Screens hubViews{addHubViews};
+
+} // namespace

@@ -1,22 +1,24 @@
-#include "village/Screens.h"
-
 #include "app/Registry.h"
 #include "village/DeveloperTools.h"
 #include "village/GetPromotion.h"
 #include "village/HUD.h"
-#include "village/HubViews.h"
 #include "village/UI_Option.h"
 #include "village/Village.h"
 
-void registerVillageScreens(Registry& registry)
+namespace {
+
+void addVillagePanels(Registry& registry)
 {
     registry.add<Village>("Panels.Village");
     registry.add<HUD>("Panels.HUD");
     registry.add<GetPromotion>("Panels.GetPromotion");
-    addHubViews(registry);
 
     registry.add<UI_Option>("Panels.UI_Option");
     registry.add<DeveloperTools>("Panels.DeveloperTools");
     registry.view("Panels.DeveloperTools-clan", pressed("Panels.DeveloperTools", {"btn_spoiler_clan"}));
     registry.view("Panels.DeveloperTools-arena", pressed("Panels.DeveloperTools", {"btn_spoiler_sw"}));
 }
+
+const Screens villageScreens{addVillagePanels};
+
+} // namespace

@@ -5,14 +5,14 @@
 
 // FIGURE("still-screen", kMillisecond) { set up; for (auto _ : state) work; }
 // Prints the wall time of one turn of the loop, unless the body calls `report`.
-#define FIGURE(name, unit) FIGURE_NAMED(BENCHMARK_PRIVATE_CONCAT(figure, __LINE__, _), name, unit, MinTime(0.5))
+#define FIGURE(name, unit) FIGURE_NAMED(BENCHMARK_PRIVATE_CONCAT(figure, __COUNTER__, _), name, unit, MinTime(0.5))
 #define FIGURE_NAMED(function, name, unit, option)                                                                     \
     static void function(benchmark::State&);                                                                           \
     BENCHMARK(function)->Name(name)->Unit(benchmark::unit)->UseRealTime()->option;                                     \
     static void function(benchmark::State& state)
 
 // The same for work that is slow or can't be repeated: the loop turns once.
-#define FIGURE_ONCE(name, unit) FIGURE_NAMED(BENCHMARK_PRIVATE_CONCAT(figure, __LINE__, _), name, unit, Iterations(1))
+#define FIGURE_ONCE(name, unit) FIGURE_NAMED(BENCHMARK_PRIVATE_CONCAT(figure, __COUNTER__, _), name, unit, Iterations(1))
 
 // For a figure that is not a time: megabytes, per cent, calls a second.
 inline void report(benchmark::State& state, double value, const char* unit)

@@ -1,6 +1,4 @@
 // Nobody opens the small clips by name, so the tour sets them out on a battlefield of its own.
-#include "app/clips/Screens.h"
-
 #include "app/Registry.h"
 #include "app/clips/Animation.h"
 #include "app/clips/ScrollScript.h"
@@ -47,10 +45,12 @@ void showSmallClips(Tour& tour)
     tour.wait(500);
 }
 
-} // namespace
-
-void registerClipViews(Registry& registry)
+void addClipViews(Registry& registry)
 {
     registry.view("Clips.Animation", showBanner);
     registry.view("Clips.Small", showSmallClips);
 }
+
+const Screens clipViews{addClipViews};
+
+} // namespace

@@ -1,5 +1,3 @@
-#include "features/gear/Screens.h"
-
 #include "app/Registry.h"
 #include "features/gear/CharacterDelete.h"
 #include "features/gear/LevelUp.h"
@@ -15,9 +13,7 @@ Registry::Steps watchLevelUpFor(int milliseconds)
     };
 }
 
-} // namespace
-
-void registerGearScreens(Registry& registry)
+void addGearPopups(Registry& registry)
 {
     registry.add<CharacterDelete>("Popups.CharacterDelete");
     registry.view("Popups.CharacterDelete", [](Tour& tour) {
@@ -32,3 +28,7 @@ void registerGearScreens(Registry& registry)
     registry.view("Popups.LevelUp", watchLevelUpFor(3500));
     registry.view("Popups.LevelUp-rising", watchLevelUpFor(1000));
 }
+
+const Screens gearScreens{addGearPopups};
+
+} // namespace

@@ -1,5 +1,3 @@
-#include "features/missions/Screens.h"
-
 #include "app/Registry.h"
 #include "app/kit/BattleRewards.h"
 #include "features/missions/MissionReward.h"
@@ -32,9 +30,6 @@ void addMissionReward(Registry& registry)
                   endWith(Value::list(), Value::record({{"data", Value::record({{"m", 120}, {"d", 48300}})}})));
 }
 
-} // namespace
+const Screens missionScreens{addMissionReward};
 
-void registerMissionScreens(Registry& registry)
-{
-    addMissionReward(registry);
-}
+} // namespace

@@ -1,5 +1,3 @@
-#include "village/daily/Screens.h"
-
 #include "Storage/Character.h"
 #include "app/Registry.h"
 #include "village/daily/DailyRewards.h"
@@ -115,14 +113,6 @@ void addGiveaways(Registry& registry)
     registry.view(name + "-winners", listing({crowdedGiveaway(25)}));
 }
 
-} // namespace
+const Screens dailyScreens{addStampCard, addDailyRewards, addRoulette, addScratchCards, addWelcomeWeek, addGiveaways};
 
-void registerDailyScreens(Registry& registry)
-{
-    addStampCard(registry);
-    addDailyRewards(registry);
-    addRoulette(registry);
-    addScratchCards(registry);
-    addWelcomeWeek(registry);
-    addGiveaways(registry);
-}
+} // namespace

@@ -1,5 +1,0 @@
-#pragma once
-
-class Registry;
-
-void registerClipViews(Registry& registry);

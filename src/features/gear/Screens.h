@@ -1,5 +1,0 @@
-#pragma once
-
-class Registry;
-
-void registerGearScreens(Registry& registry);

@@ -1,5 +1,0 @@
-#pragma once
-
-class Registry;
-
-void registerSessionScreens(Registry& registry);

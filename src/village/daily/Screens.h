@@ -1,5 +1,0 @@
-#pragma once
-
-class Registry;
-
-void registerDailyScreens(Registry& registry);
