@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int pollInterval = 400;
+constexpr int installPollInterval = 400;
 constexpr int mostRestarts = 2;
 constexpr int mostSilences = 5;
 
@@ -38,7 +38,7 @@ void UpdateOffer::auStartDownload()
     lastState.clear();
     silences = 0;
     auShow(offerPages::download(*release));
-    polling = scope.every(pollInterval, [this] { auPoll(); });
+    polling = scope.every(installPollInterval, [this] { auPoll(); });
 }
 
 void UpdateOffer::auPoll()

@@ -14,9 +14,9 @@
 namespace {
 
 const QString storeName = "kv_apk_update";
-constexpr int mostTries = 3;
+constexpr int mostOfferTries = 3;
 constexpr qint64 snoozeTime = 6 * 60 * 60 * 1000;
-constexpr qint64 largestLog = 65'536;
+constexpr qint64 largestOfferLog = 65'536;
 
 } // namespace
 
@@ -68,7 +68,7 @@ void UpdateOffer::onFetched(const HttpResponse& response)
     overdue.stop();
     if (!response.ok()) {
         log("manifest gagal: " + response.error);
-        if (tries < mostTries)
+        if (tries < mostOfferTries)
             scope.after(5000, [this] { auFetch(); });
     } else if (const Result<Value> manifest = json::read(response.body)) {
         auOnManifest(*manifest);
@@ -165,7 +165,7 @@ void UpdateOffer::auOnBrowser()
 void UpdateOffer::log(const QString& text) const
 {
     const QString file = main.runtime.settings.storageFolder() + "/apk_update.log";
-    if (QFileInfo(file).size() > largestLog)
+    if (QFileInfo(file).size() > largestOfferLog)
         QFile::remove(file);
     const QDateTime now = QDateTime::currentDateTime();
     const QDateTime withOffset = now.toOffsetFromUtc(now.offsetFromUtc());

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr Door doors[]{
+constexpr Door buildingDoors[]{
     {"btn_MissionRoom", "MissionRoom"},
     {"btn_Recruit", "Recruit"},
     {"btn_Headquarter", "Headquarter"},
@@ -37,7 +37,7 @@ Village::Village(Main& main) : Screen(main, "Village")
     clip["seasonCrewTxt"].setText(Character.crew_season_number.toString());
     clip["seasonSwTxt"].setText(Character.sw_season_number.toString());
 
-    for (const Door& door : doors)
+    for (const Door& door : buildingDoors)
         onClick(clip[door.button], [&] { door.enter(main); });
     onClick(clip["btn_Encyclopedia"], &Village::openEncyclopedia);
     onClick(clip["clanBtn"], [&] { LinkMenu::open(main, LinkMenu::ClanWar); });

@@ -6,38 +6,75 @@
 
 namespace {
 
+const QString rulesRoom = "Combat/rules";
+
+QString roomOf(const QString& path)
+{
+    return path.startsWith(rulesRoom + '/') ? rulesRoom : path.section('/', 0, 0);
+}
+
 // A room may include its own headers and those of lower floors. Rooms that aren't named hold screens.
 int floorOf(const QString& room)
 {
-    static const QHash<QString, int> floors{{"platform", 0}, {"Storage", 1},  {"net", 2},  {"server", 2},
-                                            {"app", 3},      {"assembly", 5}, {"tour", 6}, {"main.cpp", 7}};
-    return floors.value(room, 4);
+    static const QHash<QString, int> floors{{"platform", 0}, {"Storage", 1}, {rulesRoom, 2},
+                                            {"net", 3},      {"server", 3},  {"app", 4},
+                                            {"assembly", 6}, {"tour", 7},    {"main.cpp", 8}};
+    return floors.value(room, 5);
 }
 
 bool mayInclude(const QString& room, const QString& header)
 {
     static const QStringList doors{"app/Main.h", "app/LauncherState.h", "app/tasks/ITask.h"};
-    const QString other = header.section('/', 0, 0);
+    const QString other = roomOf(header);
     if (other == "server")
         return room == "server" || floorOf(room) > floorOf("assembly");
     return floorOf(other) <= floorOf(room) || (doors.contains(header) && room != "platform" && room != "server");
 }
 
-TEST(Rooms, CallsGoDownwards)
+// The rules run on the server too, for many fighters at once: they know no clip, no clock, no file and no one player.
+bool rulesMayKnow(const QString& header)
+{
+    static const QRegularExpression known(R"(^(Combat/rules/|platform/data/|platform/Result\.h|Storage/))");
+    static const QRegularExpression thePlayers(R"(^Storage/(Character\.h|player/))");
+    return header.contains(known) && !header.contains(thePlayers);
+}
+
+// For each file below src/, the project's headers that it names.
+QMap<QString, QStringList> readIncludes()
 {
     const QDir sources(inCheckout("src"));
     const QRegularExpression include("^#include \"(.+)\"", QRegularExpression::MultilineOption);
-    int seen = 0;
+    QMap<QString, QStringList> includes;
     for (QDirIterator file(sources.path(), {"*.h", "*.cpp"}, QDir::Files, QDirIterator::Subdirectories);
          file.hasNext();) {
         const QString path = sources.relativeFilePath(file.next());
-        for (const QRegularExpressionMatch& line : include.globalMatch(*files::read(file.filePath()))) {
-            ++seen;
-            EXPECT_TRUE(mayInclude(path.section('/', 0, 0), line.captured(1)))
-                << qPrintable(path + " includes " + line.captured(1));
+        for (const QRegularExpressionMatch& line : include.globalMatch(*files::read(file.filePath())))
+            includes[path] << line.captured(1);
+    }
+    EXPECT_FALSE(includes.isEmpty());
+    return includes;
+}
+
+TEST(Rooms, CallsGoDownwards)
+{
+    for (const auto& [path, headers] : readIncludes().toStdMap())
+        for (const QString& header : headers)
+            EXPECT_TRUE(mayInclude(roomOf(path), header)) << qPrintable(path + " includes " + header);
+}
+
+TEST(Rooms, TheBattlesRulesKnowOnlyDataEvenThroughOtherHeaders)
+{
+    const QMap<QString, QStringList> includes = readIncludes();
+    QStringList reached = includes.keys().filter(QRegularExpression('^' + rulesRoom + '/'));
+    for (int next = 0; next < reached.size(); ++next) {
+        const QString path = reached[next];
+        for (const QString& header : includes[path]) {
+            if (!rulesMayKnow(header))
+                ADD_FAILURE() << qPrintable("The rules reach " + header + " through " + path);
+            else if (!reached.contains(header))
+                reached << header;
         }
     }
-    EXPECT_GT(seen, 0);
 }
 
 } // namespace

@@ -12,7 +12,8 @@
     static void function(benchmark::State& state)
 
 // The same for work that is slow or can't be repeated: the loop turns once.
-#define FIGURE_ONCE(name, unit) FIGURE_NAMED(BENCHMARK_PRIVATE_CONCAT(figure, __COUNTER__, _), name, unit, Iterations(1))
+#define FIGURE_ONCE(name, unit)                                                                                        \
+    FIGURE_NAMED(BENCHMARK_PRIVATE_CONCAT(figure, __COUNTER__, _), name, unit, Iterations(1))
 
 // For a figure that is not a time: megabytes, per cent, calls a second.
 inline void report(benchmark::State& state, double value, const char* unit)

@@ -5,14 +5,14 @@
 namespace worldpack {
 namespace {
 
-struct Kind {
+struct ItemKind {
     const char* shelf;       // none: no shop has a shelf for it
     const char* effectTable; // none: it does nothing while worn
     bool forEachGender;
 };
 
 // By the start of the id.
-const QHash<QString, Kind> kinds = {
+const QHash<QString, ItemKind> kinds = {
     {"wpn", {"weapons", "weapon-effect"}},
     {"back", {"backs", "back_item-effect"}},
     {"accessory", {"accs", "accessory-effect"}},
@@ -29,7 +29,7 @@ int rarityOf(const Entry& entry)
     return entry["rarity"].orElse(1).toInt();
 }
 
-QString shopOf(const Entry& entry, const Kind& kind)
+QString shopOf(const Entry& entry, const ItemKind& kind)
 {
     return entry["shop"].orElse(!kind.shelf ? "none" : rarityOf(entry) >= 4 ? "tokens" : "gold").toString();
 }
@@ -83,7 +83,7 @@ void addForEachGender(World& world, const Entry& entry, const Value& record)
 // Shops list clothes and hair once, with "%s" for the gender.
 void offer(World& world, const Entry& entry, const QString& type)
 {
-    const Kind kind = kinds[type];
+    const ItemKind kind = kinds[type];
     if (!kind.shelf || (type == "hair" && entry.id().endsWith("_1")))
         return;
     const QString id = type == "hair"       ? entry.id().chopped(1) + "%s"
@@ -101,7 +101,7 @@ void addItem(World& world, const Entry& entry)
     const QString type = entry.id().section('_', 0, 0);
     if (!kinds.contains(type))
         entry.fail(QString("\"%1\" is no kind of item").arg(type));
-    const Kind kind = kinds[type];
+    const ItemKind kind = kinds[type];
     if (entry.fields.has("does") && !kind.effectTable && type != "item")
         entry.fail("this kind of item can't do anything in a fight");
 

@@ -1,7 +1,7 @@
 // The game reports the sizes of the tables that it has loaded. This server keeps no statistics.
 #include "server/Service.h"
 
-namespace server {
+namespace server::analyticsService {
 namespace {
 
 Value libraries(Call&)
@@ -12,4 +12,4 @@ Value libraries(Call&)
 const Service service("Analytics", {{"libraries", libraries}});
 
 } // namespace
-} // namespace server
+} // namespace server::analyticsService

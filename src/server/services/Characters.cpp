@@ -4,7 +4,7 @@
 #include "server/Service.h"
 #include "server/Sessions.h"
 
-namespace server {
+namespace server::charactersService {
 namespace {
 
 // [[account id, digest of the session key, name, gender, element, hair colours, hair style]]
@@ -54,4 +54,4 @@ const Service service("CharacterService", {{"characterRegister", characterRegist
 const WebService web("/api", {{"/id-custom-color", nameColors}});
 
 } // namespace
-} // namespace server
+} // namespace server::charactersService

@@ -3,7 +3,7 @@
 #include "server/Service.h"
 #include "server/Sessions.h"
 
-namespace server {
+namespace server::clanAndCrewEntryService {
 namespace {
 
 Value clanSeason(Call& call)
@@ -49,4 +49,4 @@ const WebService clan("/clan", {{"/season", clanSeason}, {"/auth/login", logIn},
 const WebService crew("/crew", {{"/season", crewSeason}, {"/auth/login", logIn}, {"/player/crew", ownCrew}});
 
 } // namespace
-} // namespace server
+} // namespace server::clanAndCrewEntryService

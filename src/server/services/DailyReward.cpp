@@ -4,7 +4,7 @@
 
 #include <cmath>
 
-namespace server {
+namespace server::dailyRewardService {
 namespace {
 
 const QString takenToday = "You have claimed this gift today. Come back tomorrow!";
@@ -133,4 +133,4 @@ const Service service("DailyReward", {{"getDailyData", getDailyData},
                                       {"claimAttendanceReward", claimAttendanceReward}});
 
 } // namespace
-} // namespace server
+} // namespace server::dailyRewardService

@@ -4,7 +4,7 @@
 
 #include <QRandomGenerator>
 
-namespace server {
+namespace server::dailyRouletteService {
 namespace {
 
 // The row lasts until a whole day has passed without a spin.
@@ -55,4 +55,4 @@ Value spin(Player& player, Call& call)
 const Service service("DailyRoulette", {{"getData", getData}, {"spin", spin}});
 
 } // namespace
-} // namespace server
+} // namespace server::dailyRouletteService

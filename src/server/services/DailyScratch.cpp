@@ -7,7 +7,7 @@
 
 #include <random>
 
-namespace server {
+namespace server::dailyScratchService {
 namespace {
 
 int daysInARow(Player& player, Call& call)
@@ -47,4 +47,4 @@ Value scratch(Player& player, Call& call)
 const Service service("DailyScratch", {{"getData", getData}, {"scratch", scratch}});
 
 } // namespace
-} // namespace server
+} // namespace server::dailyScratchService

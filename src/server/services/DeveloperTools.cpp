@@ -2,7 +2,7 @@
 #include "server/Reward.h"
 #include "server/Service.h"
 
-namespace server {
+namespace server::developerToolsService {
 namespace {
 
 constexpr int highestRank = 10;
@@ -49,4 +49,4 @@ const Service service("CharacterService",
                       {{"addItems", addItems}, {"setCharInfo", setCharInfo}, {"toggleEmblem", toggleEmblem}});
 
 } // namespace
-} // namespace server
+} // namespace server::developerToolsService

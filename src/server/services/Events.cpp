@@ -1,7 +1,7 @@
 // The running events, as world/rules/events.json lists them.
 #include "server/Service.h"
 
-namespace server {
+namespace server::eventsService {
 namespace {
 
 Value get(Call& call)
@@ -15,4 +15,4 @@ Value get(Call& call)
 const Service service("EventsService", {{"get", get}});
 
 } // namespace
-} // namespace server
+} // namespace server::eventsService

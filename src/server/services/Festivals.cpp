@@ -1,7 +1,7 @@
 // The gift that the village has each day of a festival, as world/rules/festivals.json lists it.
 #include "server/Service.h"
 
-namespace server {
+namespace server::festivalsService {
 namespace {
 
 Value dailyGift(Player& player, Call& call, const QString& festival)
@@ -24,4 +24,4 @@ const Service halloween("HalloweenEvent2024", {{"easterEgg", easterEgg}});
 const Service ramadhan("RamadhanEvent2025", {{"getDailyReward", getDailyReward}});
 
 } // namespace
-} // namespace server
+} // namespace server::festivalsService

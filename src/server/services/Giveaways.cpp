@@ -3,7 +3,7 @@
 #include "server/Giveaway.h"
 #include "server/Service.h"
 
-namespace server {
+namespace server::giveawaysService {
 namespace {
 
 // A task `counts` one of these.
@@ -99,4 +99,4 @@ Value history(Player& player, Call& call)
 const Service service("GiveawayService", {{"get", get}, {"participate", participate}, {"history", history}});
 
 } // namespace
-} // namespace server
+} // namespace server::giveawaysService

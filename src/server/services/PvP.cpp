@@ -1,7 +1,7 @@
 // The way into live battles, which a socket server of their own runs.
 #include "server/Service.h"
 
-namespace server {
+namespace server::pvpService {
 namespace {
 
 Value checkAccess(Player&, Call& call)
@@ -14,4 +14,4 @@ Value checkAccess(Player&, Call& call)
 const Service service("PvPService", {{"checkAccess", checkAccess}});
 
 } // namespace
-} // namespace server
+} // namespace server::pvpService

@@ -3,7 +3,7 @@
 #include "server/Season.h"
 #include "server/Service.h"
 
-namespace server {
+namespace server::shadowWarService {
 namespace {
 
 Value getSeason(Player&, Call& call)
@@ -24,4 +24,4 @@ Value getEnemyInfo(Player&, Call& call)
 const Service service("ShadowWar", {{"getSeason", getSeason}, {"getEnemyInfo", getEnemyInfo}});
 
 } // namespace
-} // namespace server
+} // namespace server::shadowWarService

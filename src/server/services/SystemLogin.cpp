@@ -12,7 +12,7 @@
 #include <QRegularExpression>
 #include <QVersionNumber>
 
-namespace server {
+namespace server::systemLoginService {
 namespace {
 
 // The key and the vector with which the game enciphers a password. They are kept, so that a game can still log in after
@@ -113,4 +113,4 @@ const Service service("SystemLogin", {{"checkVersion", checkVersion},
                                       {"getCharacterData", getCharacterData}});
 
 } // namespace
-} // namespace server
+} // namespace server::systemLoginService

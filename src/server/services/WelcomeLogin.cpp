@@ -2,7 +2,7 @@
 #include "server/Attendance.h"
 #include "server/Service.h"
 
-namespace server {
+namespace server::welcomeLoginService {
 namespace {
 
 int loginsOf(Player& player, Call& call)
@@ -37,4 +37,4 @@ Value claim(Player& player, Call& call)
 const Service service("WelcomeLogin", {{"get", get}, {"claim", claim}});
 
 } // namespace
-} // namespace server
+} // namespace server::welcomeLoginService

@@ -11,7 +11,7 @@ constexpr double gutters = 4;          // a field keeps 2 free on each side
 constexpr double smallestShrink = 0.8; // of words that the art itself writes
 constexpr double unlimited = 100000;
 
-const Attributes::Choices<Qt::AlignmentFlag> alignments{
+const Attributes::Choices<Qt::AlignmentFlag> textAlignments{
     {"left", Qt::AlignLeft}, {"center", Qt::AlignHCenter}, {"right", Qt::AlignRight}};
 
 // The box that it needs at its full size; one that wraps keeps its width.
@@ -45,7 +45,7 @@ movie::TextFormat formatOf(Attributes& element)
     changeFormat(format, style);
     style.refuseUnread();
     changeFormat(format, element);
-    format.align = element.choice("align", alignments);
+    format.align = element.choice("align", textAlignments);
     return format;
 }
 
