@@ -11,7 +11,7 @@ enum FontFlag { Bold = 0x01, Italic = 0x02, WideCodes = 0x04, WideOffsets = 0x08
 enum FieldFlag {
     HasFont = 0x0001,
     HasMaxLength = 0x0002,
-    HasColor = 0x0004,
+    HasTextColor = 0x0004,
     ReadOnly = 0x0008,
     Password = 0x0010,
     Multiline = 0x0020,
@@ -192,7 +192,7 @@ movie::TextPtr readTextField(TagInput& tag, const Dictionary& dictionary)
         in.string();
     if (flags & (HasFont | HasFontClass))
         text.format.size = std::max(1.0, in.u16() / twipsPerPixel);
-    text.format.color = flags & HasColor ? readColor(in) : QColor(Qt::black);
+    text.format.color = flags & HasTextColor ? readColor(in) : QColor(Qt::black);
     if (flags & HasMaxLength)
         text.maxChars = in.u16();
     if (flags & HasLayout)
@@ -207,7 +207,7 @@ movie::TextPtr readTextField(TagInput& tag, const Dictionary& dictionary)
 
 void writeTextField(Output& file, int id, const movie::Text& text, int fontId)
 {
-    int flags = HasFont | HasColor | HasLayout | HasText | (text.maxChars > 0 ? HasMaxLength : 0);
+    int flags = HasFont | HasTextColor | HasLayout | HasText | (text.maxChars > 0 ? HasMaxLength : 0);
     for (const auto& [member, flag, whenSet] : switches)
         flags |= text.*member == whenSet ? flag : 0;
     Output body;
