@@ -24,12 +24,27 @@ struct Unpacking {
     std::optional<Failure> failure;
 };
 
+// What all the files together may ask of the machine: a few kilobytes can unpack into more than any memory holds.
+struct DataBudget {
+    static constexpr qsizetype largestFile = 32 << 20;
+    static constexpr int valuesOfRecord = 10; // a table fills in the fields that a record lacks
+
+    std::atomic<qint64> bytes = 96 << 20;
+    json::Allowance values = json::mostValues;
+};
+
 // One record at a time: the next one is read into the memory that the last has left.
-void unpack(Unpacking& job)
+std::optional<Failure> unpack(Unpacking& job, DataBudget& budget)
 {
-    const auto prepare = [&](const Value& record) { job.file.table->prepare(job.draft, record); };
-    const Result<QByteArray> text = bytes::inflate(job.packed);
-    job.failure = text ? json::readItems(*text, prepare) : Failure{text.error()};
+    const Result<QByteArray> text = bytes::inflate(job.packed, DataBudget::largestFile);
+    if (!text)
+        return Failure{text.error()};
+    if ((budget.bytes -= text->size()) < 0)
+        return Failure{"The game data is larger than allowed."};
+    return json::readItems(*text, budget.values, [&](const Value& record) {
+        budget.values -= DataBudget::valuesOfRecord;
+        job.file.table->prepare(job.draft, record);
+    });
 }
 
 } // namespace
@@ -63,7 +78,8 @@ std::optional<Failure> buildTables(const QHash<QString, QByteArray>& files)
     for (const GameDataFile& file : gameDataFiles())
         jobs.push_back({file, files.value(file.name)});
 
-    QtConcurrent::blockingMap(jobs, unpack);
+    DataBudget budget;
+    QtConcurrent::blockingMap(jobs, [&](Unpacking& job) { job.failure = unpack(job, budget); });
     for (const Unpacking& job : jobs)
         if (job.failure)
             return Failure{QString("%1.bin: %2").arg(job.file.name, job.failure->message)};

@@ -14,7 +14,8 @@ struct FailureStyle {
 };
 
 bool isSuccess(const Value& reply);
-bool isRefusal(const Value& reply); // a lost connection is one, too
+bool isRefusal(const Value& reply);   // a lost connection is one, too
+bool endsSession(const Value& reply); // the only way on is the log-in, whatever a screen's style
 void reportFailure(Main& main, const Value& reply, const FailureStyle& style = {});
 
 Value withCredentials(bool keyFirst, std::initializer_list<Value> more);
@@ -42,6 +43,13 @@ struct Call {
     // Answers whether the player has been told; if not, the convention does it.
     std::function<bool(const Value&)> onFailure;
     Main::Action afterFailure; // once it has been told
+
+    // With `apply`: how the screen shows the server's state, which a lost reply may have left different from its own.
+    struct Reload {
+        Main::Action run;
+        bool isDue = false;
+    };
+    std::shared_ptr<Reload> reload;
 
     FailureStyle style;
     bool overlay = true;

@@ -7,6 +7,7 @@
 
 #include <functional>
 
+class CatchUp;
 class Screen;
 class ToolTip;
 
@@ -81,6 +82,7 @@ public:
     // A broken connection answers `onReply` with a refusal, unless `reconnect` keeps trying.
     virtual void service(const QString& method, const Value& arguments, OnReply onReply = {}, bool reconnect = false,
                          OnReply onError = {}) = 0;
+    virtual CatchUp& catchUp() = 0;
     virtual void openWebPage(const QString& page) = 0; // "terms", "download" …
 
     // ---- Art and music.

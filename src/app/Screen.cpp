@@ -38,6 +38,17 @@ void Screen::askToConfirm(const QString& question, Main::Action confirmed)
     showScreen<Confirmation>(clip, main, question, std::move(confirmed));
 }
 
+// The calls of a reload lead to no further one, or a broken service would be asked for ever.
+void Screen::setReload(Main::Action ask)
+{
+    reload = std::make_shared<Call::Reload>();
+    reload->run = scope.guard([this, ask] {
+        const auto setAside = std::exchange(reload, nullptr);
+        ask();
+        reload = setAside;
+    });
+}
+
 Screen::PendingCall& Screen::PendingCall::withoutOverlay()
 {
     call.overlay = false;

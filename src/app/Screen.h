@@ -81,6 +81,14 @@ protected:
     template <class Show>
     PendingCall call(const QString& method, const Value& arguments, Show show);
 
+    // For a screen that claims or buys: the handler asks for what it shows. It runs when the reply to one of its calls
+    // with an `apply` was lost, as soon as the player's state has caught up with the server's.
+    template <class Handler, class... Arguments>
+    void reloadWith(Handler handler, Arguments... arguments)
+    {
+        setReload(bound(handler, arguments...));
+    }
+
     // Lays a question over the screen; the handler runs if the player confirms.
     template <class Handler, class... Arguments>
     void confirm(const QString& question, Handler handler, Arguments... arguments)
@@ -113,8 +121,10 @@ private:
     }
 
     void askToConfirm(const QString& question, Main::Action confirmed);
+    void setReload(Main::Action ask);
 
     std::vector<ScreenPart*> screenParts;
+    std::shared_ptr<Call::Reload> reload;
     Main::Hold hubCover;
     Main::Hold suspense;
     bool closed = false;
@@ -159,6 +169,7 @@ Screen::PendingCall Screen::call(const QString& method, const Value& arguments, 
                         .arguments = arguments,
                         .apply = std::move(apply),
                         .onSuccess = scope.guard(bound(show, before...)),
+                        .reload = reload,
                         .style = failures}};
 }
 

@@ -6,6 +6,7 @@
 
 #include <QDir>
 #include <QSet>
+#include <QStorageInfo>
 
 namespace {
 
@@ -66,6 +67,8 @@ QString ContentUpdate::manifestAddress() const
 
 void ContentUpdate::onManifest(const HttpResponse& response)
 {
+    if (response.isUntrusted)
+        return fail("manifest security " + response.error, Outcome::Untrusted);
     if (!response.ok())
         return fail("manifest " + response.error, response.status == 0 ? Outcome::Unreachable : Outcome::Failed);
     const Result<Value> manifest = json::read(response.body);
@@ -135,7 +138,7 @@ void ContentUpdate::next()
     hot.log(QString("unduh %1 %2 B").arg(entry.path).arg(entry.size));
     const QString answer = device.hotDownload(entry.url, hot.staging(), entry.stagingName(), entry.size, entry.sha256);
     if (!DeviceANE::isStarted(answer))
-        fail("hotDownload " + answer);
+        failToFetch("hotDownload " + answer);
 }
 
 void ContentUpdate::poll()
@@ -145,7 +148,7 @@ void ContentUpdate::poll()
     if (status.state == "done")
         install();
     else if (status.state == "error" || status.state == "cancelled")
-        fail("unduh " + queue.front().path + ": " + status.message);
+        failToFetch("unduh " + queue.front().path + ": " + status.message);
 }
 
 void ContentUpdate::install()
@@ -155,7 +158,7 @@ void ContentUpdate::install()
     if (QFileInfo(staged).size() != entry.size)
         return fail("file unduhan tidak ada");
     if (const auto failure = hot.install(staged, entry.path, entry.sha256))
-        return fail("pindah " + entry.path + ": " + failure->message);
+        return failToFetch("pindah " + entry.path + ": " + failure->message);
     finishedBytes += double(entry.size);
     queue.pop_front();
     hot.log("selesai " + entry.path);
@@ -168,6 +171,14 @@ void ContentUpdate::finish()
         hot.setVersion(version.toString());
     hot.writeState();
     end(Outcome::UpToDate);
+}
+
+// The device says why only in words, so the disk itself is asked whether it is to blame.
+void ContentUpdate::failToFetch(const QString& reason)
+{
+    const QStorageInfo disk(QFileInfo::exists(hot.staging()) ? hot.staging() : settings.dataFolder);
+    const bool isFull = disk.isValid() && disk.bytesAvailable() < queue.front().size;
+    fail(reason, isFull ? Outcome::DiskFull : Outcome::Failed);
 }
 
 void ContentUpdate::fail(const QString& reason, Outcome outcome)

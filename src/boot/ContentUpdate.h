@@ -13,7 +13,7 @@
 class ContentUpdate {
 public:
     static constexpr int PROTOCOL = 1;
-    enum class Outcome { UpToDate, Unreachable, Failed };
+    enum class Outcome { UpToDate, Unreachable, Untrusted, DiskFull, Failed };
 
     ContentUpdate(const Settings& settings, const QString& apkVersion, DeviceANE& device);
     ~ContentUpdate();
@@ -40,6 +40,7 @@ private:
     void poll();
     void install();
     void finish();
+    void failToFetch(const QString& reason);
     void fail(const QString& reason, Outcome outcome = Outcome::Failed);
     void end(Outcome outcome);
 

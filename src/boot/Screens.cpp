@@ -21,7 +21,7 @@ std::shared_ptr<OfferLayer> showOffer(Tour& tour, const OfferPage& page)
 
 void addLauncherViews(Registry& registry)
 {
-    for (const QString status : {"checking", "starting", "offline", "failed"})
+    for (const QString status : {"checking", "starting", "offline", "untrusted", "full", "failed"})
         registry.view("Launcher-" + status, [status](Tour& tour) { showLauncher(tour)->showStatus(status); });
     for (const int percent : {0, 59, 100})
         registry.view(QString("Launcher-downloading-%1").arg(percent),

@@ -47,10 +47,14 @@ void TovinBoot::check()
 
 void TovinBoot::onChecked(ContentUpdate::Outcome outcome)
 {
-    if (outcome == ContentUpdate::Outcome::UpToDate)
-        launch();
-    else
-        awaitRetry(outcome == ContentUpdate::Outcome::Unreachable ? "offline" : "failed");
+    switch (outcome) {
+        using enum ContentUpdate::Outcome;
+    case UpToDate: return launch();
+    case Unreachable: return awaitRetry("offline");
+    case Untrusted: return awaitRetry("untrusted");
+    case DiskFull: return awaitRetry("full");
+    case Failed: return awaitRetry("failed");
+    }
 }
 
 void TovinBoot::awaitRetry(const QString& label)

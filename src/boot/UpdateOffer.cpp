@@ -49,7 +49,7 @@ void UpdateOffer::auFetch()
                             "&abis=" + QUrl::toPercentEncoding(auAbis()) +
                             "&t=" + QString::number(QDateTime::currentMSecsSinceEpoch());
     log("cek " + address + QString(" (percobaan %1)").arg(++tries));
-    manifestCall = sendHttp({.url = address, .idleTimeout = 90'000},
+    manifestCall = sendHttp({.url = address, .idleTimeout = 90'000, .deadline = 180'000},
                             [this](const HttpResponse& response) { onFetched(response); });
     overdue = scope.after(60'000, [this] { log("manifest belum datang setelah 60 dtk, tetap ditunggu"); });
 }

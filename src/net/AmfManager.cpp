@@ -41,6 +41,8 @@ void AmfManager::connectAmf(const Connection& call)
     HttpRequest request{
         .url = gateway, .method = "POST", .headers = {{"Content-Type", "application/x-amf"}}, .body = call->message};
     const auto answered = [this, call](const HttpResponse& response) {
+        if (response.isUntrusted)
+            trouble.showMessage(response.error);
         if (!response.ok())
             return tryReconnect(call, "Call.Failed", response.error);
         const Result<amf::Packet> packet = amf::read(response.body);

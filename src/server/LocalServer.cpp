@@ -153,6 +153,14 @@ void LocalServer::breakConnection(const QString& name)
     });
 }
 
+void LocalServer::loseReply(const QString& name)
+{
+    inside->tamper(name, [this](const Request& request, QTcpSocket& socket) {
+        inside->door->serve(request);
+        socket.disconnectFromHost();
+    });
+}
+
 void LocalServer::damage(const QString& name)
 {
     inside->answerWith(name, [](const Request&) { return Answer{.body = "{\"\xFF\x01\x02"}; });

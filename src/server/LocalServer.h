@@ -36,6 +36,7 @@ public:
     void refuse(const QString& name, const QString& sentence, int status = 2);  // a path's status is 400 or more
     void fault(const QString& name);           // a remoting fault in place of a reply; status 500 for a path
     void breakConnection(const QString& name); // half of an answer, then the connection closes
+    void loseReply(const QString& name);       // the one that is served: then the connection closes without a word
     void damage(const QString& name);          // a whole answer whose bytes make no sense
     void silent(const QString& name);          // the request is held and not answered
     void restore(const QString& name);

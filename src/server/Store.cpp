@@ -40,7 +40,16 @@ constexpr struct {
 [[noreturn]] void fail(const QString& reason)
 {
     qCritical().noquote() << "The server's database failed:" << reason;
-    refuse("The server cannot reach its saved games.", 500);
+    throw Refusal{"The server cannot reach its saved games.", 500, "500"};
+}
+
+[[noreturn]] void fail(const QSqlError& error)
+{
+    const QStringList noRoom{"13", "4874"}; // SQLITE_FULL, SQLITE_IOERR_SHMSIZE
+    if (!noRoom.contains(error.nativeErrorCode()))
+        fail(error.text());
+    qCritical().noquote() << "The server's database failed:" << error.text();
+    throw Refusal{"The disk is full, so the game can't be saved. Please free some space.", 507, "507"};
 }
 
 QVariant toSql(const Value& value)
@@ -92,7 +101,7 @@ Value Store::query(const char* statement, const Value& parameters)
     for (int index = 0; index < parameters.size(); ++index)
         sql.bindValue(index, toSql(parameters[index]));
     if (!sql.exec())
-        fail(sql.lastError().text());
+        fail(sql.lastError());
 
     Value rows = Value::list();
     const QSqlRecord columns = sql.record();
@@ -103,7 +112,7 @@ Value Store::query(const char* statement, const Value& parameters)
         rows.push(row);
     }
     if (sql.lastError().isValid())
-        fail(sql.lastError().text());
+        fail(sql.lastError());
     sql.finish();
     return rows;
 }

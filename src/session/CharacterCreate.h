@@ -3,8 +3,8 @@
 
 #include "Storage/OutfitManager.h"
 #include "app/Screen.h"
+#include "net/Account.h"
 #include "platform/widgets/ColorPicker.h"
-#include "session/Account.h"
 
 class CharacterCreate : public Screen {
 public:

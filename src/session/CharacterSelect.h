@@ -3,7 +3,7 @@
 
 #include "Storage/OutfitManager.h"
 #include "app/Screen.h"
-#include "session/Account.h"
+#include "net/Account.h"
 
 class CharacterSelect : public Screen {
 public:

@@ -2,8 +2,8 @@
 
 #include "Storage/Character.h"
 #include "boot/DeviceId.h"
+#include "net/Account.h"
 #include "net/AmfManager.h"
-#include "session/Account.h"
 
 #include <QLocale>
 #include <QSysInfo>
@@ -57,8 +57,14 @@ LoginManager::LoginManager(Main& main)
     wireForm(loginForm, "btn_login", &LoginManager::login);
     wireForm(registerForm, "btn_register", &LoginManager::registerUser);
     for (const PasswordField& field : passwords) {
-        onClick(field.show, [&field] { field.reveal(true); });
-        onClick(field.hide, [&field] { field.reveal(false); });
+        onClick(field.show, [&field] {
+            field.reveal(true);
+            field.text.focus();
+        });
+        onClick(field.hide, [&field] {
+            field.reveal(false);
+            field.text.focus();
+        });
     }
     for (const auto& [link, page] : webPages)
         onClick(clip[link], [&main, page = page] { main.openWebPage(page); });
@@ -84,6 +90,25 @@ void LoginManager::navigate(const Clip& subScreen)
         each.setVisible(each == subScreen);
     for (const PasswordField& field : passwords)
         field.reveal(false);
+    focusForm();
+}
+
+// The keys go to the first field that is empty, or else to the last, where Enter sends the form.
+void LoginManager::focusForm()
+{
+    const Clip& form = loginForm.isVisible() ? loginForm : registerForm;
+    Clip next;
+    for (const char* name : {"txt_user", "txt_mail", "txt_pass", "txt_repeat"})
+        if (const Clip field = form.find(name); field && (!next || !next.text().isEmpty()))
+            next = field;
+    if (form.isVisible())
+        next.focus();
+}
+
+void LoginManager::object(const QString& objection)
+{
+    main.showMessage(objection);
+    focusForm();
 }
 
 void LoginManager::PasswordField::reveal(bool revealed) const
@@ -104,6 +129,7 @@ void LoginManager::emptyFields()
     fillIn({});
     for (const char* field : {"txt_user", "txt_mail", "txt_pass", "txt_repeat"})
         registerForm[field].setText("");
+    focusForm();
 }
 
 // Without a saved login, the local server's ready account is one tap away. A keychain may take its time, and by then
@@ -115,7 +141,8 @@ void LoginManager::offer(const std::optional<Login>& found)
         return;
     const Settings& settings = main.runtime.settings;
     // Whoever comes back from an account of their own doesn't mean the ready one.
-    const QString last = Character.account_username;
+    const QString last =
+        Character.account_username.isEmpty() ? SavedLogin::nameWithoutPassword(main) : Character.account_username;
     const bool hasOwnAccount = !last.isEmpty() && last != settings.readyUser;
     fillIn(saved.value_or(hasOwnAccount ? Login{last, {}} : Login{settings.readyUser, settings.readyPassword}));
     if (!saved && !settings.readyUser.isEmpty() && entry.isVisible())
@@ -135,9 +162,9 @@ void LoginManager::login()
 {
     const Login typed = typedInto(loginForm);
     if (typed.user.isEmpty())
-        return main.showMessage("Username can't be empty !");
+        return object("Username can't be empty !");
     if (typed.password.isEmpty())
-        return main.showMessage("Password can't be empty !");
+        return object("Password can't be empty !");
     sendLogin(typed);
 }
 
@@ -170,6 +197,7 @@ void LoginManager::onLoginRefused(const Value& reply)
 {
     const int status = reply["status"].toInt();
     const Value ban = reply["ban_info"];
+    focusForm();
     if (status == TooManyTries || AmfManager::isConnectionLost(reply))
         reportFailure(main, reply);
     else if (status == WrongLogin)
@@ -193,9 +221,13 @@ void LoginManager::registerUser()
     const Login typed = typedInto(registerForm);
     const QString mail = registerForm["txt_mail"].text();
     if (const QString objection = objectionTo(typed, registerForm["txt_repeat"].text(), mail); !objection.isEmpty())
-        return main.showMessage(objection);
+        return object(objection);
     call("SystemLogin.registerUser", {typed.user, mail, typed.password, systemCapabilities()},
-         [this, typed](const Value&) { regResponse(typed); });
+         [this, typed](const Value&) { regResponse(typed); })
+        .otherwise([this](const Value& reply) {
+            reportFailure(main, reply);
+            focusForm();
+        });
 }
 
 void LoginManager::regResponse(const Login& login)

@@ -17,6 +17,8 @@ private:
 
     void wireForm(const Clip& form, const QString& sendButton, void (LoginManager::*send)());
     void navigate(const Clip& subScreen);
+    void focusForm();
+    void object(const QString& objection);
     void fillIn(const Login& login);
     void emptyFields();
 

@@ -5,6 +5,8 @@
 namespace {
 
 const QString userKey = "login_username";
+// Apart from that one, which must always go with the password that the keychain may still hold.
+const QString nameOnlyKey = "last_username";
 
 // Earlier builds kept the password among the options.
 QString takePlainPassword(Runtime& runtime)
@@ -41,12 +43,11 @@ void SavedLogin::load(Main& main, std::function<void(std::optional<Login>)> done
 void SavedLogin::save(Main& main, const Login& login)
 {
     main.runtime.secrets->save(passwordKey, login.password, [&main, user = login.user](bool saved) {
-        if (saved) {
-            main.runtime.options().set(userKey, user);
-            main.runtime.saveOptions();
-        } else if (user != main.runtime.settings.readyUser) {
-            main.giveMessage("Your login wasn't saved: this device has no keychain to keep the password in.");
-        }
+        main.runtime.options().remove(nameOnlyKey);
+        main.runtime.options().set(saved ? userKey : nameOnlyKey, user);
+        main.runtime.saveOptions();
+        if (!saved && user != main.runtime.settings.readyUser)
+            main.giveMessage("Your password wasn't saved: this device has no keychain to keep it in.");
     });
 }
 
@@ -54,5 +55,11 @@ void SavedLogin::forget(Main& main)
 {
     main.runtime.secrets->forget(passwordKey);
     main.runtime.options().remove(userKey);
+    main.runtime.options().remove(nameOnlyKey);
     main.runtime.saveOptions();
+}
+
+QString SavedLogin::nameWithoutPassword(Main& main)
+{
+    return main.runtime.options()[nameOnlyKey].toString();
 }

@@ -11,8 +11,10 @@ namespace SavedLogin {
 
 // `done` may run inside the call. It gets nothing unless both parts are there.
 void load(Main& main, std::function<void(std::optional<Login>)> done);
-// If the device has no safe place for it, nothing is saved, and the player is told.
+// If the device has no safe place for it, only the name is remembered, and the player is told.
 void save(Main& main, const Login& login);
 void forget(Main& main);
+// Who logged in last, if the password couldn't be kept.
+QString nameWithoutPassword(Main& main);
 
 } // namespace SavedLogin

@@ -3,10 +3,10 @@
 #include "Storage/Character.h"
 #include "Storage/NumberUtil.h"
 #include "app/Log.h"
+#include "net/Account.h"
 #include "platform/draw/Renderer.h"
 #include "platform/io/Desktop.h"
 #include "platform/time/Clock.h"
-#include "session/Account.h"
 
 #include <QCoreApplication>
 #include <QDeadlineTimer>

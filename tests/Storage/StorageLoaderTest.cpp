@@ -87,6 +87,27 @@ TEST_F(StorageLoaderTest, OneBadFileIsNamedAndNothingIsBuilt)
     }
 }
 
+TEST_F(StorageLoaderTest, SmallFilesThatUnpackIntoTooMuchAreRefused)
+{
+    const auto listOf = [](const QByteArray& item, int count) { return "[" + (item + ',').repeated(count) + "0]"; };
+    const struct {
+        QByteArray text;
+        size_t files;
+        const char* reason;
+    } cases[]{{"[" + QByteArray(33 << 20, ' ') + "]", 1, "larger than allowed"},
+              {"[" + QByteArray(7 << 20, ' ') + "]", 15, "larger than allowed"},
+              {"[" + listOf("0", 300'000) + "]", 15, "too many values"},
+              {listOf("{}", 30'000), 15, "too many values"}};
+    for (const auto& [text, count, reason] : cases) {
+        const QByteArray packed = bytes::deflate(text);
+        QHash<QString, QByteArray> files;
+        for (const GameDataFile& file : gameDataFiles())
+            files.insert(file.name, size_t(files.size()) < count ? packed : bytes::deflate("[]"));
+        EXPECT_THAT(buildTables(files).value_or(Failure()).message.toStdString(), testing::HasSubstr(reason));
+        EXPECT_FALSE(Library.constructed());
+    }
+}
+
 TEST_F(StorageLoaderTest, OnlyAReloadLoadsASecondTime)
 {
     runTask();

@@ -152,7 +152,10 @@ TEST_F(Icons, APlainTooltipIsReplacedAndGoesWithItsSubject)
 
 TEST_F(Icons, TheTooltipOpensUpAndRightUnlessTheStageEndsThere)
 {
-    const auto place = [&] { return plate()["bg_mc"].boundsIn(client().stage.root); };
+    double width = 350;
+    const auto place = [&] {
+        return QRectF(plate().x(), plate().y(), width, plate()["label_txt"].textSize().height());
+    };
     const QString words = QString("several words ").repeated(8);
     const std::pair<QPointF, QPointF (QRectF::*)() const> cases[]{{{500, 500}, &QRectF::bottomLeft},
                                                                   {{1900, 500}, &QRectF::bottomRight},
@@ -164,9 +167,10 @@ TEST_F(Icons, TheTooltipOpensUpAndRightUnlessTheStageEndsThere)
         wait(20);
         EXPECT_LE(((place().*corner)() - pointer).manhattanLength(), 1) << pointer.x() << ", " << pointer.y();
     }
-    EXPECT_LT(place().width(), 400);
+    EXPECT_LT(plate()["bg_mc"].width(), 400);
 
     main().tooltip().show(words, {.followMouse = false, .place = {300, 400}});
+    width = plate()["label_txt"].textSize().width();
     client().stage.pointerMoved({900, 900});
     wait(40);
     EXPECT_LE((place().bottomLeft() - QPointF(300, 400)).manhattanLength(), 1);

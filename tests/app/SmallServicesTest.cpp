@@ -87,7 +87,7 @@ TEST_F(Services, TheFigureIsDressedAndUnarmedWhateverTheServerSays)
 
 TEST_F(Services, APromotionSetsTheRankAndOnlyAJouninGetsMaterials)
 {
-    const Value rewards{"wpn_12", "set_08_%s", "skill_227", "material_06:3", "tokens_50"};
+    const Value rewards{"wpn_12", "set_08_%s", "skill_227", "material_06:3", "tokens_50", "token_7"};
     const QString set = "set_08_" + QString::number(Character.character_gender);
     const int materials = Character.ownedCount("material_06");
     Character.character_rank = "1";
@@ -101,7 +101,7 @@ TEST_F(Services, APromotionSetsTheRankAndOnlyAJouninGetsMaterials)
     EXPECT_EQ(Character.character_rank, "3");
     EXPECT_TRUE(Character.isItemOwned("wpn_12") && Character.isItemOwned(set) && Character.hasSkill("skill_227"));
     EXPECT_EQ(Character.ownedCount("material_06"), materials);
-    EXPECT_EQ(at("rewardMC").currentFrame(), 5);
+    EXPECT_EQ(at("rewardMC").currentFrame(), 6);
 
     makeJounin(main(), rewards);
     EXPECT_EQ(Character.character_rank, "5");

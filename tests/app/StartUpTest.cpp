@@ -58,6 +58,15 @@ TEST_F(StartUp, GoesOnWithoutWhatTheLaterTasksFailToGet)
     EXPECT_TRUE(Character.rgb_data.isEmpty());
 }
 
+TEST_F(StartUp, ADamagedDataFileIsToldOverTheLogIn)
+{
+    server.damage("/game_data/library.bin");
+    startUp();
+    EXPECT_TRUE(isAtLogIn());
+    EXPECT_THAT(told().join(' ').toStdString(), testing::ContainsRegex("data couldn't be loaded.*library.bin"));
+    EXPECT_TRUE(canClick("btn_close"));
+}
+
 TEST_F(StartUp, SaysHowMuchOfTheGameDataHasCome)
 {
     server.silent("/game_data/pet.bin");

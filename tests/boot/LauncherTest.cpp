@@ -1,4 +1,7 @@
 #include "boot/BootTest.h"
+#include "boot/DesktopDevice.h"
+#include "boot/TovinBoot.h"
+#include "support/Impostor.h"
 
 using testing::HasSubstr;
 
@@ -72,6 +75,29 @@ TEST_F(Launcher, TheGameWaitsForTheServersWordAndATapAsksAgain)
     click(screen("TovinBoot"));
     wait(500);
     EXPECT_TRUE(isAtLogIn());
+}
+
+TEST_F(Launcher, ADownloadThatFindsNoRoomSaysSo)
+{
+    publish(Value::list({serve("a.swf", "a").set("size", 1e15)}));
+    launch();
+    EXPECT_EQ(status(), "full");
+    EXPECT_TRUE(canClick("btn_retry"));
+}
+
+TEST_F(Launcher, ABadCertificateIsNotTakenForABadNetwork)
+{
+    const Impostor impostor;
+    Settings settings = main().runtime.settings;
+    settings.server = impostor.url();
+    Runtime runtime(settings, nullptr);
+    DesktopDevice device(runtime);
+    Game game(runtime, client().registry);
+    showScreen<TovinBoot>(game.loader, game)->init(device, {});
+    Call{.method = "Bank.ask"}.send(game);
+    settle();
+    EXPECT_EQ(status(), "untrusted");
+    EXPECT_THAT(told(), testing::Contains("The server's certificate can't be trusted."));
 }
 
 TEST_F(Launcher, ADownloadedGameMovieLaysOutTheStage)

@@ -65,6 +65,23 @@ TEST_F(LoggingIn, AFirstLookTakesOneTap)
     EXPECT_FALSE(Character.sessionkey.isEmpty());
 }
 
+TEST_F(LoggingIn, TheFilledInFormTakesEnter)
+{
+    pressEnter();
+    settle();
+    EXPECT_TRUE(isIn());
+}
+
+TEST_F(LoggingIn, AfterAWrongPasswordTheKeysGoOnInItsField)
+{
+    logInAs("reed", "six heron");
+    wait(500);
+    client().stage.keyPressed(Qt::Key_S, "s");
+    pressEnter();
+    settle();
+    EXPECT_TRUE(isIn());
+}
+
 TEST_F(LoggingIn, ANewcomerRegistersAndLogsIn)
 {
     openRegistration();
@@ -142,6 +159,10 @@ TEST_F(LoggingIn, OtherFailuresEndOnTheBanOrErrorScreen)
         answer("SystemLogin.loginUser", Value::record({{"status", status}, {"error", 110}}));
         EXPECT_EQ(failAndReturn(), line);
     }
+
+    answer("SystemLogin.loginUser", Value::record({{"status", 507}, {"error", "507"}}));
+    click("ui_continue.btn_login");
+    EXPECT_EQ(text("errorTitle"), "Disk Full");
 }
 
 TEST_F(LoggingIn, EnterSendsOnceWhileTheServerThinks)
@@ -219,7 +240,7 @@ TEST_F(LoggingIn, APasswordAmongTheOptionsMovesToTheKeychain)
     EXPECT_TRUE(isIn());
 }
 
-TEST_F(LoggingIn, WithoutAKeychainNothingIsSavedAndOnlyARealAccountHearsOfIt)
+TEST_F(LoggingIn, WithoutAKeychainOnlyTheNameIsKeptAndOnlyARealAccountHearsOfIt)
 {
     main().runtime.secrets = std::make_unique<NoKeychain>();
     click("ui_continue.btn_login");
@@ -232,10 +253,13 @@ TEST_F(LoggingIn, WithoutAKeychainNothingIsSavedAndOnlyARealAccountHearsOfIt)
     const Value options = main().runtime.options();
     EXPECT_FALSE(options.has("login_username") || options.has("login_password"));
 
-    main().logout();
-    wait(100);
-    EXPECT_EQ(text("ui_continue.txt_user"), "reed");
-    EXPECT_EQ(text("ui_continue.txt_pass"), "");
+    for (const bool restarts : {false, true}) {
+        restarts ? startAgain() : main().logout();
+        wait(100);
+        EXPECT_EQ(text("ui_continue.txt_user"), "reed");
+        EXPECT_EQ(text("ui_continue.txt_pass"), "");
+        EXPECT_EQ(client().stage.focus(), at("ui_continue.txt_pass"));
+    }
 }
 
 TEST_F(LoggingIn, EachEyeShowsItsOwnPasswordUntilTheFormIsLeft)

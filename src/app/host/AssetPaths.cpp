@@ -71,7 +71,7 @@ void AssetPaths::store(const QString& address, const QString& file)
             Log::warning("StoreAsset", complaint);
         underWay.remove(file);
     };
-    sendHttp({.url = address}, scope.guard([=, this](const HttpResponse& response) {
+    sendHttp({.url = address, .deadline = 0}, scope.guard([=, this](const HttpResponse& response) {
         if (!response.ok())
             return end("Download error: " + address + " " + response.error);
         underWay[file] = background::run([=] { return save(response.body, address, file); }, end);

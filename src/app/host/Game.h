@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/CatchUp.h"
 #include "app/Registry.h"
 #include "app/host/AssetPaths.h"
 #include "app/kit/ToolTip.h"
@@ -50,6 +51,7 @@ public:
     // Game.cpp
     void service(const QString& method, const Value& arguments, OnReply onReply = {}, bool reconnect = false,
                  OnReply onError = {}) override;
+    CatchUp& catchUp() override { return *catchingUp; }
     void openWebPage(const QString& page) override;
     Clip create(const QString& className) override;
     QString url(const QString& assetPath) override { return assets.url(assetPath); }
@@ -75,6 +77,7 @@ private:
     const Registry& registry;
     AssetPaths assets;
     AmfManager amf_manager;
+    std::optional<CatchUp> catchingUp{*this}; // a new one for each character
     QHash<QString, movie::MoviePtr> art;
     QStringList missing;
 

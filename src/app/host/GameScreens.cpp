@@ -231,6 +231,7 @@ void Game::leaveCharacter()
     callsWaiting.reset();
 
     amf_manager.dropCalls();
+    catchingUp.emplace(*this);
     resetWebServices();
     for (const QString& queue : loadQueueNames)
         LoadQueue::named(queue).clear();

@@ -3,8 +3,9 @@
 void Countdown::start(qint64 seconds, Show show)
 {
     constexpr int step = 10;
-    left = std::max<qint64>(seconds, 0);
+    const qint64 now = std::max<qint64>(seconds, 0);
+    left = std::max<qint64>(now - step, 0);
     stop();
-    nextTick = scope.after(step * 1000, [this, show] { start(left - step, show); });
-    show({.days = left / 86400, .hours = left / 3600 % 24, .minutes = left / 60 % 60});
+    nextTick = scope.after(step * 1000, [this, show] { start(left, show); });
+    show({.days = now / 86400, .hours = now / 3600 % 24, .minutes = now / 60 % 60});
 }

@@ -15,7 +15,7 @@ public:
     // Shows the time at once and then every ten seconds, in place of what it was counting.
     void start(qint64 seconds, Show show);
     void stop() const { nextTick.stop(); }
-    qint64 secondsLeft() const { return left; } // as last shown
+    qint64 secondsLeft() const { return left; } // what the next tick will show
 
 private:
     Scope& scope;

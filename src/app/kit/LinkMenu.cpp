@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "app/Call.h"
+#include "app/CatchUp.h"
 #include "net/Clan.h"
 #include "net/Crew.h"
 
@@ -85,6 +86,8 @@ void logIn(Main& main, const Group& group)
         }
         const QString code = answer[group.codeKey].toString();
         main.getNotice("Unable login to " + group.name + " Server" + (code.isEmpty() ? "" : "\nCode: " + code));
+        if (code == "401")
+            main.catchUp().ask(); // the game server knows whether the session has ended
     };
     group.service.login(Character.char_id, Character.sessionkey, behindOverlay(main, onAuth));
 }

@@ -5,18 +5,29 @@
 
 namespace {
 
-using enum Reward::Kind;
-
 // Rewards of other kinds are only shown.
-void promote(Main& main, const QString& rank, const Value& rewards, const QList<Reward::Kind>& applied)
+void takeExamReward(const QString& entry, bool withMaterials)
 {
-    const std::vector<Reward> entries = Reward::parseList(rewards, Character.character_gender);
-    if (entries.empty())
+    if (entry.contains("wpn_"))
+        Character.addWeapon(entry);
+    else if (entry.contains("set_"))
+        Character.addSet(entry);
+    else if (entry.contains("skill_"))
+        Character.updateSkills(entry);
+    else if (withMaterials && entry.contains("material_"))
+        Character.addMaterials(entry);
+    else if (entry.contains("tokens_"))
+        Character.addTokens(Value(entry.section('_', 1, 1)).toInt());
+}
+
+void promote(Main& main, const QString& rank, const Value& rewards, bool withMaterials)
+{
+    const QStringList entries = Character.fillRewards(Reward::entriesOf(rewards));
+    if (entries.isEmpty())
         return;
     Character.character_rank = rank;
-    for (const Reward& reward : entries)
-        if (applied.contains(reward.kind))
-            Character.addReward(reward);
+    for (const QString& entry : entries)
+        takeExamReward(entry, withMaterials);
     main.refreshHud();
     main.giveReward(Main::Gift::Got, rewards);
 }
@@ -25,10 +36,10 @@ void promote(Main& main, const QString& rank, const Value& rewards, const QList<
 
 void makeChunin(Main& main, const Value& rewards)
 {
-    promote(main, "3", rewards, {Weapon, Set, Skill, Tokens});
+    promote(main, "3", rewards, false);
 }
 
 void makeJounin(Main& main, const Value& rewards)
 {
-    promote(main, "5", rewards, {Weapon, Set, Skill, Material, Tokens});
+    promote(main, "5", rewards, true);
 }

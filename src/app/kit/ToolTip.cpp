@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr double margin = 18;
+constexpr double labelMargin = 10;
+constexpr QMarginsF aroundLabel(16, 14, 16, 14);
 
 // The texts name pure colours, which can't be read on ink.
 QString inOurInks(QString html)
@@ -42,13 +43,16 @@ void ToolTip::show(const QString& html, const Layout& layout, const Clip& subjec
         text.wrap = layout.fixedWidth > 0;
     });
     label.setHtml(inOurInks(layout.isTitled ? withTitle(html) : html));
-    label.moveTo(margin, margin);
-    size = label.textSize() + QSizeF(2 * margin, 2 * margin);
+    label.moveTo(labelMargin, 0);
+    size = label.textSize();
+    if (layout.fixedWidth > 0)
+        size.setWidth(std::max(50.0, layout.fixedWidth));
 
     const Clip plate = clip["bg_mc"];
     plate.clearDrawing();
-    plate.drawRect(QRectF(QPointF(), size), QColor(0xc2a878), 16);
-    plate.drawRect(QRectF(QPointF(), size).adjusted(2, 2, -2, -2), QColor(0x1d1a22), 14);
+    const QRectF area = QRectF(QPointF(labelMargin, 0), size) + aroundLabel;
+    plate.drawRect(area, QColor(0xc2a878), 16);
+    plate.drawRect(area.adjusted(2, 2, -2, -2), QColor(0x1d1a22), 14);
     Stage::current().root.add(clip);
 
     const auto follow = [this, layout, subject] {
@@ -66,7 +70,7 @@ void ToolTip::hide()
     clip.removeFromParent();
 }
 
-// It opens up and to the right, unless the stage ends there.
+// It opens up and to the right, unless the stage ends there. What counts is the text, not the plate around it.
 void ToolTip::moveBeside(QPointF anchor)
 {
     const double left = anchor.x() + size.width() > Stage::width ? anchor.x() - size.width() : anchor.x();

@@ -24,5 +24,5 @@ private:
     void moveBeside(QPointF anchor);
 
     Scope scope;
-    QSizeF size;
+    QSizeF size; // of the text
 };

@@ -56,6 +56,8 @@ void AppManager::runNextTask()
     task.onEnd = [this](const TaskEvent& event) {
         if (event.type == TaskEvent::Complete)
             splash->increase(double(++completed) / double(tasks.size()));
+        else
+            failure = event.message;
         runNextTask();
     };
     task.start(*splash);
@@ -65,5 +67,9 @@ void AppManager::finish()
 {
     main.loadPanel("Managers.LoginManager");
     splash->destroy();
+    if (!failure.isEmpty())
+        main.getNotice("The game's data couldn't be loaded, so items, skills and battles won't work. "
+                       "Please start the game again.\n(" +
+                       failure.section(':', 0, 0) + ")");
     Log::info("AppManager", "The start-up is done.");
 }

@@ -37,5 +37,6 @@ private:
     const std::shared_ptr<SplashScreen> splash;
     const Tasks tasks;
     size_t started = 0, completed = 0;
+    QString failure; // of the game data, the one task that can fail and go on: the file, ":" and the cause
     Scope scope;
 };

@@ -1,4 +1,4 @@
-// Remoting packets of version 0, whose values are AMF 0 or AMF 3.
+// Remoting packets, whose values are AMF 0 or AMF 3. A packet names its encoding as its version.
 #pragma once
 
 #include "platform/Result.h"

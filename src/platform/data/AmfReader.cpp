@@ -11,6 +11,8 @@
 namespace amf {
 namespace {
 
+constexpr qint64 mostValuesInPacket = 3'000'000; // 20 MB of records have about two million
+
 [[noreturn]] void fail(const char* reason)
 {
     throw Failure{QString("The packet is damaged: %1.").arg(reason)};
@@ -34,6 +36,9 @@ public:
     {
         return qFromBigEndian<T>(take(sizeof(T)).data());
     }
+
+    // Takes the next byte if it is this one.
+    bool skip(quint8 byte) { return rest.startsWith(char(byte)) && !take(1).isEmpty(); }
 
     // One to four bytes that hold 29 bits.
     quint32 readVariable()
@@ -166,13 +171,12 @@ private:
         return dateAt(milliseconds);
     }
 
+    // An empty key ends the object only if the end's marker follows; otherwise it is a key like any other.
     Value readFields0()
     {
         Value record = Value::record();
-        for (QString key; !(key = input.readShortText()).isEmpty();)
+        for (QString key; !(key = input.readShortText()).isEmpty() || !input.skip(quint8(Marker0::ObjectEnd));)
             record.set(key, read0());
-        if (Marker0(input.read<quint8>()) != Marker0::ObjectEnd)
-            fail("an object has no end");
         return record;
     }
 
@@ -256,6 +260,7 @@ private:
         if (!(head & 1))
             return referredTo(traits, head >> 1);
         Traits read{.className = readText3(), .dynamic = bool(head & 4), .external = bool(head & 2)};
+        spend(read.external ? 0 : head >> 3);
         while (!read.external && read.sealedKeys.size() < head >> 3)
             read.sealedKeys.push_back(readText3());
         return traits.emplace_back(std::move(read));
@@ -275,6 +280,8 @@ private:
             fields.push_back({key, read3()});
         if (kind.dynamic)
             readDynamicFields(fields);
+        if (fields.size() < 4)
+            fields.shrink_to_fit();
         return Value::recordOf(std::move(fields));
     }
 
@@ -317,7 +324,7 @@ private:
 Packet readPacket(const QByteArray& bytes)
 {
     Input input(bytes);
-    qint64 valuesLeft = 1'000'000 + 4 * bytes.size();
+    qint64 valuesLeft = std::min<qint64>(1'000'000 + 4 * bytes.size(), mostValuesInPacket);
     const auto readBody = [&] {
         input.read<quint32>(); // its length, which many writers leave unset
         return ValueReader(input, valuesLeft).read0();

@@ -224,7 +224,7 @@ QByteArray write(const Packet& packet, Encoding encoding)
         out.bytes += body.bytes;
     };
 
-    out.put(quint16(0));
+    out.put(quint16(encoding == Encoding::Amf3 ? 3 : 0));
     out.put(quint16(packet.headers.size()));
     for (const Header& header : packet.headers) {
         out.putShortText(header.name);

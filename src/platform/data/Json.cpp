@@ -44,7 +44,10 @@ class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> 
 public:
     // With `takeItem`, the items of the outermost list go there, and that list stays empty.
     using Taker = std::function<void(const Value&)>;
-    Builder(qsizetype textSize, Taker takeItem) : words(textSize), takeItem(std::move(takeItem)) {}
+    Builder(qsizetype textSize, Allowance& allowance, Taker takeItem)
+        : words(textSize), allowance(allowance), takeItem(std::move(takeItem))
+    {
+    }
     Value result() const { return values.back(); }
 
     bool Null() { return add(nullptr); }
@@ -89,8 +92,17 @@ public:
 private:
     bool handsOver() const { return depth == 1 && takeItem; }
 
+    // A handful at a time, so that threads seldom meet at the allowance.
+    bool spend()
+    {
+        constexpr int handful = 1024;
+        return added++ % handful != 0 || (allowance -= handful) >= 0;
+    }
+
     bool add(Value value)
     {
+        if (!spend())
+            return false;
         if (handsOver())
             takeItem(value);
         else
@@ -106,10 +118,12 @@ private:
     }
 
     Words words;
+    Allowance& allowance;
     Taker takeItem;
     std::vector<Value> values;
     std::vector<QString> keys;
     int depth = 0;
+    int added = 0;
 };
 
 class Writer {
@@ -192,14 +206,16 @@ private:
     std::vector<const void*> path;
 };
 
-Result<Value> parse(const QByteArray& text, const Builder::Taker& takeItem)
+Result<Value> parse(const QByteArray& text, Allowance& allowance, const Builder::Taker& takeItem)
 {
     const qsizetype start = text.startsWith("\xEF\xBB\xBF") ? 3 : 0;
     rapidjson::MemoryStream stream(text.constData() + start, text.size() - start);
-    Builder builder(text.size(), takeItem);
+    Builder builder(text.size(), allowance, takeItem);
     const auto parsed = rapidjson::Reader().Parse<rapidjson::kParseNumbersAsStringsFlag>(stream, builder);
     if (parsed)
         return builder.result();
+    if (allowance < 0)
+        return Failure{"It has too many values."};
     const char* reason = parsed.Code() == rapidjson::kParseErrorTermination
                              ? "Nested too deeply, or a number out of range."
                              : rapidjson::GetParseError_En(parsed.Code());
@@ -210,12 +226,14 @@ Result<Value> parse(const QByteArray& text, const Builder::Taker& takeItem)
 
 Result<Value> read(const QByteArray& text)
 {
-    return parse(text, {});
+    Allowance allowance = mostValues;
+    return parse(text, allowance, {});
 }
 
-std::optional<Failure> readItems(const QByteArray& text, const std::function<void(const Value&)>& take)
+std::optional<Failure> readItems(const QByteArray& text, Allowance& allowance,
+                                 const std::function<void(const Value&)>& take)
 {
-    const Result<Value> rest = parse(text, take);
+    const Result<Value> rest = parse(text, allowance, take);
     if (!rest)
         return Failure{rest.error()};
     return rest->isList() ? std::nullopt : std::optional(Failure{"It is no list."});

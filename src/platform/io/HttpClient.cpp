@@ -8,10 +8,13 @@
 #include <QNetworkProxyFactory>
 #include <QNetworkReply>
 #include <QPointer>
+#include <QTimer>
 
 #include <algorithm>
 
 namespace {
+
+const QString tooLate = "The server did not answer in time.";
 
 class ProxyUnlessLoopback : public QNetworkProxyFactory {
     QList<QNetworkProxy> queryProxy(const QNetworkProxyQuery& query) override
@@ -137,8 +140,11 @@ public:
     {
         ++lane.inUse;
         QObject::connect(reply, &QNetworkReply::finished, &listener, [this] { deliver([this] { finish(); }); });
-        if (request.onData)
-            QObject::connect(reply, &QNetworkReply::readyRead, &listener, [this] { deliver([this] { passOn(); }); });
+        QObject::connect(reply, &QNetworkReply::readyRead, &listener, [this] { deliver([this] { onBytes(); }); });
+        QObject::connect(reply, &QNetworkReply::sslErrors, &listener, [this] { isUntrusted = true; });
+        if (request.deadline > 0 && !request.onData)
+            QTimer::singleShot(request.deadline, &listener,
+                               [this] { deliver([this] { endWith({.error = tooLate}); }); });
         if (request.onProgress)
             QObject::connect(reply, &QNetworkReply::downloadProgress, &listener, [this](qint64 received, qint64 total) {
                 deliver([&] { request.onProgress(received, total); });
@@ -184,6 +190,13 @@ private:
         request.onData(status(), piece);
     }
 
+    void onBytes()
+    {
+        passOn();
+        if (reply && reply->bytesAvailable() > request.largestBody)
+            endWith({.error = "The server's answer is too large."});
+    }
+
     // Qt takes the server's hanging up for the end of the body if the answer was there before it began to wait for one.
     bool isCutShort() const
     {
@@ -196,7 +209,9 @@ private:
     {
         const QNetworkReply::NetworkError error = reply->error();
         if (error == QNetworkReply::OperationCanceledError)
-            return {.error = "The server did not answer in time."};
+            return {.error = tooLate};
+        if (error == QNetworkReply::SslHandshakeFailedError && isUntrusted)
+            return {.error = "The server's certificate can't be trusted.", .isUntrusted = true};
         if (error == QNetworkReply::ContentReSendError || isCutShort())
             return {.error = "The connection broke."};
         const bool isServersWord = status() >= 400 && error >= QNetworkReply::ContentAccessDenied;
@@ -207,13 +222,18 @@ private:
 
     void finish()
     {
-        passOn();
+        onBytes();
+        if (reply)
+            endWith(response());
+    }
+
+    void endWith(const HttpResponse& outcome)
+    {
         if (!reply)
             return;
-        const HttpResponse whole = response();
         end();
         if (done)
-            done(whole);
+            done(outcome);
     }
 
     const Clock::Errand errand = Clock::instance().beginErrand();
@@ -222,6 +242,7 @@ private:
     Lane& lane;
     QNetworkReply* reply; // null once ended
     qint64 passedOn = 0;  // bytes
+    bool isUntrusted = false;
     QObject listener;
 };
 

@@ -19,6 +19,7 @@ public:
     void restore(const QString& name);
     void restoreAll() { tamperings.clear(); }
 
+    Answer serve(const Request& request) { return route(request, game, shelf); }
     void hold(const Request& request, QTcpSocket& socket) { held.emplace_back(request, &socket); }
     int heldCount();
     void releaseHeld();

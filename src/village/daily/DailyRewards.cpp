@@ -59,6 +59,7 @@ DailyRewards::DailyRewards(Main& main) : Screen(main, "DailyRewards")
     for (const char* gift : {"tokenAni", "xpAni"})
         atFrame(clip[gift], 26, &DailyRewards::callUpdate);
     clip["scrollMc"].gotoAndStop(mayHaveScroll() ? "idle" : "locked");
+    reloadWith(&DailyRewards::callUpdate);
     getInfo();
 }
 

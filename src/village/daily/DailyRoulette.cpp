@@ -26,7 +26,21 @@ DailyRoulette::DailyRoulette(Main& main) : Screen(main, "DailyRoulette")
     rest();
     onClick(clip["panel.btn_close"], &DailyRoulette::destroy);
     onClick(spinButton, &DailyRoulette::spin);
-    call("DailyRoulette.getData", asPlayer(), &DailyRoulette::onGetData);
+    reloadWith(&DailyRoulette::getData);
+    getData();
+}
+
+void DailyRoulette::getData()
+{
+    call("DailyRoulette.getData", asPlayer(), &DailyRoulette::onGetData).otherwise(&DailyRoulette::onDataFailed);
+}
+
+void DailyRoulette::onDataFailed(const Value& reply)
+{
+    if (isRefusal(reply))
+        reportFailure(main, reply, failures);
+    else
+        main.getNotice(failures.unknown);
 }
 
 void DailyRoulette::rest()

@@ -9,7 +9,9 @@ public:
 
 private:
     void rest();
+    void getData();
     void onGetData(const Value& reply);
+    void onDataFailed(const Value& reply);
     void spin();
     void startAmf();
     void spinRewards(const Value& reply);

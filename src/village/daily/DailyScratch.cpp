@@ -2,13 +2,17 @@
 
 #include "Storage/Character.h"
 #include "Storage/GameData.h"
-#include "app/kit/Grants.h"
 #include "net/AmfManager.h"
 
 namespace {
 
 constexpr int cards = 3;
 constexpr int frameOfReveal = 24;
+
+void grantScratched(const Value& reply)
+{
+    Character.addRewards(reply["reward"]);
+}
 
 } // namespace
 
@@ -29,6 +33,12 @@ DailyScratch::DailyScratch(Main& main)
     clip["btn_reward"].setVisible(!rewardData.isEmpty());
     if (!prizes["grand_prize"].isEmpty())
         icons.loadItemIcon(clip["iconMC"], prizes["grand_prize"][0].toString());
+    reloadWith(&DailyScratch::getData);
+    getData();
+}
+
+void DailyScratch::getData()
+{
     call("DailyScratch.getData", asPlayer(), &DailyScratch::onGetData);
 }
 
@@ -65,7 +75,7 @@ void DailyScratch::scratch(int index)
 {
     enableScratch(false);
     selectedScratch = clip.numbered("scratch_", index);
-    call("DailyScratch.scratch", asPlayer(), grantReward, &DailyScratch::onGetReward)
+    call("DailyScratch.scratch", asPlayer(), grantScratched, &DailyScratch::onGetReward)
         .withoutOverlay()
         .inSuspense()
         .otherwise(&DailyScratch::onScratchFailed);

@@ -8,6 +8,7 @@ public:
     explicit DailyScratch(Main& main);
 
 private:
+    void getData();
     void onGetData(const Value& reply);
     void checkScratch();
     void enableScratch(bool enabled);

@@ -15,6 +15,7 @@ DailyStamp::DailyStamp(Main& main) : Screen(main, "DailyStamp")
     for (int tier = 0; tier < tierCount; ++tier)
         onClick(panel.numbered("btn_claim_", tier), &DailyStamp::claimAttendance, tier);
     showTiers({});
+    reloadWith(&DailyStamp::loadData);
 
     atFrame(7, &DailyStamp::loadData);
     atFrame(13, [this] {

@@ -22,6 +22,7 @@ GiveawayCenter::GiveawayCenter(Main& main, Clip content)
     onClick(historyMC["btnPrev"], &GiveawayCenter::changePageHistory, -1);
     onClick(historyMC["btnNext"], &GiveawayCenter::changePageHistory, 1);
     historyMC.hide();
+    reloadWith(&GiveawayCenter::getData);
     getData();
 }
 
@@ -112,12 +113,12 @@ void GiveawayCenter::updateTimeleft(const Countdown::TimeLeft& left)
 
 void GiveawayCenter::joinGiveaway()
 {
-    call("GiveawayService.participate", asPlayer(giveaway["id"]), &GiveawayCenter::joinResponse);
+    const auto join = [joined = giveaway](const Value&) mutable { joined.set("joined", 1); };
+    call("GiveawayService.participate", asPlayer(giveaway["id"]), join, &GiveawayCenter::joinResponse);
 }
 
 void GiveawayCenter::joinResponse(const Value&)
 {
-    giveaway.set("joined", 1);
     panelMC["btn_join"].hide();
     panelMC["joinedTxt"].show();
 }

@@ -23,6 +23,12 @@ WelcomeLogin::WelcomeLogin(Main& main, Clip content) : Screen(main, std::move(co
         onClick(day["claimBtn"], &WelcomeLogin::claimReward, index);
         day.hide();
     }
+    reloadWith(&WelcomeLogin::getEventData);
+    getEventData();
+}
+
+void WelcomeLogin::getEventData()
+{
     call("WelcomeLogin.get", asPlayer(), &WelcomeLogin::eventDataResponse).otherwise(&WelcomeLogin::eventDataFailed);
 }
 

@@ -8,6 +8,7 @@ public:
     WelcomeLogin(Main& main, Clip content);
 
 private:
+    void getEventData();
     void eventDataResponse(const Value& reply);
     void eventDataFailed(const Value& reply);
     void showDay(int index);

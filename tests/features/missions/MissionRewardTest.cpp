@@ -85,6 +85,8 @@ TEST_F(BattleResult, MoneyIsAddedButTheBattlesExperienceOnlyShown)
     EXPECT_EQ(text("txt_xp"), "340");
     EXPECT_EQ(text("txt_gold"), "165");
     EXPECT_EQ(counts(), QStringList(6));
+
+    finish({"token_50", "golds_9", "tps_9"}); // spellings that a battle doesn't know
     EXPECT_EQ(Character.character_gold, "4000000170");
     EXPECT_EQ(Character.character_xp, "107");
     EXPECT_EQ(Character.character_tp, "120");

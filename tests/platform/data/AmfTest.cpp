@@ -10,7 +10,7 @@ namespace {
 QByteArray packetOf(const QByteArray& hexBody)
 {
     const QByteArray body = QByteArray::fromHex(hexBody);
-    return QByteArray::fromHex("0000 0000 0001 000161 000162" +
+    return QByteArray::fromHex("0003 0000 0001 000161 000162" +
                                QByteArray::number(body.size(), 16).rightJustified(8, '0')) +
            body;
 }
@@ -52,6 +52,7 @@ TEST(Amf, EveryKindComesBackInBothEncodings)
         const auto packet =
             amf::read(amf::write({{{"key", true, 7}}, {{"A.b", "/1", body}, {"A.c", "/2", body}}}, encoding));
         ASSERT_TRUE(packet) << packet.error().toStdString();
+        EXPECT_EQ(amf::write({}, encoding)[1], encoding == amf::Encoding::Amf3 ? 3 : 0) << "the version";
         EXPECT_EQ(packet->headers.at(0).value, 7);
         const amf::Message& second = packet->messages.at(1);
         EXPECT_EQ(second.target, "A.c");
@@ -64,6 +65,7 @@ TEST(Amf, ReadsWhatOnlyOthersWrite)
 {
     const std::pair<QByteArray, QByteArray> cases[] = {
         {"10 000154 000161 0101 000009", R"({"a":true})"},                       // typed object
+        {"03 0000 0101 000161 05 000009", R"({"":true,"a":null})"},              // an empty key
         {"08 00000001 000130 05 000009", "[null]"},                              // keyed array from 0
         {"08 00000000 000161 05 000009", R"({"a":null})"},                       // keyed array
         {"11 09 05 01 0a 13 0354 0361 0401 0a 01 0402", R"([{"a":1},{"a":2}])"}, // sealed traits, referred to
@@ -98,6 +100,9 @@ TEST(Amf, RefusesWhatWouldExhaustTheReader)
     for (const QByteArray& hex : {chain(60, 2), chain(300, 1), QByteArray("0a00000001").repeated(50'000),
                                   QByteArray("0a ffffffff"), QByteArray("11 0c ffffffff"), QByteArray("11 06 02")})
         EXPECT_FALSE(amf::read(packetOf(hex))) << hex.left(60).toStdString();
+
+    // A value of one byte takes many in memory.
+    EXPECT_FALSE(amf::read(packetOf("0a 00400000") + QByteArray(0x400000, '\x05')));
 }
 
 TEST(Amf, DamagedBytesNeverCrash)

@@ -129,7 +129,8 @@ TEST(Json, AListIsReadItemByItem)
     };
     for (const auto& [text, expected, isSound] : cases) {
         Value taken = Value::list();
-        EXPECT_EQ(!json::readItems(text, [&](const Value& item) { taken.push(item); }), isSound) << text;
+        json::Allowance allowance = json::mostValues;
+        EXPECT_EQ(!json::readItems(text, allowance, [&](const Value& item) { taken.push(item); }), isSound) << text;
         EXPECT_EQ(json::write(taken), expected);
     }
 }

@@ -88,6 +88,34 @@ TEST_F(HttpClient, TellsWholeAnswersFromBrokenOnes)
     EXPECT_FALSE(fetch({.url = QUrl::fromLocalFile(QCoreApplication::applicationFilePath())}).ok());
 }
 
+TEST_F(HttpClient, AnAnswerThatNeverEndsIsGivenUp)
+{
+    const struct {
+        QByteArray status, piece;
+        int deadline;
+        const char* error;
+    } cases[]{{"200 OK", "x", 100, "The server did not answer in time."},
+              {"200 OK", QByteArray(1 << 20, 'x'), 0, "The server's answer is too large."},
+              {"500 Sorry", QByteArray(1 << 20, 'x'), 0, "The server's answer is too large."}};
+    for (const auto& each : cases) {
+        QTcpServer endless;
+        endless.listen(QHostAddress::LocalHost);
+        QObject::connect(&endless, &QTcpServer::newConnection, [&] {
+            QTcpSocket* socket = endless.nextPendingConnection();
+            socket->write("HTTP/1.1 " + each.status + "\r\n\r\n");
+            auto* drip = new QTimer(socket);
+            drip->callOnTimeout(socket, [&each, socket] {
+                if (socket->state() == QTcpSocket::ConnectedState && socket->bytesToWrite() == 0)
+                    socket->write(each.piece);
+            });
+            drip->start(1);
+        });
+        const QUrl address = QString("http://127.0.0.1:%1").arg(endless.serverPort());
+        EXPECT_EQ(fetch({.url = address, .deadline = each.deadline, .largestBody = 2 << 20}).error, each.error);
+        EXPECT_EQ(Clock::instance().errandsUnderWay(), 0);
+    }
+}
+
 // Whether the answer is there before the request has left is a race, hence the rounds.
 TEST_F(HttpClient, AHastyAnswerThatIsCutShortIsNotWhole)
 {

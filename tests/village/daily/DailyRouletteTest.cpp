@@ -141,4 +141,12 @@ TEST_F(DailyRouletteTest, ALostConnectionIsToldAndCostsNoSpin)
     EXPECT_TRUE(screen("GetReward"));
 }
 
+TEST_F(DailyRouletteTest, AnErrorAtOpeningIsAlwaysUnknown)
+{
+    click("panel.btn_close");
+    server.refuse("DailyRoulette.getData", "The wheel is stuck.", 0);
+    open("Panels.DailyRoulette");
+    EXPECT_THAT(told(), ElementsAre("Unknown error"));
+}
+
 } // namespace

@@ -118,4 +118,15 @@ TEST_F(DailyScratchTest, TheListShowsEveryPrize)
     EXPECT_TRUE(aCardAnswers());
 }
 
+TEST_F(DailyScratchTest, ACardBringsExperienceAndNeverALevel)
+{
+    const int level = Character.level();
+    const qint64 xp = Character.xp();
+    openWith(1);
+    answer(scratch, Value::record({{"status", 1}, {"reward", "xp_5"}, {"level_up", true}}));
+    click("scratch_0");
+    EXPECT_EQ(Character.level(), level);
+    EXPECT_EQ(Character.xp(), xp + 5);
+}
+
 } // namespace

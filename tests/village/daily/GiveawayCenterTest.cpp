@@ -125,6 +125,14 @@ TEST_F(GiveawayCenterTest, EachTabKeepsItsOwnTime)
     EXPECT_EQ(timeLeft(), "0:0:0");
     press("tab0");
     EXPECT_EQ(timeLeft(), "1:1:0");
+
+    // Showing a giveaway is a tick, too.
+    giveaways[0].set("timestamp", 65);
+    openWith(giveaways);
+    EXPECT_EQ(timeLeft(), "0:0:1");
+    press("tab1");
+    press("tab0");
+    EXPECT_EQ(timeLeft(), "0:0:0");
 }
 
 TEST_F(GiveawayCenterTest, APrizeShowsItsCountOrThatItIsOwned)
@@ -161,7 +169,7 @@ TEST_F(GiveawayCenterTest, TheHistoryOpensEvenWithoutGiveaways)
 TEST_F(GiveawayCenterTest, EveryFailureIsAToastAndAFailedListCloses)
 {
     open("GiveawayCenter");
-    answer("GiveawayService.*", Value::record({{"status", 0}, {"error", 666}}));
+    answer("GiveawayService.*", Value::record({{"status", 0}, {"error", 110}}));
     press("btn_history");
     EXPECT_THAT(told(), ElementsAre("Unknown Error"));
     EXPECT_FALSE(part("historyMC").isShown());

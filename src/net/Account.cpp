@@ -1,4 +1,4 @@
-#include "session/Account.h"
+#include "net/Account.h"
 
 #include "Storage/Character.h"
 #include "Storage/Library.h"
@@ -210,4 +210,15 @@ void applyCharacterData(const Value& reply)
     Character.welcome_status = reply["events"]["welcome_bonus"].toInt();
     Character.has_notification = reply["has_unread_mails"].toBool();
     Character.features = reply["features"].toStringList();
+}
+
+void applyPossessions(const Value& list, const Value& record)
+{
+    const Value id = Character.char_id;
+    applyCharacterList(list);
+    if (const qsizetype slot = Character.char_ids.indexOf(id); slot >= 0)
+        pickCharacter(int(slot));
+    applyInventory(record["character_inventory"], record["character_slots"]);
+    applyTraining(record["character_points"], record["character_data"]);
+    Character.pet_count = record["pet_count"].toInt();
 }

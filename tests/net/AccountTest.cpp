@@ -1,4 +1,4 @@
-#include "session/Account.h"
+#include "net/Account.h"
 
 #include "platform/data/Json.h"
 #include "support/GameTest.h"

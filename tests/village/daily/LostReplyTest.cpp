@@ -1,0 +1,100 @@
+// The server has paid, and its reply never comes.
+#include "net/AmfManager.h"
+#include "support/GameTest.h"
+
+namespace {
+
+struct LostClaim {
+    const char *name, *screen, *method, *button;
+};
+
+class LostReply : public GameTest {
+protected:
+    LostReply() { enterVillage(); }
+
+    void expectTheServersFigures()
+    {
+        const Value kept = server.character();
+        EXPECT_EQ(kept["gold"], Character.gold());
+        EXPECT_EQ(kept["xp"], Character.xp());
+        EXPECT_EQ(kept["level"], Character.level());
+        EXPECT_EQ(server.account()["tokens"].toString(), text("txt_token"));
+        for (const auto& [id, count] : kept["inventory"].fields())
+            if (id.startsWith("item_") || id.startsWith("material_")) {
+                EXPECT_EQ(count, Character.ownedCount(id)) << qPrintable(id);
+            }
+    }
+};
+
+class EveryLostReply : public LostReply, public testing::WithParamInterface<LostClaim> {};
+
+TEST_P(EveryLostReply, EndsInTheTrueStateWithoutASecondClaim)
+{
+    const auto& [name, panel, method, button] = GetParam();
+    open(panel);
+    server.loseReply(method);
+    server.grant({"gold_1", "tokens_1", "item_02"}); // every total differs then, whatever the prize
+    click(button);
+    wait(1000);
+    EXPECT_THAT(told(), testing::Contains(AmfManager::connectionLost()["result"].toString()));
+    expectTheServersFigures();
+
+    if (const Clip notice = screen("GetNotice"))
+        notice.owner()->destroy();
+    if (shown(button))
+        click(button);
+    wait(1000);
+    EXPECT_EQ(server.calls(method).size(), 1) << "it is still offered";
+}
+
+const LostClaim lostClaims[]{{"Stamp", "Panels.DailyStamp", "DailyReward.claimAttendanceReward", "panel.btn_claim_0"},
+                             {"Tokens", "Panels.DailyRewards", "DailyReward.getDailyTokenData", "claim_0"},
+                             {"Experience", "Panels.DailyRewards", "DailyReward.claimDailyXP", "claim_1"},
+                             {"Roulette", "Panels.DailyRoulette", "DailyRoulette.spin", "panel.btn_spin"},
+                             {"Scratch", "Panels.DailyScratch", "DailyScratch.scratch", "scratch_0"},
+                             {"Welcome", "WelcomeLogin", "WelcomeLogin.claim", "panelMC.day_0.claimBtn"},
+                             {"Giveaway", "GiveawayCenter", "GiveawayService.participate", "panelMC.btn_join"}};
+INSTANTIATE_TEST_SUITE_P(Daily, EveryLostReply, testing::ValuesIn(lostClaims),
+                         [](const auto& each) { return each.param.name; });
+
+class LostForAWhile : public LostReply {
+protected:
+    LostForAWhile()
+    {
+        open("Panels.DailyStamp");
+        server.breakConnection("SystemLogin.*");
+        server.loseReply("DailyReward.claimAttendanceReward");
+        click("panel.btn_claim_0");
+        EXPECT_EQ(server.character()["gold"], Character.gold() + 1000);
+        server.restoreAll();
+    }
+};
+
+TEST_F(LostForAWhile, ASecondTapShowsTheTrueState)
+{
+    click("panel.btn_claim_0");
+    EXPECT_TRUE(shown("panel.tick_0"));
+    expectTheServersFigures();
+}
+
+TEST_F(LostForAWhile, AnyLaterAnswerBringsTheMoneyOnce)
+{
+    screen("Panels.DailyStamp").owner()->destroy();
+    for (const char* panel : {"Panels.DailyRoulette", "Panels.DailyScratch"})
+        open(panel);
+    expectTheServersFigures();
+    EXPECT_EQ(server.calls("SystemLogin.getCharacterData").size(), 2) << "at the village's gate, and now";
+}
+
+TEST_F(LostForAWhile, TotalsThatCrossWithAnotherClaimDoNotCount)
+{
+    server.silent("SystemLogin.getCharacterData");
+    open("Panels.DailyRewards");
+    server.restoreAll();
+    click("claim_0");
+    server.releaseHeldCalls();
+    settle();
+    expectTheServersFigures();
+}
+
+} // namespace
