@@ -40,6 +40,10 @@ void addSplashViews(Registry& registry)
             tour.answer("SystemLogin.checkVersion", Value::record({{"status", status}}));
             tour.startUp();
         });
+    registry.view("SplashScreen-damaged", [](Tour& tour) {
+        tour.answer("/game_data/library.bin", "no zlib stream");
+        tour.startUp();
+    });
 }
 
 void addOfferViews(Registry& registry)

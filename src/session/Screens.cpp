@@ -60,6 +60,7 @@ void addErrorAndBan(Registry& registry)
 {
     registry.add<ErrorManager>("Managers.ErrorManager");
     registry.view("Managers.ErrorManager", failWith("2000"));
+    registry.view("Managers.ErrorManager-disk", failWith("507"));
     registry.view("Managers.ErrorManager-account", failWith("666"));
 
     registry.add<BanManager>("Managers.BanManager");

@@ -1,5 +1,6 @@
 #include "app/host/Options.h"
 #include "app/tasks/ImageDownloadTask.h"
+#include "platform/data/Bytes.h"
 #include "platform/io/Files.h"
 #include "platform/movie/Swf.h"
 #include "platform/time/Clock.h"
@@ -65,6 +66,14 @@ TEST_F(StartUp, ADamagedDataFileIsToldOverTheLogIn)
     EXPECT_TRUE(isAtLogIn());
     EXPECT_THAT(told().join(' ').toStdString(), testing::ContainsRegex("data couldn't be loaded.*library.bin"));
     EXPECT_TRUE(canClick("btn_close"));
+}
+
+TEST_F(StartUp, AnOversizedDataFileIsNotFetchedToItsEnd)
+{
+    // Sound, but for what follows the end of its stream.
+    answer("/game_data/pet.bin", Value::bytes(bytes::deflate("[]") + QByteArray(25 << 20, 0)));
+    startUp();
+    EXPECT_THAT(told().join(' ').toStdString(), testing::HasSubstr("pet.bin"));
 }
 
 TEST_F(StartUp, SaysHowMuchOfTheGameDataHasCome)

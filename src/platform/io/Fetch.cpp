@@ -9,7 +9,8 @@
 namespace {
 
 constexpr qsizetype cachedMemory = 96 << 20;
-constexpr qsizetype largestDownload = 128 << 20;
+constexpr qsizetype largestMovie = 128 << 20;
+constexpr qsizetype largestOther = 24 << 20; // the game data's fifteen files come side by side
 
 using Definitions = QCache<std::pair<QString, int>, Fetched>; // by address and kind
 
@@ -101,7 +102,7 @@ void Fetch::download()
 
 void Fetch::onPiece(const QByteArray& piece)
 {
-    if (received.size() + piece.size() > largestDownload)
+    if (received.size() + piece.size() > (kind == LoadRequest::Movie ? largestMovie : largestOther))
         return fail("it is too large");
     received += piece;
 }

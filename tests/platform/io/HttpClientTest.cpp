@@ -114,6 +114,9 @@ TEST_F(HttpClient, AnAnswerThatNeverEndsIsGivenUp)
         EXPECT_EQ(fetch({.url = address, .deadline = each.deadline, .largestBody = 2 << 20}).error, each.error);
         EXPECT_EQ(Clock::instance().errandsUnderWay(), 0);
     }
+
+    answers["/packed"] = whole("200 OK\r\nContent-Encoding: deflate", bytes::deflate(QByteArray(3 << 20, 'x')));
+    EXPECT_FALSE(fetch({.url = at("/packed"), .largestBody = 2 << 20}).ok()) << "it counts as it is unpacked";
 }
 
 // Whether the answer is there before the request has left is a race, hence the rounds.
