@@ -3,11 +3,25 @@
 
 #include "Combat/rules/effects/EffectsManager.h"
 
+#include <optional>
+
 namespace combat {
+
+enum class GearSlot { Weapon, BackItem, Accessory };
+enum class Restored { Hp, Cp };
 
 // What a fighter's gear keeps from one question to the next.
 struct GearState {
-    std::vector<const EffectList*> allSetEffects; // a list for each item that counts; empty until first asked
+    struct Worn {
+        Effect record;
+        GearSlot slot;
+        QString firstKey;
+        bool canBeActivated; // which may give the record another key
+        bool isDisabled = false;
+
+        bool is(Key key) const { return canBeActivated ? record.is(key) : firstKey == key; }
+    };
+    std::optional<std::vector<Worn>> allSetEffects; // none until first asked
     bool lastDisableWeaponState = false, lastDisableBackState = false;
     bool gearLightningUsed = false;
 };
@@ -15,8 +29,11 @@ struct GearState {
 // The records of the items that aren't disabled, in the order weapon, back item, accessory.
 EffectList getAllCharacterSetEffects(Fighter& wearer);
 EffectList gearFx(Fighter& wearer, Key key);
+EffectList gearFx(Fighter& wearer, Key key, GearSlot slot);
+EffectList gearFxAmong(Fighter& wearer, std::initializer_list<Key> keys);
 EffectList getEquippedSetForEffects(Fighter& wearer, Stat stat, bool raising = true);
 bool gearChance(Fighter& wearer, const Effect& record); // rolls, unless the record has no chance
+int gearRecoverMult(Fighter& wearer, Restored kind);    // 1 or 2
 
 void gearTurnStart(Fighter& wearer);
 void gearAfterAttack(Fighter& attacker, Fighter& target, bool isWeaponAttack);
@@ -26,7 +43,6 @@ QString gearDebuffBlocked(Fighter& wearer, Key debuff);
 bool isBurnImmune(Fighter& wearer);
 
 // What a consumable restores, with the bonuses of talents and gear.
-enum class Restored { Hp, Cp };
 int increaseRecoverByEffects(Fighter& wearer, int amount, Restored kind);
 
 // Percent on a charge.

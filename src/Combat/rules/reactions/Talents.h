@@ -1,15 +1,17 @@
 // What talents and sage skills with rules of their own give. For a fighter without them each answers 0 or false.
 #pragma once
 
-#include "Combat/rules/effects/Effect.h"
+#include "Combat/rules/reactions/PassiveStats.h"
 
 namespace combat {
 
 class Fighter;
 
-// The skills that have had their one chance at a shorter cooldown.
 struct TalentState {
+    // The skills that have had their one chance at a shorter cooldown.
     QStringList cooldownListFromTalent, cooldownListFromSenjutsu;
+    // Those of all that it has learned; none until first asked.
+    std::optional<std::vector<PassiveStat>> passiveStats;
 };
 
 // ---- Stats.
