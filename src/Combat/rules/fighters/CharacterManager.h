@@ -16,6 +16,13 @@ public:
     // The level records of all that it has learned, in that order; one that the table lacks is false.
     std::vector<Value> talentRecords, sageRecords;
 
+    Value talentRecord(Key id) const;
+    Value sageRecord(Key id) const;
+
+    // The effects of what it wears, disabled or not.
+    const EffectList &weaponEffects, &backItemEffects, &accessoryEffects;
+
+    bool isActionsManagerLoaded() const;
     int getAttributes(Key element) const override; // with stolen points and gear
     int getClanBuildingLevel(const char* building) const;
     int recalculateHP();

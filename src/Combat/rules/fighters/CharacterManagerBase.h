@@ -2,6 +2,8 @@
 
 #include "Combat/rules/effects/Effect.h"
 
+#include <array>
+
 namespace combat {
 
 // A character's record as a server sends it, for every kind of battle. It knows no stats.
@@ -54,8 +56,12 @@ public:
     int getTalentLevel(Key id) const;
     int getSenjutsuLevel(Key id) const;
 
+protected:
+    static int indexOf(Key id, const std::vector<Learned>& learned); // of its last entry; -1 if there is none
+
 private:
     std::vector<Learned> talents, sageSkills;
+    std::array<int, 5> points{};
 };
 
 } // namespace combat

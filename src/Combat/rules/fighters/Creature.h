@@ -31,6 +31,14 @@ public:
 
 protected:
     Creature(Fight& fight, Kind kind, Place place, const QString& id, Value info);
+
+    int withEffects(const char* field, Stat stat) const;
+
+    void countCooldownsDown();
+    bool isReady(int index) const; // false for an attack that it doesn't have
+    Value takeAttack(int index);   // which starts its cooldown
+    void chooseDefender();
+    void strike(const Value& attack, int factor, bool isSelfTargeted);
 };
 
 class EnemyModel : public Creature {
@@ -53,6 +61,14 @@ public:
     int getCombustionChance() override;
     int getReactiveForce() override;
     void getAttack() override;
+
+private:
+    int chooseAttack();
+    int findSkillByOrder();
+    int getSkillByPrioritySet();
+    int stageBonus(Key element, int bonus) const;
+
+    std::vector<bool> used_skill_order;
 };
 
 class NpcModel : public Creature {
@@ -60,14 +76,21 @@ public:
     NpcModel(Fight& fight, Place place, const QString& id);
 
     void getAttack() override;
+
+private:
+    int chooseAttack();
 };
 
 class PetModel : public Creature {
 public:
     PetModel(Fight& fight, Place place, const Value& petData);
 
+    void fillHealth() override;
     void getAttack() override;
     void resetCooldowns() override;
+
+private:
+    std::vector<bool> skills_available;
 };
 
 // What an enemy's or an NPC's `dmg` is multiplied by at that level.

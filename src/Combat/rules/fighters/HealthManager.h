@@ -7,6 +7,7 @@
 namespace combat {
 
 class Fighter;
+struct WorldBoss;
 
 // One fighter's life, chakra and sage energy. Every gain and loss goes through here, with the label that is shown.
 class HealthManager {
@@ -28,7 +29,7 @@ public:
     } status_change;
     std::map<QString, int> effectAddMaxHP, effectDecreaseMaxHP, effectAddMaxCP, effectDecreaseMaxCP;
 
-    void fillHealth(int hp, int cp, int sp); // the maxima, from the fighter's record
+    void fillHealth(int hp, int cp, int sp); // the maxima, from the fighter's record; that of SP is at least 0
 
     bool isDead() const { return current_hp <= 0; }
     int getMaxHP() const; // a world boss counts for less than it has
@@ -63,6 +64,26 @@ public:
     bool checkReviveEOM();
 
 private:
+    bool isOnEnemyTeam() const;         // and no pet
+    const WorldBoss* worldBoss() const; // if this is one
+    void takeCarriedStatus();
+
+    int chargeBonus();
+    int modifiedCpCost(const Value& skill);
+    int lessSageReduction(int cost);
+    int lessGearSavings(int cost);
+
+    bool isGuarded();
+    void noticeCapturable();
+    bool shieldHolds(int& amount);
+    void countDamageDone(int amount, bool isByEffect);
+    void die();
+    void checkJouninStage5();
+
+    bool mayRevive() const;
+    bool risesUnless(bool isSpent);
+    void fellPet();
+
     Fighter& owner;
     bool dh_notice = false;
 };

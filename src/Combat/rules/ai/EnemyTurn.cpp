@@ -1,0 +1,10 @@
+#include "Combat/rules/ai/EnemyTurn.h"
+
+namespace combat {
+
+bool runEnemyTurn(EnemyModel&)
+{
+    return false;
+}
+
+} // namespace combat
