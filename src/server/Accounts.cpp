@@ -11,6 +11,8 @@
 namespace server {
 namespace {
 
+constexpr const char* noPassword = "none"; // in place of a digest: nobody logs in to this account
+
 // "rounds:salt:digest", so that the rounds can rise without locking anybody out.
 QByteArray passwordDigest(const QString& password, int rounds, const QByteArray& salt)
 {
@@ -35,13 +37,17 @@ bool fits(const QString& text, const char* pattern)
     return QRegularExpression(QRegularExpression::anchoredPattern(QString::fromUtf8(pattern))).match(text).hasMatch();
 }
 
+bool isNameTaken(Call& call, const QString& name)
+{
+    return !call.store.query("SELECT 1 FROM characters WHERE name = ?", {name}).isEmpty();
+}
+
 void checkNewcomer(Call& call, const Newcomer& newcomer)
 {
     // Names are shown as HTML, so they may hold no mark-up.
     require(fits(newcomer.name, R"([\p{L}\p{N}][\p{L}\p{N} _.-]{1,19})"),
             "A name has 2 to 20 letters, digits, blanks, points or dashes.");
-    require(call.store.query("SELECT 1 FROM characters WHERE name = ?", {newcomer.name}).isEmpty(),
-            "That name is taken.");
+    require(!isNameTaken(call, newcomer.name), "That name is taken.");
     require((newcomer.gender == 0 || newcomer.gender == 1) && newcomer.element >= 1 && newcomer.element <= 5 &&
                 newcomer.hairStyle >= 1 && newcomer.hairStyle <= 18 && fits(newcomer.hairColor, R"(\d{1,8}\|\d{1,8})"),
             "A character cannot look like that.");
@@ -64,7 +70,27 @@ Value blankCharacter(const Newcomer& newcomer)
     return state;
 }
 
-// Gives the character a kit of start.json: its numbers, its outfit and skills (owned and in use), and the rest it owns.
+// ["skill_1018:7"] as {"skill_1018": 7}.
+Value skillLevels(const Value& entries)
+{
+    Value levels = Value::record();
+    for (const QString& entry : entries.toStringList())
+        levels.set(entry.section(u':', 0, 0), entry.section(u':', 1).toInt());
+    return levels;
+}
+
+void handOutTraining(Player& player, const Value& kit)
+{
+    for (const char* field : {"class", "senjutsu"})
+        if (kit.has(field))
+            player.state.set(field, kit[field]);
+    player.state.set("equipped_skills", player.grant(kit["skills"]))
+        .set("talent_skills", skillLevels(kit["talentSkills"]))
+        .set("senjutsu_skills", skillLevels(kit["sageSkills"]))
+        .set("equipped_senjutsu_skills", kit["sageSkillsInUse"].toStringList());
+}
+
+// Gives the character a kit, as start.json explains it.
 void handOut(Player& player, const Value& kit)
 {
     constexpr std::pair<const char*, const char*> gear[] = {{"weapon", "weapon"},
@@ -72,27 +98,95 @@ void handOut(Player& player, const Value& kit)
                                                             {"accessory", "accessory"},
                                                             {"set", "clothing"},
                                                             {"hair", "hairstyle"}};
-    for (const char* field : {"level", "rank", "gold", "tp", "ss", "elements", "points"})
+    for (const char* field : {"level", "rank", "gold", "tp", "ss", "points"})
         player.state.set(field, kit[field].orElse(player.state[field]).copy());
+    for (const char* slots : {"elements", "talents"})
+        for (int slot = 0; slot < kit[slots].size(); ++slot)
+            player.state[slots].setAt(slot, kit[slots][slot]);
     Value wears = player.state["wears"];
     for (const auto& [piece, place] : gear)
         wears.set(place, player.grant(kit[piece]).value(0));
     wears.set("face", player.gendered(kit["face"].toString()));
     wears.set("hair_color", kit["hairColor"]).set("skin_color", kit["skinColor"].orElse("null|null"));
-    player.state.set("equipped_skills", player.grant(kit["skills"]));
+    handOutTraining(player, kit);
     player.grant(kit["owns"]);
     if (kit["pet"].isRecord())
         player.state.set("pet", player.adoptPet(kit["pet"]));
+    for (const Value& pet : kit["morePets"])
+        player.adoptPet(pet);
 }
 
 Player insertCharacter(Call& call, int account, const Newcomer& newcomer, const Value& kit)
 {
-    checkNewcomer(call, newcomer);
     const Value made = call.store.query("INSERT INTO characters (account, state) VALUES (?, ?) RETURNING id",
                                         {account, blankCharacter(newcomer)});
     Player player = call.character(made[0]["id"]);
     handOut(player, kit);
     return player;
+}
+
+Player insertCharacter(Call& call, int account, const Value& kit)
+{
+    return insertCharacter(call, account, {kit["name"].toString(), kit["gender"].toInt()}, kit);
+}
+
+int insertAccount(Call& call, const QString& username, const QString& passwordDigest, const Value& state)
+{
+    return call.store
+        .query("INSERT INTO accounts (username, password, state) VALUES (?, ?, ?) RETURNING id",
+               {username, passwordDigest, state})[0]["id"]
+        .toInt();
+}
+
+void completeOlderCharacters(Call& call)
+{
+    const std::vector<Value::Field> blank = blankCharacter({}).fields();
+    for (const Value& row : call.store.query("SELECT id FROM characters")) {
+        Value state = call.store.state(Store::Table::Characters, row["id"]);
+        for (const auto& [field, value] : blank)
+            if (!state.has(field))
+                state.set(field, value.copy());
+    }
+}
+
+// Each of the world's own characters comes once, so a deleted one stays away. A player who had the name first keeps it.
+bool arrivesNow(Call& call, const Value& kit)
+{
+    const QString name = kit["name"].toString();
+    Value arrived = call.shared("arrived");
+    if (arrived.has(name))
+        return false;
+    arrived.set(name, true);
+    return !isNameTaken(call, name);
+}
+
+void settleReadyAccount(Call& call)
+{
+    const Value ready = call.world.rules("start")["readyAccount"];
+    if (call.store.query("SELECT 1 FROM accounts LIMIT 1").isEmpty()) {
+        const int account = createAccount(call, ready["name"].toString(), ready["password"].toString());
+        Player first = insertCharacter(call, account, ready["character"]);
+        for (const char* field : {"tokens", "premium", "developer"})
+            first.account.set(field, ready[field]);
+    }
+    const int account = call.store.query("SELECT min(id) AS id FROM accounts")[0]["id"].toInt();
+    for (const Value& kit : ready["moreCharacters"]) {
+        const int owned = call.store.query("SELECT 1 FROM characters WHERE account = ?", {account}).size();
+        if (arrivesNow(call, kit) && owned < charactersOfAnAccount)
+            insertCharacter(call, account, kit);
+    }
+}
+
+// No player can register a user name with ":".
+void settleVillagers(Call& call)
+{
+    for (const Value& kit : call.world.rules("villagers")["villagers"]) {
+        if (!arrivesNow(call, kit))
+            continue;
+        const int account = insertAccount(call, "villager:" + kit["name"].toString(), noPassword,
+                                          Value::record({{"premium", kit["premium"].toBool()}, {"tokens", 0}}));
+        insertCharacter(call, account, kit).state.set("villager", Value::record({{"zeal", kit["zeal"]}}));
+    }
 }
 
 } // namespace
@@ -105,21 +199,20 @@ int createAccount(Call& call, const QString& username, const QString& password, 
             "That user name is taken.");
     const Value state = call.world.rules("start")["newAccount"].copy().set("mail", mail);
     const QString digest = passwordDigest(password, call.passwordRounds, randomHex(32).toLatin1());
-    return call.store
-        .query("INSERT INTO accounts (username, password, state) VALUES (?, ?, ?) RETURNING id",
-               {username, digest, state})[0]["id"]
-        .toInt();
+    return insertAccount(call, username, digest, state);
 }
 
 int checkPassword(Call& call, const QString& username, const QString& password)
 {
     const Value row = call.store.query("SELECT id, password FROM accounts WHERE username = ?", {username})[0];
-    require(row.isRecord() && matches(password, row["password"].toBytes()), "The user name or the password is wrong.");
+    require(row.isRecord() && row["password"] != noPassword && matches(password, row["password"].toBytes()),
+            "The user name or the password is wrong.");
     return row["id"].toInt();
 }
 
 Player createCharacter(Call& call, int account, const Newcomer& newcomer)
 {
+    checkNewcomer(call, newcomer);
     Value kit = call.world.rules("start")["newCharacter"].copy();
     kit.set("hair", QString("hair_%1_%2").arg(newcomer.hairStyle, 2, 10, QChar(u'0')).arg(newcomer.gender));
     kit.set("hairColor", newcomer.hairColor);
@@ -127,16 +220,11 @@ Player createCharacter(Call& call, int account, const Newcomer& newcomer)
     return insertCharacter(call, account, newcomer, kit);
 }
 
-void ensureReadyAccount(Call& call)
+void settleVillage(Call& call)
 {
-    if (!call.store.query("SELECT 1 FROM accounts LIMIT 1").isEmpty())
-        return;
-    const Value ready = call.world.rules("start")["readyAccount"];
-    const int account = createAccount(call, ready["name"].toString(), ready["password"].toString());
-    const Value kit = ready["character"];
-    Player player = insertCharacter(call, account, {kit["name"].toString(), kit["gender"].toInt()}, kit);
-    for (const char* field : {"tokens", "premium", "developer"})
-        player.account.set(field, ready[field]);
+    completeOlderCharacters(call);
+    settleReadyAccount(call);
+    settleVillagers(call);
 }
 
 } // namespace server

@@ -19,7 +19,10 @@ struct Newcomer {
 };
 Player createCharacter(Call& call, int account, const Newcomer& newcomer);
 
-// Gives a server without accounts the one that the log-in form is filled in with.
-void ensureReadyAccount(Call& call);
+constexpr int charactersOfAnAccount = 6;
+
+// At every start. A new server gets the account that the log-in form is filled in with, its characters and the
+// villagers; an older saved game gets those whom it has never had, and the fields that its characters lack.
+void settleVillage(Call& call);
 
 } // namespace server

@@ -22,10 +22,15 @@ Player Call::character(const Value& id)
     return Player(*this, id.toInt(), row["account"].toInt());
 }
 
+bool Call::hasCharacter(const Value& id)
+{
+    return !store.query("SELECT 1 FROM characters WHERE id = ?", {id.toInt64()}).isEmpty();
+}
+
 void Call::verifyIntegrity(int index) const
 {
     const Value before = Value::list({arguments.begin(), arguments.begin() + std::min(index, arguments.size())});
-    require(arguments[index] == integrityValue(before), "The request was damaged on its way.", 400);
+    requireIntact(arguments[index] == integrityValue(before));
 }
 
 } // namespace server

@@ -23,6 +23,7 @@ struct Call {
     Player player(const Value& characterId, const Value& sessionKey);
     // Anybody's character; refuses if there is none.
     Player character(const Value& id);
+    bool hasCharacter(const Value& id); // an id that was stored may have been deleted since
     // State that belongs to no one player, under a key such as "clan/3". Changed in place.
     Value shared(const QString& key) { return store.state(Store::Table::Shared, key); }
 

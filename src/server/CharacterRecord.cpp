@@ -1,5 +1,6 @@
 #include "server/CharacterRecord.h"
 
+#include "server/Mail.h"
 #include "server/Service.h"
 
 namespace server {
@@ -48,14 +49,6 @@ Value pointsOf(const Player& player)
     return points.set("atrrib_free", std::max(unspent, 0));
 }
 
-Value petAtSide(const Player& player)
-{
-    for (const Value& pet : player.state["pets"])
-        if (pet["pet_id"] == player.state["pet"])
-            return pet;
-    return Value::record();
-}
-
 Value clanOf(Call& call, const Player& player)
 {
     const Value id = player.state["clan"]["id"];
@@ -69,15 +62,23 @@ Value clanOf(Call& call, const Player& player)
 }
 
 // The game looks for the recruits inside the first element.
-Value recruitersOf(const Player& player)
+Value recruitersOf(Call& call, const Player& player)
 {
     Value records;
-    for (const Value& id : player.state["recruits"])
+    for (const QString& id : recruitsOf(call, player))
         records.push(Value::record({{"recruited_char_id", id}}));
     return records.isEmpty() ? Value::list() : Value::list().push(records);
 }
 
 } // namespace
+
+QStringList recruitsOf(Call& call, const Player& player)
+{
+    QStringList fighters = player.state["recruits"].toStringList();
+    fighters.removeIf(
+        [&](const QString& id) { return id.startsWith("char_") && !call.hasCharacter(id.section(u'_', 1)); });
+    return fighters;
+}
 
 Value characterData(const Player& player)
 {
@@ -104,7 +105,7 @@ Value characterRecord(Call& call, const Player& player)
         {"character_points", pointsOf(player)},
         {"character_inventory", Value::record({{"char_talent_skills", listText(player.state["talent_skills"])},
                                                {"char_senjutsu_skills", listText(player.state["senjutsu_skills"])}})},
-        {"pet_data", petAtSide(player)},
+        {"pet_data", player.petAtSide()},
         {"clan", clanOf(call, player)},
     });
 }
@@ -117,9 +118,9 @@ Value ownCharacterRecord(Call& call, const Player& player)
     return record.set("character_slots", call.world.rules("server")["inventorySlots"])
         .set("events", Value::record({{"welcome_bonus", player.state["welcome_claimed"].toInt()}}))
         .set("pet_count", player.state["pets"].size())
-        .set("recruiters", recruitersOf(player))
+        .set("recruiters", recruitersOf(call, player))
         .set("recruit_data", Value::list())
-        .set("has_unread_mails", player.state["unread_mails"].toBool());
+        .set("has_unread_mails", mail::hasUnread(call, player));
 }
 
 } // namespace server

@@ -5,10 +5,14 @@
 
 namespace server {
 
+// Who comes along to the next battle, as fighter ids; without characters that have been deleted since they joined.
+QStringList recruitsOf(Call& call, const Player& player);
+
 // Name, level, elements, money: a slot of the character list, and the `character_data` of the whole record.
 Value characterData(const Player& player);
 
-// The successful reply that anybody may see: data, looks, points, learned talents, pet and clan.
+// The successful reply that anybody may see: data, looks, points, learned talents, pet and clan. A battle makes its
+// fighter from this.
 Value characterRecord(Call& call, const Player& player);
 
 // The same with what only its owner sees: inventory, recruits, mail.

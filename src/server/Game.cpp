@@ -37,7 +37,8 @@ Value Game::callRemote(const QString& name, const Value& arguments)
             call.arguments = arguments;
             if (method->open)
                 return method->open(call);
-            Player player = call.player(call[0], call[1]);
+            const auto [id, key] = method->proof;
+            Player player = call.player(call[id], call[key < 0 ? arguments.size() + key : key]);
             return method->ofPlayer(player, call);
         });
     } catch (const Refusal& refusal) {

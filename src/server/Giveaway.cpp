@@ -71,7 +71,7 @@ void Giveaway::draw() const
 {
     std::vector<Value> lots, drawn;
     for (const Value& entrant : entrants())
-        if (!call->store.query("SELECT 1 FROM characters WHERE id = ?", {entrant.toInt()}).isEmpty())
+        if (call->hasCharacter(entrant))
             lots.push_back(entrant);
     std::ranges::sample(lots, std::back_inserter(drawn), series["winners"].toInt(), *QRandomGenerator::global());
 

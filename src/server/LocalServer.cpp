@@ -13,13 +13,15 @@ struct LocalServer::Inside {
     {
         try {
             game.emplace(options);
-            game->transaction([](Call& call) { return ensureReadyAccount(call), Value(); });
+            game->transaction([](Call& call) { return settleVillage(call), Value(); });
             door.emplace(*game, options.contentFolder);
-            const quint16 port = door->listen(QHostAddress::LocalHost, options.port);
+            const quint16 port = door->open(options.port);
             require(port != 0, QString("The port %1 is in use.").arg(options.port));
             url = game->baseUrl = QString("http://127.0.0.1:%1").arg(port);
         } catch (const Refusal& refusal) {
             error = refusal.sentence;
+            door.reset();
+            game.reset();
         }
     }
 
@@ -225,6 +227,21 @@ int LocalServer::createCharacter(int accountId, const QString& name, int gender,
     const Newcomer newcomer{name, gender, element};
     return inside->transaction([&](Call& call) { return server::createCharacter(call, accountId, newcomer).id; })
         .toInt();
+}
+
+int LocalServer::characterId(const QString& name) const
+{
+    return inside
+        ->transaction(
+            [&](Call& call) { return call.store.query("SELECT id FROM characters WHERE name = ?", {name}); })[0]["id"]
+        .toInt();
+}
+
+void LocalServer::keepOnlyFirstReadyCharacter()
+{
+    inside->transaction([](Call& call) {
+        return call.store.query("DELETE FROM characters WHERE account = ? AND id != ?", {readyId, readyId});
+    });
 }
 
 QString LocalServer::openSession(int accountId)

@@ -53,11 +53,13 @@ public:
     void setTime(const QDateTime& time);
     QDateTime time() const;
 
-    // Accounts and characters without the screens. A new server's ready account and its character both have the id 1.
+    // Accounts and characters without the screens. A new server's ready account and its first character have the id 1.
     static constexpr int readyId = 1;
     int createAccount(const QString& username, const QString& password);
     int createCharacter(int accountId, const QString& name, int gender = 0, int element = 1);
-    QString openSession(int accountId); // the session key
+    int characterId(const QString& name) const; // 0 if nobody has that name
+    void keepOnlyFirstReadyCharacter();         // the ready account comes with all its places taken
+    QString openSession(int accountId);         // the session key
 
     // The stored state, whose fields server/Player.h lists. A read gives a copy; `set` replaces the fields it is given.
     Value account(int id = readyId) const;

@@ -86,8 +86,16 @@ int Player::adoptPet(const Value& pet)
     Value counter = call.shared("pets");
     const int petId = counter["last_id"].toInt() + 1;
     counter.set("last_id", petId);
-    state["pets"].push(pet.copy().set("pet_id", petId).set("pet_xp", 0));
+    state["pets"].push(pet.copy().set("pet_id", petId).set("pet_xp", 0).set("pet_mp", pet["pet_mp"].toInt()));
     return petId;
+}
+
+Value Player::petAtSide() const
+{
+    for (const Value& pet : state["pets"])
+        if (pet["pet_id"] == state["pet"])
+            return pet;
+    return Value::record();
 }
 
 qint64 Player::experienceForNextLevel() const

@@ -5,10 +5,10 @@
 //          elements [3 numbers], talents [3 ids], points {wind, fire, lightning, earth, water}
 //          wears {weapon, back_item, accessory, clothing, hairstyle, face, hair_color, skin_color}, poses {win: id, …}
 //          inventory {id: count} (skills and poses too), talent_skills and senjutsu_skills {id: level}
-//          equipped_skills, equipped_senjutsu_skills [ids], recruits [ids]
-//          pets [{pet_id, pet_swf, pet_name, pet_level, pet_xp, pet_skills}]
-//          if set: class, senjutsu, pet (the pet_id at its side), name_color, unread_mails, welcome_claimed,
-//          double_xp_until, clan and crew {id, and the member's own fields}, today,
+//          equipped_skills, equipped_senjutsu_skills [ids], recruits ["npc_3", "char_7"]
+//          pets [{pet_id, pet_swf, pet_name, pet_level, pet_xp, pet_mp, pet_skills}]
+//          if set: class, senjutsu, pet (the pet_id at its side), name_color, welcome_claimed, villager {zeal},
+//          double_xp_until, clan and crew {id, and the member's own fields}, today, battle, settled_battle,
 //          and a record for each feature that keeps notes
 #pragma once
 
@@ -30,6 +30,7 @@ public:
     int level() const { return state["level"].toInt(); }
     int rank() const { return state["rank"].toInt(); }
     bool isPremium() const { return account["premium"].toBool(); }
+    bool isVillager() const { return state.has("villager"); }
     QString gendered(QString id) const; // with the gender's digit for "%s"
 
     // Of a currency ("gold", "tokens", "xp") or of a thing ("material_1").
@@ -40,9 +41,10 @@ public:
     void pay(const Value& price);            // refuses if anything is lacking
 
     int adoptPet(const Value& pet); // {pet_swf, pet_name, pet_level, pet_skills}; answers its pet_id
+    Value petAtSide() const;        // one of `pets`, to be changed in place; an empty record if there is none
 
     // Rises by one level if experience and rank allow it. The game learns of a new level only from a reply's
-    // `level_up`, and one at a time, so `grant` leaves this to the calls that have such a field.
+    // `level_up`, so `grant` leaves this to the calls that have such a field.
     bool levelUp();
     qint64 experienceForNextLevel() const;
     bool isAtTheTop() const;

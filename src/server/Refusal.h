@@ -22,4 +22,10 @@ inline void require(bool condition, const QString& sentence, int status = 2)
         refuse(sentence, status);
 }
 
+// For a digest that doesn't fit what it came with.
+inline void requireIntact(bool digestFits)
+{
+    require(digestFits, "The request was damaged on its way.", 400);
+}
+
 } // namespace server

@@ -16,15 +16,32 @@
 
 namespace server {
 
-// A function that takes a Player runs only for a caller who has proved to be that player: by the first two arguments
-// (character id, session key), or on a web path by the bearer token. One that takes none checks for itself.
+// Where the character id and the session key stand among a call's arguments, counted from 0.
+struct Proof {
+    int id = 0;
+    int key = 1; // below 0: counted from the end
+};
+constexpr Proof keyFirst{.id = 1, .key = 0};
+constexpr Proof keyLast{.key = -1};
+constexpr Proof keyAt(int index)
+{
+    return {.key = index};
+}
+
+// A function that takes a Player runs only for a caller who has proved to be that player: by character id and session
+// key, or on a web path by the bearer token. One that takes none checks for itself. Where the two aren't the first
+// arguments, say so: {"bow", bow, keyLast}. The arguments keep their places.
 struct Method {
     Method(const char* name, Value (*open)(Call&)) : name(name), open(open) {}
-    Method(const char* name, Value (*ofPlayer)(Player&, Call&)) : name(name), ofPlayer(ofPlayer) {}
+    Method(const char* name, Value (*ofPlayer)(Player&, Call&), Proof proof = {})
+        : name(name), ofPlayer(ofPlayer), proof(proof)
+    {
+    }
 
     const char* name;
     Value (*open)(Call&) = nullptr;
     Value (*ofPlayer)(Player&, Call&) = nullptr;
+    Proof proof;
 };
 
 // Remote calls, "Service.method". Several files may add to one service. The actions of a "Service.executeService" are

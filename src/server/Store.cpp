@@ -2,8 +2,9 @@
 
 #include "platform/data/Json.h"
 #include "server/Refusal.h"
+#include "server/Schema.h"
 
-#include <QDir>
+#include <QFile>
 #include <QSqlError>
 #include <QSqlRecord>
 #include <QUuid>
@@ -15,16 +16,6 @@ constexpr const char* setUp[] = {
     "PRAGMA journal_mode = WAL",
     "PRAGMA synchronous = FULL",
     "PRAGMA foreign_keys = ON",
-    R"(CREATE TABLE IF NOT EXISTS accounts (
-         id INTEGER PRIMARY KEY AUTOINCREMENT, username TEXT NOT NULL UNIQUE COLLATE NOCASE,
-         password TEXT NOT NULL, state TEXT NOT NULL))",
-    R"(CREATE TABLE IF NOT EXISTS characters (
-         id INTEGER PRIMARY KEY AUTOINCREMENT, account INTEGER NOT NULL REFERENCES accounts, state TEXT NOT NULL,
-         name TEXT COLLATE NOCASE AS (json_extract(state, '$.name')) UNIQUE))",
-    R"(CREATE TABLE IF NOT EXISTS sessions (
-         digest TEXT NOT NULL UNIQUE, account INTEGER NOT NULL REFERENCES accounts,
-         character INTEGER REFERENCES characters ON DELETE CASCADE))",
-    "CREATE TABLE IF NOT EXISTS shared (id TEXT PRIMARY KEY, state TEXT NOT NULL)",
 };
 
 // By Store::Table.
@@ -37,19 +28,13 @@ constexpr struct {
     {"SELECT state FROM shared WHERE id = ?", "REPLACE INTO shared (state, id) VALUES (?, ?)"},
 };
 
-[[noreturn]] void fail(const QString& reason)
+// It holds password digests and sessions. SQLite gives the files that it makes beside it the same permissions.
+void keepFromOthers(const QString& path)
 {
-    qCritical().noquote() << "The server's database failed:" << reason;
-    throw Refusal{"The server cannot reach its saved games.", 500, "500"};
-}
-
-[[noreturn]] void fail(const QSqlError& error)
-{
-    const QStringList noRoom{"13", "4874"}; // SQLITE_FULL, SQLITE_IOERR_SHMSIZE
-    if (!noRoom.contains(error.nativeErrorCode()))
-        fail(error.text());
-    qCritical().noquote() << "The server's database failed:" << error.text();
-    throw Refusal{"The disk is full, so the game can't be saved. Please free some space.", 507, "507"};
+    constexpr QFile::Permissions ownerAlone = QFile::ReadOwner | QFile::WriteOwner;
+    QFile(path).open(QFile::WriteOnly | QFile::NewOnly, ownerAlone);
+    for (const char* ending : {"", "-wal", "-shm"})
+        QFile::setPermissions(path + ending, ownerAlone);
 }
 
 QVariant toSql(const Value& value)
@@ -80,13 +65,53 @@ Store::Connection::~Connection()
 
 Store::Store(const QString& folder)
 {
-    if (!folder.isEmpty())
-        QDir().mkpath(folder);
-    connection.database.setDatabaseName(folder.isEmpty() ? ":memory:" : folder + "/server.sqlite");
+    const QString path = folder.isEmpty() ? ":memory:" : folder + "/server.sqlite";
+    if (!folder.isEmpty()) {
+        lock.emplace(folder);
+        require(lock->error().isEmpty(), lock->error(), 500);
+        keepFromOthers(path);
+    }
+    connection.database.setDatabaseName(path);
     if (!connection.database.open())
-        fail(connection.database.lastError().text());
+        fail(connection.database.lastError());
+    if (const Value verdict = query("PRAGMA quick_check(1)")[0]["quick_check"]; verdict != "ok")
+        failAsDamaged(verdict.toString());
     for (const char* statement : setUp)
         query(statement);
+    upgradeTables(*this);
+}
+
+void Store::fail(const QSqlError& error) const
+{
+    constexpr int corrupt = 11, noDatabase = 26; // SQLite's codes; the higher bytes tell kinds of them apart
+    constexpr int full = 13, noRoomToShare = 4874;
+    const int code = error.nativeErrorCode().toInt();
+    if ((code & 0xFF) == corrupt || code == noDatabase)
+        failAsDamaged(error.text());
+    qCritical().noquote() << "The server's database failed:" << error.text();
+    if (code == full || code == noRoomToShare)
+        throw Refusal{"The disk is full, so the game can't be saved. Please free some space.", 507, "507"};
+    throw Refusal{"The server cannot reach its saved games.", 500, "500"};
+}
+
+void Store::failAsDamaged(const QString& reason) const
+{
+    qCritical().noquote() << "The server's database is damaged:" << reason;
+    const QString advice = "The saved game is damaged. Put a copy of it back, or move it away to begin anew: ";
+    throw Refusal{advice + connection.database.databaseName(), 500, "500"};
+}
+
+int Store::version()
+{
+    return query("PRAGMA user_version")[0]["user_version"].toInt();
+}
+
+// A pragma takes no "?".
+void Store::setVersion(int version)
+{
+    QSqlQuery sql(connection.database);
+    if (!sql.exec("PRAGMA user_version = " + QString::number(version)))
+        fail(sql.lastError());
 }
 
 Value Store::query(const char* statement, const Value& parameters)
@@ -94,7 +119,7 @@ Value Store::query(const char* statement, const Value& parameters)
     const auto [entry, isNew] = prepared.try_emplace(statement, connection.database);
     QSqlQuery& sql = entry->second;
     if (isNew && !sql.prepare(statement)) {
-        const QString reason = sql.lastError().text();
+        const QSqlError reason = sql.lastError();
         prepared.erase(entry);
         fail(reason);
     }
@@ -129,7 +154,7 @@ Value Store::state(Table table, const Value& id)
         return {};
     const Result<Value> state = json::read(text.orElse("{}").toBytes());
     if (!state)
-        fail(state.error());
+        failAsDamaged(state.error());
     open.push_back({table, key, *state, state->copy()});
     return *state;
 }

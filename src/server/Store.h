@@ -2,11 +2,13 @@
 #pragma once
 
 #include "platform/data/Value.h"
+#include "platform/io/FolderLock.h"
 
 #include <QSqlDatabase>
 #include <QSqlQuery>
 
 #include <map>
+#include <optional>
 
 namespace server {
 
@@ -23,6 +25,10 @@ public:
     // A row's state, to be changed in place: the commit saves what differs. Missing if there is no such row, except
     // that a shared state begins as an empty record. `query` sees a change only after the commit.
     Value state(Table table, const Value& id);
+
+    // How far the tables have come; see Schema.cpp.
+    int version();
+    void setVersion(int version);
 
     // Runs the work as one transaction: on disk when this returns, undone when the work throws.
     template <class Work>
@@ -54,7 +60,10 @@ private:
 
     void commit();
     void rollBack();
+    [[noreturn]] void fail(const QSqlError& error) const;
+    [[noreturn]] void failAsDamaged(const QString& reason) const;
 
+    std::optional<FolderLock> lock;
     Connection connection;
     std::map<const char*, QSqlQuery> prepared;
     std::vector<OpenState> open;

@@ -42,7 +42,7 @@ TEST(ServerProgram, KilledInTheMiddleOfCallsLosesNoAnsweredOne)
     ASSERT_GE(answered, 50);
     program.waitForFinished();
 
-    for (const QFileInfo& file : QDir(data.path()).entryInfoList(QDir::Files))
+    for (const QFileInfo& file : QDir(data.path()).entryInfoList({"server.sqlite*"}))
         for (const QString& secret : {key, bytes::sha256(key.toUtf8()), password})
             EXPECT_FALSE(files::read(file.filePath())->contains(secret.toUtf8()));
 

@@ -1,6 +1,7 @@
 // The scratch cards, the welcome week and the giveaways, as the server's clock turns.
 #include "server/ServerTest.h"
 
+#include "server/Reward.h"
 #include "server/World.h"
 
 #include <QSet>
@@ -42,6 +43,8 @@ TEST_F(Gifts, ACardHoldsWhatTheGameLists)
     const Value listed = world.table("gamedata")["scratch"]["data"];
     for (const QString& prize : world.rules("scratch")["weights"].keys() + listed["grand_prize"].toStringList())
         EXPECT_TRUE(listed["rewards"].contains(prize)) << prize.toStdString();
+    for (const QString& prize : listed["rewards"].toStringList())
+        EXPECT_NE(server::Reward::read(prize).id, "xp") << "a card's reply can't tell of a new level";
 
     QSet<QString> won;
     for (int day = 0; day < 40; ++day) {

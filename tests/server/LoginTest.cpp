@@ -85,6 +85,7 @@ TEST_F(ServerLogin, BadFormsAreRefused)
                                     {"wren", "nowhere", "secret"},
                                     {"wren", "a@b", "short"}}))
         EXPECT_EQ(call("SystemLogin.registerUser", form)["status"], 2) << json::write(form).toStdString();
+    server.keepOnlyFirstReadyCharacter();
     for (const QString& name : QStringList{server.character()["name"].toString().toUpper(), "x", "<img src=x>"})
         EXPECT_EQ(create(1, sessionKey, name)["status"], 2) << name.toStdString();
     EXPECT_EQ(create(1, sessionKey, "Sixth Element", 6)["status"], 2);

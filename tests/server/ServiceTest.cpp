@@ -1,6 +1,7 @@
 // The pieces that services are made of, tried through a service of the tests' own.
 #include "server/Service.h"
 
+#include "server/Battle.h"
 #include "server/ServerTest.h"
 
 namespace server {
@@ -20,7 +21,23 @@ Value bow(Player& player, Call&)
     return success();
 }
 
-const Service service("Shrine", {{"trade", trade}, {"bow", bow}});
+Value whoCalls(Player& player, Call&)
+{
+    return player.id;
+}
+
+// [.., price, code]
+Value startDuel(Player& player, Call& call)
+{
+    return openBattle(player, call, {.mode = "duel", .price = call[2], .code = call[3].toString()});
+}
+
+const Service service("Shrine", {{"trade", trade},
+                                 {"bow", bow},
+                                 {"duel", startDuel},
+                                 {"first", whoCalls, keyFirst},
+                                 {"fourth", whoCalls, keyAt(3)},
+                                 {"last", whoCalls, keyLast}});
 const WebService web("/api/shrine", {{"/*/ring", +[](Call& call) { return call[0]; }},
                                      {"/all/ring", +[](Call&) { return Value("every bell"); }}});
 
@@ -59,6 +76,26 @@ TEST_F(ServerServices, LevelsComeOneAtATimeAndWaitForTheExam)
         EXPECT_EQ(server.character()["level"], levelAfter);
         EXPECT_EQ(server.character()["xp"], xpAfter);
     }
+}
+
+TEST_F(ServerServices, TheSessionKeyCountsOnlyInItsPlace)
+{
+    const std::pair<const char*, Value> cases[] = {{"Shrine.first", {sessionKey, 2, "x"}},
+                                                   {"Shrine.fourth", {2, "x", "x", sessionKey, "x"}},
+                                                   {"Shrine.last", {2, "x", sessionKey}}};
+    for (const auto& [method, arguments] : cases) {
+        EXPECT_EQ(call(method, arguments), 2) << method;
+        EXPECT_EQ(call(method, {2, sessionKey, "x", "x"})["error"], "666") << method;
+    }
+}
+
+TEST_F(ServerServices, ABattleOpensOnlyIfItsPriceIsPaid)
+{
+    server.setAccount(Value::record({{"tokens", 15}}));
+    EXPECT_EQ(play("Shrine.duel", {"tokens_10", "first"}), "first");
+    EXPECT_EQ(play("Shrine.duel", {"tokens_10", "second"})["status"], 2);
+    EXPECT_EQ(server.account()["tokens"], 5);
+    EXPECT_EQ(server.character()["battle"]["code"], "first");
 }
 
 TEST_F(ServerServices, ADayEndsAtMidnight)

@@ -8,6 +8,8 @@ namespace {
 
 class CharacterSelectTest : public GameTest {
 protected:
+    CharacterSelectTest() { server.keepOnlyFirstReadyCharacter(); }
+
     void openSelection()
     {
         logIn();

@@ -20,8 +20,8 @@ Result<Pack> expand(const QString& worldFolder, const QString& artFolder)
 {
     try {
         World world(worldFolder, artFolder);
-        for (const auto add :
-             {addItems, addSkills, addTalents, addSageSkills, addFighters, addMissions, addPoses, addSquads})
+        for (const auto add : {addItems, addSkills, addTalents, addSageSkills, addFighters, addMissions, addPoses,
+                               addSquads, completeKits})
             add(world);
         checkReferences(world);
         return Pack{world.tables, world.rules};

@@ -41,6 +41,7 @@ void addFighters(World& world);
 void addMissions(World& world);
 void addPoses(World& world);
 void addSquads(World& world);
+void completeKits(World& world); // after all else
 
 // Every id that a file of the world names must have a record.
 void checkReferences(const World& world);

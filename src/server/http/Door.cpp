@@ -1,5 +1,7 @@
 #include "server/http/Door.h"
 
+#include "server/http/Gate.h"
+
 #include <QHttpServerRequest>
 
 namespace server {
@@ -16,6 +18,15 @@ bool concerns(const QString& pattern, const Request& request)
 }
 
 } // namespace
+
+quint16 Door::open(quint16 port)
+{
+    auto gate = std::make_unique<Gate>();
+    if (!gate->listen(QHostAddress::LocalHost, port))
+        return 0;
+    bind(gate.get()); // which makes it a child
+    return gate.release()->serverPort();
+}
 
 void Door::tamper(const QString& name, Tampering tampering)
 {
@@ -63,8 +74,15 @@ void Door::send(const Answer& answer, QTcpSocket& socket)
     socket.flush();
 }
 
+// A request that is answered with false isn't upgraded to a WebSocket either.
 bool Door::handleRequest(const QHttpServerRequest& incoming, QTcpSocket* socket)
 {
+    Gate::requestIsWhole(*socket);
+    if (!comesFromThisMachine(incoming.value("Host"), incoming.value("Origin"))) {
+        send(Answer::web(Refusal{"This server answers the game on this machine only.", 403}), *socket);
+        return false;
+    }
+
     Request request{.path = incoming.url().path(),
                     .range = incoming.value("Range"),
                     .bearerToken = QString::fromLatin1(incoming.value("Authorization")).section("Bearer ", -1)};

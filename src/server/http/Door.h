@@ -13,6 +13,8 @@ class Door : public QAbstractHttpServer {
 public:
     Door(Game& game, const QString& contentFolder) : game(game), shelf(contentFolder) {}
 
+    quint16 open(quint16 port); // on loopback; answers the port, or 0 if it is taken
+
     // What happens to a request in place of being served.
     using Tampering = std::function<void(const Request&, QTcpSocket&)>;
     void tamper(const QString& name, Tampering tampering);
@@ -31,7 +33,7 @@ public:
 
 private:
     bool handleRequest(const QHttpServerRequest& incoming, QTcpSocket* socket) override;
-    void missingHandler(const QHttpServerRequest&, QTcpSocket*) override {} // every request is handled
+    void missingHandler(const QHttpServerRequest&, QTcpSocket*) override {} // one that isn't handled has been refused
 
     Game& game;
     Shelf shelf;

@@ -17,7 +17,7 @@ Value characterRegister(Call& call)
     const int owned = call.store.query("SELECT 1 FROM characters WHERE account = ?", {account}).size();
     require(owned == 0 || call.store.state(Store::Table::Accounts, account)["premium"].toBool(),
             "A free account has one character.");
-    require(owned < 6, "An account has six characters at most.");
+    require(owned < charactersOfAnAccount, "An account has six characters at most.");
     createCharacter(
         call, account,
         {form[2].toString().simplified(), form[3].toInt(), form[4].toInt(), form[5].toString(), form[6].toInt()});

@@ -10,6 +10,7 @@ class CharacterDeleteTest : public GameTest {
 protected:
     void SetUp() override
     {
+        server.keepOnlyFirstReadyCharacter();
         server.createCharacter(LocalServer::readyId, "Sister");
         logIn();
         open("Panels.CharacterSelect");
@@ -58,7 +59,7 @@ TEST_F(CharacterDeleteTest, AWrongPasswordClosesThePopupAndDeletesNothing)
     EXPECT_THAT(told(), ElementsAre("The user name or the password is wrong."));
     EXPECT_FALSE(stands());
     EXPECT_TRUE(canClick("btn_play"));
-    EXPECT_EQ(server.character(2)["name"], "Sister");
+    EXPECT_NE(server.characterId("Sister"), 0);
 }
 
 TEST_F(CharacterDeleteTest, AnErrorOpensTheErrorScreen)

@@ -1,0 +1,14 @@
+#include "platform/io/FolderLock.h"
+
+#include <QDir>
+
+FolderLock::FolderLock(const QString& folder) : file(folder + "/in-use.lock")
+{
+    QDir().mkpath(folder);
+    file.setStaleLockTime(0);
+    if (file.tryLock())
+        return;
+    reason = file.error() == QLockFile::LockFailedError
+                 ? QString("The folder %1 is in use: another copy of this program is running on it.").arg(folder)
+                 : QString("Nothing can be written in the folder %1.").arg(folder);
+}

@@ -1,0 +1,58 @@
+// The one battle that a character has open. Every mode starts and finishes through here:
+//
+//     Value start(Player& player, Call& call)
+//     {
+//         const Value terms = Value::record({{"zone", call[2].toInt()}});
+//         return success({{"code", openBattle(player, call, {.mode = "hunt", .price = "material_509:5", .terms =
+//         terms})}});
+//     }
+//
+//     Value finish(Player& player, Call& call)
+//     {
+//         return settleBattle(player, {"hunt", call[2], call[3], call[5]}, [&](const Value& battle) {
+//             return victory(player, call, call.world.rules("hunt")["prizes"][battle["terms"]["zone"].toInt()]);
+//         });
+//     }
+#pragma once
+
+#include "server/Call.h"
+
+#include <functional>
+
+namespace server {
+
+struct BattleStart {
+    QString mode; // only a finish of the same mode settles it
+    Value price;  // a reward list, paid now; a defeat doesn't bring it back
+    Value terms;  // what the finish must know, so that it need not believe the game
+    QString code; // where the game chooses it; else ten random characters
+};
+
+// Answers the code. The game doesn't report a defeat, so a battle that is still open counts as lost.
+QString openBattle(Player& player, Call& call, const BattleStart& start);
+
+struct BattleFinish {
+    QString mode;
+    Value code;
+    Value digest; // `battleDigest` of the character, the code and the report
+    Value report;
+};
+
+// Closes the open battle and answers what `pay` answers; refuses unless mode, code and digest are right. `pay` is given
+// {terms, started: in seconds since 1970, used: [the ids of the consumables]}. The game sends a finish again after a
+// lost connection: that one pays nothing and gets the same reply.
+Value settleBattle(Player& player, const BattleFinish& finish, const std::function<Value(const Value& battle)>& pay);
+
+// What a won battle brings in any mode: the rewards, the levels that they reach, experience for the pet. The recruits
+// go home. Answers the reply that the reward screen reads: {status, xp, level, level_up, result: [xp, gold, [the
+// rest]]}.
+Value victory(Player& player, Call& call, const Value& rewards);
+
+// Without an open battle, as in a test battle, these two do nothing.
+void noteItemUsed(Player& player, const QString& item);
+void abandonBattle(Player& player);
+
+// The text in which a start request describes its enemies: "id:ene_01|hp:0|agility:0#id:…", as the table has them.
+QString enemyStatText(World& world, const QStringList& enemies);
+
+} // namespace server

@@ -1,0 +1,48 @@
+#include "server/Schema.h"
+
+#include "server/Refusal.h"
+#include "server/Store.h"
+
+namespace server {
+namespace {
+
+// A saved game remembers how many of these it has seen, and gets the rest when it is opened. So a change is a new
+// statement at the end, and none is ever edited, moved or removed. The first saved games have four and remember none.
+constexpr const char* schemaSteps[] = {
+    R"(CREATE TABLE IF NOT EXISTS accounts (
+         id INTEGER PRIMARY KEY AUTOINCREMENT, username TEXT NOT NULL UNIQUE COLLATE NOCASE,
+         password TEXT NOT NULL, state TEXT NOT NULL))",
+    R"(CREATE TABLE IF NOT EXISTS characters (
+         id INTEGER PRIMARY KEY AUTOINCREMENT, account INTEGER NOT NULL REFERENCES accounts, state TEXT NOT NULL,
+         name TEXT COLLATE NOCASE AS (json_extract(state, '$.name')) UNIQUE))",
+    R"(CREATE TABLE IF NOT EXISTS sessions (
+         digest TEXT NOT NULL UNIQUE, account INTEGER NOT NULL REFERENCES accounts,
+         character INTEGER REFERENCES characters ON DELETE CASCADE))",
+    "CREATE TABLE IF NOT EXISTS shared (id TEXT PRIMARY KEY, state TEXT NOT NULL)",
+
+    // `about` is JSON, `sent` seconds since 1970; `claimed` is 0 only while a gift waits.
+    R"(CREATE TABLE mails (
+         id INTEGER PRIMARY KEY AUTOINCREMENT, character INTEGER NOT NULL REFERENCES characters ON DELETE CASCADE,
+         type INTEGER NOT NULL, sender TEXT NOT NULL, title TEXT NOT NULL, body TEXT NOT NULL, rewards TEXT NOT NULL,
+         about TEXT NOT NULL, sent INTEGER NOT NULL, claimed INTEGER NOT NULL, viewed INTEGER NOT NULL DEFAULT 0))",
+    "CREATE INDEX mails_of_character ON mails (character)",
+};
+
+} // namespace
+
+void upgradeTables(Store& store)
+{
+    constexpr int known = std::size(schemaSteps);
+    store.transaction([&] {
+        const int seen = store.version();
+        require(seen >= 0 && seen <= known, "The saved game comes from a newer version of the game. Please update.",
+                500);
+        for (int step = seen; step < known; ++step)
+            store.query(schemaSteps[step]);
+        if (seen < known)
+            store.setVersion(known);
+        return Value();
+    });
+}
+
+} // namespace server

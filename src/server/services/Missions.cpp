@@ -1,0 +1,113 @@
+// The mission room: who comes along, and a mission from its start to its pay. The limits are in
+// world/rules/missions.json.
+#include "platform/data/Bytes.h"
+#include "server/Battle.h"
+#include "server/CharacterRecord.h"
+#include "server/Service.h"
+
+namespace server::missionsService {
+namespace {
+
+const QString missionMode = "mission";
+
+// Missing for a grade that the room doesn't offer.
+Value gradeOf(Call& call, const Value& mission)
+{
+    return call.world.rules("missions")["grades"][mission["grade"].toString()];
+}
+
+// Missing for a mission that can be run without end.
+Value runsLeft(Player& player, Call& call, const Value& mission)
+{
+    const Value perDay = gradeOf(call, mission)["runsPerDay"];
+    if (perDay.isNone())
+        return {};
+    return std::max(0, perDay.toInt() - player.today()["runs"][mission["id"].toString()].toInt());
+}
+
+void bookRun(Player& player, Call& call, const Value& mission)
+{
+    const Value left = runsLeft(player, call, mission);
+    if (left.isMissing())
+        return;
+    require(left.toInt() > 0, "You have 0 chance to enter this mission, comeback tomorrow!");
+    const QString id = mission["id"].toString();
+    Value runs = player.today()["runs"];
+    player.today().set("runs", runs.set(id, runs[id].toInt() + 1));
+}
+
+Value squadMember(Call& call, const QString& fighter)
+{
+    if (!fighter.startsWith("char_"))
+        return Value::record({{"type", "npc"}, {"id", Value::record({{"recruiter_id", fighter}})}});
+    const Player recruit = call.character(fighter.section(u'_', 1));
+    Value info = Value::record({{"name", recruit.state["name"]},
+                                {"level", recruit.level()},
+                                {"rank", recruit.rank()},
+                                {"emblem", recruit.isPremium()},
+                                {"set", recruit.state["wears"]}});
+    for (int slot = 0; slot < 3; ++slot)
+        info.set("element_" + QString::number(slot + 1), recruit.state["elements"][slot].toInt());
+    return Value::record({{"type", "char"}, {"id", recruit.id}, {"info", info}});
+}
+
+Value getMissionRoomData(Player& player, Call& call)
+{
+    Value squad = Value::list();
+    for (const QString& fighter : recruitsOf(call, player))
+        squad.push(squadMember(call, fighter));
+    Value daily = Value::record();
+    for (const auto& [id, mission] : call.world.table("mission").fields())
+        if (const Value left = runsLeft(player, call, mission); !left.isMissing())
+            daily.set(id, left);
+    return success({{"recruit", squad}, {"daily", daily}});
+}
+
+Value removeRecruitments(Player& player, Call&)
+{
+    player.state.set("recruits", Value::list());
+    return success({{"result", "Your teammates have gone home."}});
+}
+
+// [character id, mission, enemy ids, enemy stat text, agility, digest of those three, session key]; answers the bare
+// code.
+Value startMission(Player& player, Call& call)
+{
+    const Value mission = call.world.table("mission")[call[1].toString()];
+    const Value grade = gradeOf(call, mission);
+    const QStringList enemies = mission["enemies"].toStringList();
+    require(grade.isRecord() && !enemies.isEmpty(), "There is no such mission.");
+    requireIntact(call[5] == bytes::sha256((call[2].toString() + call[3].toString() + call[4].toString()).toUtf8()));
+    require(call[2] == enemies.join(u',') && call[3] == enemyStatText(call.world, enemies),
+            "Your game knows other enemies for this mission. Please start it again.");
+    require(player.isPremium() || !mission["premium"].toBool(), "Must Premium User to play this mission!");
+    require(player.level() >= std::max(mission["level"].toInt(), grade["level"].toInt()), "Level too low!");
+    bookRun(player, call, mission);
+    return openBattle(player, call, {.mode = missionMode, .terms = Value::record({{"mission", mission["id"]}})});
+}
+
+QStringList payOf(const Value& mission)
+{
+    const Value rewards = mission["rewards"];
+    QStringList entries;
+    for (const QString currency : {"xp", "gold", "tp", "ss"})
+        entries << currency + u'_' + QString::number(rewards[currency].toInt());
+    return entries + rewards["materials"].toStringList();
+}
+
+// [character id, mission, code, digest, total damage, session key, report, grade-S stage]. What is paid is the mission
+// that was started, whichever the finish names.
+Value finishMission(Player& player, Call& call)
+{
+    return settleBattle(player, {missionMode, call[2], call[3], call[6]}, [&](const Value& battle) {
+        return victory(player, call, payOf(call.world.table("mission")[battle["terms"]["mission"].toString()]));
+    });
+}
+
+const Service missionRoom("CharacterService",
+                          {{"getMissionRoomData", getMissionRoomData}, {"removeRecruitments", removeRecruitments}});
+const Service missionBattles("BattleSystem",
+                             {{"startMission", startMission, keyAt(6)}, {"finishMission", finishMission, keyAt(5)}});
+
+} // namespace
+} // namespace server::missionsService
