@@ -1,4 +1,6 @@
 #include "assembly/Client.h"
+#include "boot/StartFailure.h"
+#include "platform/io/FolderLock.h"
 #include "platform/io/HttpClient.h"
 #include "platform/window/GameWindow.h"
 #include "server/LocalServer.h"
@@ -8,6 +10,7 @@
 #include <QDir>
 #include <QGuiApplication>
 #include <QStandardPaths>
+#include <QTemporaryDir>
 
 namespace {
 
@@ -17,8 +20,25 @@ int refuse(const QString& reason)
     return 1;
 }
 
+// Who starts the game from a desktop sees no terminal. The data folder isn't touched: it may be the trouble.
+int cannotBegin(const QString& reason, const QString& applicationFolder)
+{
+    const int status = refuse(reason);
+    const QTemporaryDir scratch;
+    Client client({.applicationFolder = applicationFolder, .dataFolder = scratch.path()}, SecretStore::inMemory());
+    GameWindow window(client.stage);
+    window.setTitle("Quillmoor");
+    showScreen<StartFailure>(client.game.loader, client.game, reason);
+    window.show();
+    QGuiApplication::exec();
+    return status;
+}
+
 int play(const Settings& settings)
 {
+    const FolderLock lock(settings.dataFolder);
+    if (!lock.error().isEmpty())
+        return cannotBegin(lock.error(), settings.applicationFolder);
     Client client(settings, SecretStore::keychain("Quillmoor " + QDir(settings.dataFolder).dirName()));
     GameWindow window(client.stage);
     window.setTitle("Quillmoor");
@@ -33,7 +53,7 @@ int playLocally(const QString& content, const QString& data)
 {
     const LocalServer server({.contentFolder = content + "/server", .dataFolder = data + "/server"});
     if (!server.error().isEmpty())
-        return refuse("The local server can't start: " + server.error());
+        return cannotBegin(server.error(), content + "/app");
     const auto [user, password] = server.readyAccount();
     return play({server.url(), content + "/app", data + "/local", user, password});
 }

@@ -2,6 +2,7 @@
 #include "app/Registry.h"
 #include "app/tasks/AppManager.h"
 #include "boot/OfferLayer.h"
+#include "boot/StartFailure.h"
 #include "boot/TovinBoot.h"
 
 namespace {
@@ -26,6 +27,11 @@ void addLauncherViews(Registry& registry)
     for (const int percent : {0, 59, 100})
         registry.view(QString("Launcher-downloading-%1").arg(percent),
                       [percent](Tour& tour) { showLauncher(tour)->setProgress(percent / 100.0); });
+    registry.view("Launcher-shut", [](Tour& tour) {
+        showScreen<StartFailure>(tour.main().loader, tour.main(),
+                                 "The saved game is damaged. Put a copy of it back, or move it away to begin anew: "
+                                 "/home/wren/.local/share/Quillmoor/server/server.sqlite");
+    });
 }
 
 void addSplashViews(Registry& registry)

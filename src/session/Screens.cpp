@@ -80,14 +80,20 @@ void showSelection(Tour& tour)
     tour.open("Panels.CharacterSelect");
 }
 
-void showFullAccount(Tour& tour)
+// The ready account has no free place, so this is an account of the tour's own.
+void showOwnAccount(Tour& tour)
 {
     const NewCharacter friends[]{{"Mildly Cursed", 1, 2, 5, {0x7A3A22, 0xB3352B}},
                                  {"Wanderer of the Moor", 0, 3, 12, {0xE0CDA8, 0x3F5F8C}},
                                  {"WWWWWWWWWWWWWWWWWWWW", 1, 4, 18, {0x1F5A63, 0xE8A33C}},
                                  {"Not a Wolf", 0, 5, 16, {0x6D5F62, 0xFCF5E4}},
                                  {"Io", 1, 1, 9, {0x7A4560, 0xF4D68C}}};
-    tour.logIn();
+    tour.startUp();
+    tour.main().service("SystemLogin.registerUser", {"wanderer", "wanderer@moor.example", "far and wide", "tour"});
+    tour.wait(0);
+    tour.main().service("SystemLogin.loginUser", loginArguments("wanderer", "far and wide", "tour"), applyLogin);
+    tour.wait(0);
+    tour.main().removeAllChildsFromLoader();
     for (const NewCharacter& character : friends) {
         tour.main().service("CharacterService.characterRegister", creationArguments(character));
         tour.wait(0);
@@ -112,7 +118,7 @@ void addCharacterSelect(Registry& registry)
         showSelection(tour);
         tour.click("slot_0");
     });
-    registry.view("Panels.CharacterSelect-full", showFullAccount);
+    registry.view("Panels.CharacterSelect-own", showOwnAccount);
     registry.view("Panels.CharacterSelect-free", listAnswers(Value::record({{"status", 2}, {"account_type", 0}})));
     registry.view("Panels.CharacterSelect-unreachable", listAnswers(AmfManager::connectionLost()));
 }

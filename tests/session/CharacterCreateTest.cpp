@@ -93,6 +93,7 @@ TEST_F(CharacterCreateTest, AnotherGenderKeepsTheColoursButNotTheStyle)
 
 TEST_F(CharacterCreateTest, ABadNameCanBeMended)
 {
+    server.keepOnlyFirstReadyCharacter();
     openCreation();
     type("char_name", "H");
     click("btn_create");
@@ -104,7 +105,7 @@ TEST_F(CharacterCreateTest, ABadNameCanBeMended)
     type("char_name", "Egret");
     click("btn_create");
     EXPECT_THAT(lastChoice(), ElementsAre("0", "1", "0|0", "1"));
-    EXPECT_EQ(server.character(2)["name"], "Egret");
+    EXPECT_NE(server.characterId("Egret"), 0);
 }
 
 TEST_F(CharacterCreateTest, ARefusalWithoutWordsOpensTheErrorScreen)
