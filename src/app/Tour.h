@@ -14,6 +14,8 @@ public:
     virtual void startUp() = 0;      // to the log-in screen
     virtual void logIn() = 0;        // with the ready account, to no screen in particular
     virtual void enterVillage() = 0; // with its first character
+    // With another: "Stint", "Avocet", "Crake" and "Godwit" stand before the four exams, "Bittern" at the top.
+    virtual void enterVillageAs(const QString& name) = 0;
 
     virtual void open(const QString& name) = 0; // a screen or external panel of the registry, until it rests
     virtual void click(const QString& path) = 0;

@@ -75,11 +75,20 @@ void Playthrough::logIn()
 
 void Playthrough::enterVillage()
 {
+    if (!screen("Panels.Village"))
+        enterVillageAs({});
+}
+
+void Playthrough::enterVillageAs(const QString& name)
+{
     logIn();
     if (screen("Panels.Village"))
-        return;
+        return Log::error("Playthrough", "Somebody is in the village already.");
     applyCharacterList(ask("SystemLogin.getAllCharacters", {Character.account_id, Character.sessionkey}));
-    pickCharacter(0);
+    const int slot = name.isEmpty() ? 0 : int(Character.char_ids.indexOf(Value(server.characterId(name))));
+    if (slot < 0)
+        return Log::error("Playthrough", "The account has no character " + name);
+    pickCharacter(slot);
     applyCharacterData(ask("SystemLogin.getCharacterData", asPlayer()));
     main().loadPanel("Panels.Village");
     main().loadPanel("Panels.HUD");

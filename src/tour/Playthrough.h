@@ -28,6 +28,7 @@ public:
     void startUp() override;
     void logIn() override;
     void enterVillage() override;
+    void enterVillageAs(const QString& name) override;
     void open(const QString& name) override;
     void click(const QString& path) override;
     void hover(const QString& path) override;

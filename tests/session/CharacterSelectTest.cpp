@@ -202,4 +202,13 @@ TEST_F(CharacterSelectTest, TheNextCharacterInheritsNothingAndALogOutEndsTheSess
     EXPECT_EQ(Character.sessionkey + Character.account_id + Character.character_name, "");
 }
 
+TEST_F(GameTest, TheCharacterAtTheTopEntersWithAllItHasLearned)
+{
+    enterVillageAs("Bittern");
+    EXPECT_EQ(Character.level(), 100);
+    EXPECT_EQ(Character.character_class + ' ' + Character.character_senjutsu + ' ' + Character.character_pet,
+              "skill_4004 toad pet_12");
+    EXPECT_EQ(Character.character_talent_1, "carbon_copy");
+}
+
 } // namespace
