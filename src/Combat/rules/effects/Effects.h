@@ -19,8 +19,18 @@ QStringList getAllDebuffsEffectNames();
 
 bool isInstant(Key key); // it acts once, and is never held
 bool isLock(Key key);
+bool isTurnControl(Key key); // it has a say in what kind of turn its bearer gets
 
+// How an effect is named at the start of its bearer's turn.
+enum class Listing { Hidden, NameAlone, OneTurnLess, WithTurns };
+Listing listingOf(Key key);
+
+// At each of its bearer's turns.
 bool doesEffectDecreaseHealth(Key key);
+bool doesEffectIncreaseHealth(Key key);
+bool doesEffectDecreaseCP(Key key);
+bool doesEffectIncreaseCP(Key key);
+
 bool doesEffectSkipTurns(Key key);
 bool doesEffectCannotPurified(Key key);
 bool doesEffectCannotDisperse(Key key);

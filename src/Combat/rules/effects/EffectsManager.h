@@ -44,6 +44,7 @@ public:
     void checkRecoverHPAfterPurified();
     void removeEffect(Key key);
     void clearAllEffect();
+    void refile(const EffectList& effects); // holds just these, each in the list that its record says
     // Moves up to `count` buffs from each source to the bearer, and answers how many moved.
     int absorbBuffs(const std::vector<Fighter*>& sources, int count);
     int stolenAttributeDelta(Key element) const;
