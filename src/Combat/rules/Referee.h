@@ -9,9 +9,7 @@ namespace combat {
 // Watches a battle that nobody sees. Every animation is over at once, with the hits that its record lists.
 class Referee : public Field, public Controls, public Scene {
 public:
-    Referee(Setup setup, const Tables& tables, Dice& dice) : fight(std::move(setup), tables, dice, *this, *this, *this)
-    {
-    }
+    Referee(Setup setup, const Tables& tables, Dice& dice);
 
     Fight fight;
     std::optional<bool> won; // by the player's side, once the battle has ended
@@ -23,7 +21,7 @@ public:
     // Does the next thing that is waiting. False if nothing is: the battle has ended, or waits for a choice.
     bool step();
 
-    // Chooses for a character that is offered its turn.
+    // Chooses for a character that is offered its turn: at first as the computer would. Empty: the battle waits.
     std::function<void(CharacterModel&)> choose;
 
     void playAttack(Creature& creature, const Value& attack, int targetSlot) override;

@@ -4,6 +4,7 @@
 #include "Combat/rules/effects/Effect.h"
 
 #include <functional>
+#include <optional>
 
 namespace combat {
 
@@ -15,6 +16,7 @@ constexpr Key MEDICAL_CLASS = u"skill_4000", SENSOR_CLASS = u"skill_4001", INTEL
               HEAVY_ATTACK_CLASS = u"skill_4003", SURPRISE_ATTACK_CLASS = u"skill_4004";
 // Like the Sensor class, it can be used in a turn that would be lost.
 constexpr Key EXCEPTIONAL_TALENT = u"skill_1059";
+constexpr Key REVIVAL_TALENT = u"skill_1029"; // brings fallen teammates back
 
 // Who asks for an action. A click that is refused is told why; the others are refused in silence, or fall back on
 // another action.
@@ -34,7 +36,7 @@ public:
         QString item_id;
         int item_level = 0;
     };
-    // The talents and the sage skills may have empty places.
+    // The talents may have empty places.
     Skills character_skills_mc, character_talent_skills_mc, character_senjutsu_skills_mc;
     std::vector<Passive> character_talent_passive_skills_mc, character_senjutsu_passive_skills_mc;
     std::shared_ptr<Skill> class_skill, last_used_skill_mc;
@@ -61,6 +63,7 @@ public:
     // ---- What its action bar shows. A dimmed slot still answers a click, with the reason; a disabled one doesn't.
     bool isDimmed(const Skill& skill) const;
     bool isEnabled(const Skill& skill) const;
+    int shownCooldown(const Skill& skill) const; // 0: none
     bool isPassiveDimmed(const QString& skillId) const;
     bool areWeaponAndChargeEnabled() const;
     bool isGreyedOut() const { return greyedOut; } // in an exceptional turn: the sage buttons are disabled, too
@@ -97,14 +100,20 @@ private:
     void addClassSkill(Art art);
     void addSenjutsu(const Passive& learned, Art art);
     std::vector<Passive> senjutsuToLoad() const;
+    QString freeSlot(const Skills& skills, const QString& prefix, int first, int count) const;
 
     bool refuse(Trigger trigger, const QString& reason);
-    QString talentRefusal(const Skill& talent, Trigger trigger) const;
+    std::optional<QString> talentRefusal(const Skill& talent, Trigger trigger) const;
     bool isSealedByRevive(const QString& talentId) const;
+    bool isBloodlineSealed() const;
+    bool isHeavyAttackCoolingDown() const;
     bool isBlocked(const Skill& skill) const;
+    bool lacksChakra(Trigger trigger);
+    void reduceHPForUsingTaijutsu();
     void payChakra(const Value& record, const QString& label);
     void play(const std::shared_ptr<Skill>& skill, const QString& name, Trigger trigger);
     void endChoice(Trigger trigger);
+    void showCooldownChange(const QString& text, bool petAware = true);
 
     CharacterModel& model;
     Fight& fight;
@@ -112,5 +121,14 @@ private:
     bool intelligence_class_used = false;
     bool shadow_war_effect_applied = false;
 };
+
+// A talent without a cooldown only ever acts by itself, unless it is the one that revives teammates.
+bool talentPassive(const QString& talentId, const Value& levelRecord);
+
+// A talent's cost and damage are given for each level of the character. This is its record with both multiplied.
+Value talentAtLevel(const Value& levelRecord, int characterLevel);
+
+int talentNumberOf(Key talentId); // 29 for "skill_1029"
+bool isOfEyeOfMirror(Key talentId);
 
 } // namespace combat

@@ -8,6 +8,10 @@ namespace combat {
 class Fight;
 class Fighter;
 
+constexpr Key EYE_OF_MIRROR = u"skill_1023", UNYIELDING_SAINT = u"skill_1050"; // the two talents that revive
+constexpr Key OVERLOAD_CANNON = u"skill_2113";
+constexpr Key SAGE_MODE_SKILL = u"skill_3000";
+
 // What has just ended.
 struct Attack {
     QString skillId; // "weapon" for a character's blow, "" for a creature's attack

@@ -1,0 +1,177 @@
+#include "Combat/rules/flow/AgilityBarManager.h"
+
+#include "Combat/rules/fighters/CharacterModel.h"
+#include "Combat/rules/flow/Rolls.h"
+#include "Combat/rules/flow/Turn.h"
+
+namespace combat {
+namespace {
+
+using Runner = AgilityBarManager::Runner;
+
+constexpr int action_bar_divider = 20;
+
+// Of two that reach the end together, the earlier acts.
+constexpr Place runningOrder[] = {
+    {Team::Enemy, 0},        {Team::Player, 0},      {Team::Player, 1},       {Team::Enemy, 1},
+    {Team::Player, 2},       {Team::Enemy, 2},       {Team::Player, 0, true}, {Team::Enemy, 0, true},
+    {Team::Player, 1, true}, {Team::Enemy, 1, true}, {Team::Player, 2, true}, {Team::Enemy, 2, true},
+};
+
+// How far each head goes in one pass. Where nobody would get anywhere, all go alike.
+std::vector<double> stepsOf(const std::vector<Runner>& runners)
+{
+    int largest = 0;
+    for (const Runner& runner : runners)
+        largest = std::max(largest, runner.agility);
+    const int to_repeat_number = largest / action_bar_divider;
+
+    std::vector<double> steps;
+    bool anybodyMoves = false;
+    for (const Runner& runner : runners) {
+        const double agility = runner.agility;
+        steps.push_back(to_repeat_number > 2 ? double(roundHalfUp(agility / to_repeat_number * 10)) / 10 : agility);
+        anybodyMoves |= steps.back() > 0 && !runner.fighter->isDead();
+    }
+    if (!anybodyMoves)
+        std::ranges::fill(steps, 1);
+    return steps;
+}
+
+// Moves every head once, and answers the one that has won the race, if any has.
+Runner* runOnePass(std::vector<Runner>& runners, const std::vector<double>& steps)
+{
+    constexpr double end = AgilityBarManager::action_bar_width;
+    Runner* leader = nullptr;
+    double farthest = 0;
+    for (size_t index = 0; index < runners.size(); ++index) {
+        Runner& runner = runners[index];
+        double reached = runner.position + steps[index] + std::exchange(runner.plus_x_next_round, 0);
+        if (runner.fighter->isDead())
+            runner.from = reached = 0;
+        if (reached >= end && reached > farthest) {
+            leader = &runner;
+            farthest = reached;
+        }
+        runner.position = std::min(reached, end);
+        runner.plus_x_next_round = reached - runner.position;
+    }
+    return leader;
+}
+
+} // namespace
+
+void AgilityBarManager::setupHeadsAndAgility()
+{
+    for (const Place place : runningOrder)
+        if (Fighter* fighter = fight.at(place))
+            team_headMc_agility.push_back({fighter, cut(fighter->getAgility())});
+    if (fight.setup.worldBoss)
+        player_turns = fight.setup.worldBoss->MAX_TURNS;
+}
+
+void AgilityBarManager::startRun()
+{
+    if (std::exchange(enable_actions, false))
+        fight.at(mainPlayer)->asCharacter()->actions_manager.greyOutActions(false);
+    fight.scene.turnEnds();
+    if (!fight.vars.MATCH_RUNNING)
+        return;
+
+    checkPlayDeadAnimation();
+    if (startsRevive())
+        return;
+
+    switch (checkForBattleStatus()) {
+    case Status::Lost: fight.endBattle(false); break;
+    case Status::Won:
+        playWinAnimationToSelfAndTeammates();
+        fight.endBattle(true);
+        break;
+    case Status::Undecided: ++turns; checkAmbush();
+    }
+}
+
+void AgilityBarManager::checkPlayDeadAnimation()
+{
+    for (Fighter* fallen : std::exchange(fight.PLAY_DEAD_ANIMATION, {}))
+        fallen->health_manager.playDeadAnimation();
+}
+
+bool AgilityBarManager::startsRevive()
+{
+    for (const auto check : {&HealthManager::checkActivateUnyielding, &HealthManager::checkReviveEOM})
+        for (const Team team : {Team::Player, Team::Enemy})
+            for (Fighter* fighter : fight.team(team))
+                if ((fighter->health_manager.*check)())
+                    return true;
+    return false;
+}
+
+void AgilityBarManager::checkAmbush()
+{
+    std::vector<Runner>& runners = team_headMc_agility;
+    if (std::ranges::all_of(runners, [](const Runner& runner) { return runner.fighter->isDead(); }))
+        return;
+
+    if (last_ambush_index >= 0)
+        runners[last_ambush_index].position = std::exchange(runners[last_ambush_index].plus_x_next_round, 0);
+    for (Runner& runner : runners) {
+        runner.agility = cut(runner.fighter->getAgility());
+        runner.from = runner.position;
+    }
+
+    const std::vector<double> steps = stepsOf(runners);
+    const Runner* actor = nullptr;
+    while (!actor)
+        actor = runOnePass(runners, steps);
+
+    last_ambush_index = int(actor - runners.data());
+    ambush = actor->fighter->place;
+    fight.scene.moveHeads();
+}
+
+void AgilityBarManager::onAmbush()
+{
+    if (!fight.vars.MATCH_RUNNING)
+        return;
+    const Place actor = ambush;
+    setupViewForAmbush(*fight.at(actor));
+    if (actor == mainPlayer)
+        --player_turns;
+}
+
+AgilityBarManager::Status AgilityBarManager::checkForBattleStatus()
+{
+    const Setup& setup = fight.setup;
+    const bool isJouninExam = setup.is_jounin_stage_4 || setup.is_jounin_stage_5_1 || setup.is_jounin_stage_5_2;
+    for (const Fighter* fighter : fight.character_team_players)
+        if (fighter->isDead() && (fighter->place == mainPlayer || isJouninExam))
+            return Status::Lost;
+
+    // A fallen target passes to the next enemy that lives, and after the last one to any of them.
+    const Fighter* target = fight.targetOf(Team::Player);
+    bool needsTarget = target && target->isDead();
+    std::vector<int> living;
+    for (const Fighter* enemy : fight.enemy_team_players) {
+        if (enemy->isDead())
+            continue;
+        living.push_back(enemy->place.slot);
+        if (needsTarget && enemy->place.slot > target->place.slot)
+            needsTarget = !chooseTarget(fight, enemy->place.slot);
+    }
+    if (living.empty() || (isJouninExam && living.front() != 0))
+        return Status::Won;
+    if (needsTarget)
+        chooseTarget(fight, living[fight.dice.indexIn(living.size())]);
+    return Status::Undecided;
+}
+
+void AgilityBarManager::playWinAnimationToSelfAndTeammates()
+{
+    for (Fighter* fighter : fight.character_team_players)
+        if (fighter->isCharacter() && !fighter->isDead())
+            fighter->playAnimation("win");
+}
+
+} // namespace combat
