@@ -11,6 +11,7 @@
 #include <QGuiApplication>
 #include <QStandardPaths>
 #include <QTemporaryDir>
+#include <QThread>
 
 namespace {
 
@@ -84,14 +85,23 @@ int main(int argc, char** argv)
                                   QStandardPaths::writableLocation(QStandardPaths::AppDataLocation));
     const QCommandLineOption tour("tour", "Write a picture of every screen, without a window.", "DIR");
     const QCommandLineOption only("only", "On the tour, only the screens whose name has this word.", "WORD");
+    const QCommandLineOption jobs("jobs", "On the tour, so many screens at once.", "N",
+                                  QString::number(QThread::idealThreadCount()));
+    QCommandLineOption walker("walker");
+    walker.setFlags(QCommandLineOption::HiddenFromHelp);
     QCommandLineParser options;
     options.addHelpOption();
-    options.addOptions({server, data, tour, only});
+    options.addOptions({server, data, tour, only, jobs, walker});
     options.process(application);
 
     const QString content = QDir::cleanPath(QGuiApplication::applicationDirPath() + "/../content");
+    const TourPlan plan{content, options.value(tour), options.value(only), options.value(jobs).toInt()};
+    if (options.isSet(walker)) {
+        walkForTour(plan);
+        return 0;
+    }
     if (options.isSet(tour))
-        return takeTour(content, options.value(tour), options.value(only)) ? 0 : 1;
+        return takeTour(plan) ? 0 : 1;
     const QString dataFolder = QDir(options.value(data)).absolutePath();
     if (options.isSet(server))
         return playLive(options.value(server), content, dataFolder);

@@ -2,7 +2,7 @@
 // state, so whoever hears of a change in a reply writes it here.
 //
 // The subjects stand in the headers of player/. A text that is none, such as every text of the character before one is
-// chosen, is the null QString.
+// chosen, is the null QString. What only one feature needs is that feature's own: see Storage/FeatureState.h.
 #pragma once
 
 #include "Storage/player/BattleSetup.h"
@@ -14,12 +14,7 @@ class Clip;
 struct LauncherState;
 struct Reward;
 
-struct PlayerState : player::Session,
-                     player::Slots,
-                     player::Inventory,
-                     player::Groups,
-                     player::BattleKind,
-                     player::BattleSetup {
+struct PlayerState : player::Session, player::Inventory, player::Groups, player::BattleKind, player::BattleSetup {
     Value char_id;
     QString character_name;
     int character_gender = 0; // 0 male, 1 female

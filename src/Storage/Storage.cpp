@@ -1,6 +1,7 @@
 #include "Storage/Storage.h"
 
 #include "Storage/Character.h"
+#include "Storage/FeatureState.h"
 #include "Storage/ForgeData.h"
 #include "Storage/GameDataFiles.h"
 #include "Storage/OutfitManager.h"
@@ -10,6 +11,7 @@
 void resetStorage()
 {
     Character = {};
+    endFeatureStates(Lasts::ForTheRun);
     OutfitPieces = {};
     for (const GameDataFile& file : gameDataFiles())
         file.table->clear();

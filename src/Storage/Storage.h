@@ -1,5 +1,5 @@
 // The player's state and the game data: everything that screens and the battle look up.
 #pragma once
 
-// Makes `Character` and every table as they are when the program starts.
+// Makes `Character`, every feature's state and every table as they are when the program starts.
 void resetStorage();

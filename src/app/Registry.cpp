@@ -1,5 +1,7 @@
 #include "app/Registry.h"
 
+#include "app/Log.h"
+
 namespace {
 
 // Filled before `main` begins, and only read after that.
@@ -26,8 +28,22 @@ Registry Registry::whole()
 
 void Registry::add(const QString& name, Entry entry)
 {
-    entries[name] = std::move(entry);
-    tourViews.try_emplace(name, pressed(name, {}));
+    if (!entries.emplace(name, std::move(entry)).second)
+        Log::error("Registry", "Two screens are called " + name);
+}
+
+void Registry::view(const QString& name, Steps steps)
+{
+    if (!tourViews.emplace(name, std::move(steps)).second)
+        Log::error("Registry", "Two views are called " + name);
+}
+
+std::map<QString, Registry::Steps> Registry::views() const
+{
+    std::map<QString, Steps> all = tourViews;
+    for (const auto& [name, entry] : entries)
+        all.try_emplace(name, pressed(name, {}));
+    return all;
 }
 
 const Registry::Entry* Registry::find(const QString& name) const

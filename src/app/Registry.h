@@ -23,6 +23,28 @@ public:
     template <class Kind>
     void add(const QString& name)
     {
+        add(name, entryOf<Kind>());
+    }
+    void add(const QString& name, Entry entry);
+
+    // A name that is entered twice is logged as an error. This is for a test that wants its own screen under a name.
+    template <class Kind>
+    void standIn(const QString& name)
+    {
+        standIn(name, entryOf<Kind>());
+    }
+    void standIn(const QString& name, Entry entry) { entries[name] = std::move(entry); }
+
+    // A picture for the tour, taken after these steps in a game that has only just been made.
+    void view(const QString& name, Steps steps);
+
+    const Entry* find(const QString& name) const;
+    std::map<QString, Steps> views() const;
+
+private:
+    template <class Kind>
+    static Entry entryOf()
+    {
         constexpr bool isExternal = std::constructible_from<Kind, Main&, Clip>;
         const auto make = [](Main& main, const Clip& content, const Value& arguments) -> std::shared_ptr<Screen> {
             if constexpr (isExternal)
@@ -32,17 +54,9 @@ public:
             else
                 return makeScreen<Kind>(main);
         };
-        add(name, {make, isExternal});
+        return {make, isExternal};
     }
-    void add(const QString& name, Entry entry);
 
-    // A picture for the tour, taken after these steps in a game that has only just been made.
-    void view(const QString& name, Steps steps) { tourViews[name] = std::move(steps); }
-
-    const Entry* find(const QString& name) const;
-    const std::map<QString, Steps>& views() const { return tourViews; }
-
-private:
     std::map<QString, Entry> entries;
     std::map<QString, Steps> tourViews;
 };

@@ -111,13 +111,26 @@ private:
     template <class Member, class Owner>
     static Owner* ownerOf(Member Owner::*);
 
-    template <class Handler, class... Arguments>
-    auto bound(Handler handler, Arguments... arguments)
+    // `Later` is what the handler gets after its own arguments.
+    template <class... Later, class Handler, class... Arguments>
+    std::function<void(Later...)> bound(Handler handler, Arguments... arguments)
     {
         if constexpr (std::is_member_function_pointer_v<Handler>)
-            return std::bind_front(handler, static_cast<decltype(ownerOf(handler))>(this), arguments...);
+            return boundIfItFits<Later...>(handler, static_cast<decltype(ownerOf(handler))>(this), arguments...);
         else
+            return boundIfItFits<Later...>(handler, arguments...);
+    }
+
+    // A handler that doesn't fit goes no further than this, where it would otherwise fill pages with errors.
+    template <class... Later, class Handler, class... Arguments>
+    static std::function<void(Later...)> boundIfItFits(Handler& handler, const Arguments&... arguments)
+    {
+        constexpr bool fits = std::is_invocable_v<Handler&, const Arguments&..., Later...>;
+        static_assert(fits, "A handler takes the arguments that follow it and then, if it is a call's, the reply.");
+        if constexpr (fits)
             return std::bind_front(handler, arguments...);
+        else
+            return {};
     }
 
     void askToConfirm(const QString& question, Main::Action confirmed);
@@ -151,7 +164,7 @@ public:
     template <class Handler>
     PendingCall& otherwise(Handler handler)
     {
-        return onFailure(screen.bound(handler));
+        return onFailure(screen.bound<const Value&>(handler));
     }
 
 private:
@@ -168,7 +181,7 @@ Screen::PendingCall Screen::call(const QString& method, const Value& arguments, 
     return {*this, Call{.method = method,
                         .arguments = arguments,
                         .apply = std::move(apply),
-                        .onSuccess = scope.guard(bound(show, before...)),
+                        .onSuccess = scope.guard(bound<const Value&>(show, before...)),
                         .reload = reload,
                         .style = failures}};
 }

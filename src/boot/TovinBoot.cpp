@@ -74,7 +74,8 @@ void TovinBoot::onRetry()
 void TovinBoot::launch()
 {
     const HotFolder& hot = update->hot;
-    const bool isHot = hot.record().files.contains(gameMovie) && QFile::exists(hot.fileAt(gameMovie));
+    // Another's game movie is passed over, and what came with it stays.
+    const bool isHot = hot.record().files.contains(gameMovie) && swf::bearsMark(hot.fileAt(gameMovie));
     const QString file = isHot ? hot.fileAt(gameMovie) : main.runtime.settings.applicationFolder + '/' + gameMovie;
     showStatus("starting");
     hot.log(QString("muat %1 %2 %3 B").arg(isHot ? "hot" : "bawaan", gameMovie).arg(QFileInfo(file).size()));

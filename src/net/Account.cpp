@@ -4,6 +4,7 @@
 #include "Storage/Library.h"
 #include "Storage/Lists.h"
 #include "Storage/SkillLibrary.h"
+#include "net/CharacterSlots.h"
 #include "platform/data/Crypt.h"
 #include "platform/data/Integrity.h"
 
@@ -12,24 +13,24 @@ namespace {
 // A field of the character list, the list that keeps it for each slot, and where it goes when a slot is picked.
 struct SlotField {
     const char* key;
-    QStringList player::Slots::*list;
+    QStringList SlotLists::*list;
     QString PlayerState::*current;
 };
 
 const SlotField slotFields[]{
-    {"character_name", &PlayerState::character_names, &PlayerState::character_name},
-    {"character_level", &PlayerState::character_lvls, &PlayerState::character_lvl},
-    {"character_xp", &PlayerState::character_xps, &PlayerState::character_xp},
-    {"character_rank", &PlayerState::character_ranks, &PlayerState::character_rank},
-    {"character_element_1", &PlayerState::character_element_1s, &PlayerState::character_element_1},
-    {"character_element_2", &PlayerState::character_element_2s, &PlayerState::character_element_2},
-    {"character_element_3", &PlayerState::character_element_3s, &PlayerState::character_element_3},
-    {"character_talent_1", &PlayerState::character_talent_1s, &PlayerState::character_talent_1},
-    {"character_talent_2", &PlayerState::character_talent_2s, &PlayerState::character_talent_2},
-    {"character_talent_3", &PlayerState::character_talent_3s, &PlayerState::character_talent_3},
-    {"character_gold", &PlayerState::character_golds, &PlayerState::character_gold},
-    {"character_tp", &PlayerState::character_tps, &PlayerState::character_tp},
-    {"character_prestige", &PlayerState::character_prestiges, &PlayerState::character_prestige},
+    {"character_name", &SlotLists::character_names, &PlayerState::character_name},
+    {"character_level", &SlotLists::character_lvls, &PlayerState::character_lvl},
+    {"character_xp", &SlotLists::character_xps, &PlayerState::character_xp},
+    {"character_rank", &SlotLists::character_ranks, &PlayerState::character_rank},
+    {"character_element_1", &SlotLists::character_element_1s, &PlayerState::character_element_1},
+    {"character_element_2", &SlotLists::character_element_2s, &PlayerState::character_element_2},
+    {"character_element_3", &SlotLists::character_element_3s, &PlayerState::character_element_3},
+    {"character_talent_1", &SlotLists::character_talent_1s, &PlayerState::character_talent_1},
+    {"character_talent_2", &SlotLists::character_talent_2s, &PlayerState::character_talent_2},
+    {"character_talent_3", &SlotLists::character_talent_3s, &PlayerState::character_talent_3},
+    {"character_gold", &SlotLists::character_golds, &PlayerState::character_gold},
+    {"character_tp", &SlotLists::character_tps, &PlayerState::character_tp},
+    {"character_prestige", &SlotLists::character_prestiges, &PlayerState::character_prestige},
 };
 
 // The highest level first.
@@ -180,25 +181,25 @@ void applyCharacterList(const Value& reply)
     Character.account_type = reply["account_type"].toInt();
     Character.account_tokens = reply["tokens"].toInt();
 
-    static_cast<player::Slots&>(Character) = {};
+    CharacterSlots.reset();
     const Value records = reply["account_data"];
     const int count = std::min({reply["total_characters"].toInt(), records.size(), characterSlots});
     for (int slot = 0; slot < count; ++slot) {
         const Value record = records[slot];
-        Character.char_ids << record["char_id"];
-        Character.character_genders << record["character_gender"].toInt();
+        CharacterSlots.char_ids << record["char_id"];
+        CharacterSlots.character_genders << record["character_gender"].toInt();
         for (const SlotField& field : slotFields)
-            Character.*field.list << record[field.key].toString();
+            CharacterSlots.*field.list << record[field.key].toString();
     }
 }
 
 void pickCharacter(int slot)
 {
-    Character.selected_char = slot;
-    Character.char_id = Character.char_ids.value(slot);
-    Character.character_gender = Character.character_genders.value(slot);
+    CharacterSlots.selected_char = slot;
+    Character.char_id = CharacterSlots.char_ids.value(slot);
+    Character.character_gender = CharacterSlots.character_genders.value(slot);
     for (const SlotField& field : slotFields)
-        Character.*field.current = (Character.*field.list).value(slot);
+        Character.*field.current = (CharacterSlots.*field.list).value(slot);
 }
 
 void applyCharacterData(const Value& reply)
@@ -216,7 +217,7 @@ void applyPossessions(const Value& list, const Value& record)
 {
     const Value id = Character.char_id;
     applyCharacterList(list);
-    if (const qsizetype slot = Character.char_ids.indexOf(id); slot >= 0)
+    if (const qsizetype slot = CharacterSlots.char_ids.indexOf(id); slot >= 0)
         pickCharacter(int(slot));
     applyInventory(record["character_inventory"], record["character_slots"]);
     applyTraining(record["character_points"], record["character_data"]);

@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "app/kit/GF.h"
 #include "net/AmfManager.h"
+#include "net/CharacterSlots.h"
 
 namespace {
 
@@ -46,7 +47,7 @@ void CharacterSelect::loadCharacters()
 void CharacterSelect::charResponse(const Value& reply)
 {
     applyCharacterList(reply);
-    const int count = int(Character.char_ids.size());
+    const int count = int(CharacterSlots.char_ids.size());
     for (int number = 0; number < characterSlots; ++number) {
         slot(number).show();
         number < count ? showCharacter(number) : showEmptySlot(number);
@@ -77,11 +78,11 @@ void CharacterSelect::showCharacter(int number)
 {
     const Clip row = slot(number);
     row["btn_create"].hide();
-    row["txt_name"].setText(Character.character_names[number]);
-    row["txt_lvl"].setText("Level  " + Character.character_lvls[number]);
-    row["txt_gender"].setText(Character.character_genders[number] == 0 ? "Male" : "Female");
-    showBadge(row["rank"], Character.character_ranks[number]);
-    showBadge(row["element"], Character.character_element_1s[number]);
+    row["txt_name"].setText(CharacterSlots.character_names[number]);
+    row["txt_lvl"].setText("Level  " + CharacterSlots.character_lvls[number]);
+    row["txt_gender"].setText(CharacterSlots.character_genders[number] == 0 ? "Male" : "Female");
+    showBadge(row["rank"], CharacterSlots.character_ranks[number]);
+    showBadge(row["element"], CharacterSlots.character_element_1s[number]);
     onClick(row, &CharacterSelect::selectChar, number);
     askForLooks(number);
 }
@@ -132,7 +133,7 @@ void CharacterSelect::askForLooks(int number)
 {
     if (std::exchange(looks[number].isAsked, true))
         return;
-    const Value id = Character.char_ids[number];
+    const Value id = CharacterSlots.char_ids[number];
     call("CharacterService.getInfo", {id, Character.sessionkey, id},
          std::bind_front(&CharacterSelect::onLooks, this, number))
         .withoutOverlay()

@@ -4,6 +4,7 @@
 #include "Storage/NumberUtil.h"
 #include "app/Log.h"
 #include "net/Account.h"
+#include "net/CharacterSlots.h"
 #include "platform/draw/Renderer.h"
 #include "platform/io/Desktop.h"
 #include "platform/time/Clock.h"
@@ -85,7 +86,7 @@ void Playthrough::enterVillageAs(const QString& name)
     if (screen("Panels.Village"))
         return Log::error("Playthrough", "Somebody is in the village already.");
     applyCharacterList(ask("SystemLogin.getAllCharacters", {Character.account_id, Character.sessionkey}));
-    const int slot = name.isEmpty() ? 0 : int(Character.char_ids.indexOf(Value(server.characterId(name))));
+    const int slot = name.isEmpty() ? 0 : int(CharacterSlots.char_ids.indexOf(Value(server.characterId(name))));
     if (slot < 0)
         return Log::error("Playthrough", "The account has no character " + name);
     pickCharacter(slot);

@@ -1,5 +1,6 @@
 // What the game fetches by path: assets, the movies of external panels, music.
 #include "platform/io/Files.h"
+#include "platform/movie/Swf.h"
 #include "support/GameTest.h"
 
 using testing::ElementsAre;
@@ -16,7 +17,7 @@ protected:
     {
         Character.cdn = server.url() + "/assets/";
         for (const QString name : {"One", "Two"}) {
-            client().registry.add<ExternalProbe>(name);
+            client().registry.standIn<ExternalProbe>(name);
             answer("/assets/swfpanels/" + name + ".swf", Value::bytes(*files::read(inContent("app/game/gold.swf"))));
         }
     }
@@ -96,16 +97,33 @@ TEST_F(Assets, APanelWhoseMovieFailsSaysSoAndLeavesTheOpenOne)
     server.damage("/assets/swfpanels/Two.swf");
     open("Two");
     EXPECT_THAT(told(), ElementsAre("This screen couldn't be loaded. Please try again."));
+    EXPECT_THAT(takeErrors(), ElementsAre(testing::Truly([](const QString& error) {
+                    return error.contains("Two.swf");
+                }))); // which fails the tour
     EXPECT_FALSE(screen("Two"));
     EXPECT_TRUE(screen("One"));
     main().removeExternalSwfPanel();
     EXPECT_FALSE(screen("One"));
 }
 
+TEST_F(Assets, AnUpdateReplacesOneOfOurMoviesOnlyIfItBearsTheMark)
+{
+    const QString path = "swfpanels/WelcomeLogin.swf";
+    const QString packaged = main().url(path);
+    for (const QByteArray& foreign : {swf::write(**swf::readFile(packaged)), QByteArray("ZWS")}) {
+        files::write(stored("hot/" + path), foreign);
+        EXPECT_EQ(main().url(path), packaged);
+        files::write(stored("hot/items/wpn_01.swf"), foreign); // a mere picture may be anybody's
+        EXPECT_EQ(main().url("items/wpn_01.swf"), stored("hot/items/wpn_01.swf"));
+    }
+    files::write(stored("hot/" + path), *files::read(packaged));
+    EXPECT_EQ(main().url(path), stored("hot/" + path));
+}
+
 TEST_F(Assets, ASlowPanelShowsItsProgressUntilItComesOrIsCalledOff)
 {
     const Clip overlay = main().loader.parent()["loaderMC"];
-    client().registry.add<ExternalProbe>("Slow");
+    client().registry.standIn<ExternalProbe>("Slow");
     server.silent("/assets/swfpanels/Slow.swf");
     for (const auto& end : {std::function([&] { open("One"); }), std::function([&] { server.releaseHeldCalls(); })}) {
         main().loadExternalSwfPanel("Slow");
@@ -117,6 +135,7 @@ TEST_F(Assets, ASlowPanelShowsItsProgressUntilItComesOrIsCalledOff)
         settle();
         EXPECT_EQ(overlay.childCount(), 0);
     }
+    EXPECT_EQ(takeErrors().size(), 1); // the server has no such movie
 }
 
 TEST_F(Assets, MusicLoadsAndPlaysOnlyWhenItIsSwitchedOn)

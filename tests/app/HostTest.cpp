@@ -1,3 +1,4 @@
+#include "Storage/FeatureState.h"
 #include "app/Probe.h"
 #include "app/kit/GF.h"
 #include "support/GameTest.h"
@@ -27,8 +28,8 @@ protected:
     {
         for (const char* name : {"Panels.Village", "Panels.ClanVillage", "Panels.A", "Panels.B", "Popups.C",
                                  "Combat.Battle", "Managers.LoginManager", "HuntingHouse", "Recruit"})
-            client().registry.add<Probe>(name);
-        client().registry.add<ProbeHud>("Panels.HUD");
+            client().registry.standIn<Probe>(name);
+        client().registry.standIn<ProbeHud>("Panels.HUD");
     }
 
     QStringList stack()
@@ -79,7 +80,7 @@ TEST_F(Host, AScreenThatNobodyHoldsIsFreedAndSilent)
 
 TEST_F(Host, AScreenThatClosesInItsConstructorIsNeverAdded)
 {
-    client().registry.add<ClosesAtOnce>("Panels.Shy");
+    client().registry.standIn<ClosesAtOnce>("Panels.Shy");
     EXPECT_EQ(main().loadPanel("Panels.Shy", true), nullptr);
     EXPECT_TRUE(stack().isEmpty());
 }
@@ -175,6 +176,36 @@ TEST_F(Host, LoggingOutEndsTheBattleAndItsFlags)
     EXPECT_TRUE(battle->isClosed());
     EXPECT_FALSE(Character.is_clan_war || main().exam.is_exam_stage3);
     EXPECT_THAT(stack(), ElementsAre("Managers.LoginManager"));
+}
+
+TEST_F(Host, ANameThatIsEnteredTwiceIsAnError)
+{
+    Registry& registry = client().registry;
+    registry.add<Probe>("Panels.Twice");
+    registry.view("Panels.Twice", &Tour::startUp);
+    EXPECT_THAT(takeErrors(), testing::IsEmpty());
+    registry.add<Probe>("Panels.Twice");
+    registry.view("Panels.Twice", &Tour::logIn);
+    EXPECT_THAT(takeErrors(), testing::ElementsAre("Registry: Two screens are called Panels.Twice",
+                                                   "Registry: Two views are called Panels.Twice"));
+}
+
+TEST_F(Host, AFeaturesStateIsFreshForEachCharacterUnlessItLastsForTheRun)
+{
+    struct Visit {
+        int page = 1;
+    };
+    FeatureState<Visit> ofCharacter;
+    FeatureState<Visit, Lasts::ForTheRun> ofRun;
+    const auto pagesAfter = [&](const std::function<void()>& event) {
+        logIn();
+        ofCharacter.page = ofRun.page = 7;
+        event();
+        return std::pair(ofCharacter.page, ofRun.page);
+    };
+    EXPECT_EQ(pagesAfter([&] { open("Panels.CharacterSelect"); }), std::pair(1, 7));
+    EXPECT_EQ(pagesAfter([&] { main().logout(); }), std::pair(1, 7));
+    EXPECT_EQ(pagesAfter([&] { restart(); }), std::pair(1, 1));
 }
 
 } // namespace

@@ -31,7 +31,17 @@ TEST_F(Popups, MessagesSayTheirLineAndGoByThemselves)
     wait(33 * frameTime);
     EXPECT_THAT(told(), ElementsAre("Longer"));
     wait(50 * frameTime);
-    EXPECT_EQ(main().loader.childCount(), 0);
+    EXPECT_TRUE(screens().empty());
+}
+
+TEST_F(Popups, ToastsLieAbovePopupsThatComeAfterThem)
+{
+    main().showMessage("Short");
+    main().giveMessage("Longer");
+    main().giveReward(Main::Gift::Got, "gold_5");
+    main().showDialogue({"Well?"});
+    EXPECT_EQ(screens()[0].className(), "Popup_msg");
+    EXPECT_EQ(screens()[1].className(), "Messages");
 }
 
 TEST_F(Popups, ToastsCoverNeitherEachOtherNorAButton)

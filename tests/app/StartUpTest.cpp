@@ -1,4 +1,5 @@
 #include "app/host/Options.h"
+#include "app/tasks/EventHubState.h"
 #include "app/tasks/ImageDownloadTask.h"
 #include "platform/data/Bytes.h"
 #include "platform/io/Files.h"
@@ -38,7 +39,7 @@ TEST_F(StartUp, LearnsWhatTheRunNeedsAndOpensTheLogIn)
     EXPECT_THAT(server.calls("SystemLogin.checkVersion"), ElementsAre(Value::list({"1.1.10"})));
     EXPECT_EQ(Character.cdn, server.url() + "/assets/");
     EXPECT_EQ(Character.rgb_data["1"], "#00ff00");
-    EXPECT_TRUE(Character.event_data.has("seasonal"));
+    EXPECT_TRUE(EventHubState.event_data.has("seasonal"));
 }
 
 TEST_F(StartUp, GoesOnWithoutWhatTheLaterTasksFailToGet)
@@ -55,7 +56,7 @@ TEST_F(StartUp, GoesOnWithoutWhatTheLaterTasksFailToGet)
     wait(6000);
     EXPECT_TRUE(isAtLogIn());
     EXPECT_EQ(server.calls("EventsService.get").size(), 2);
-    EXPECT_TRUE(Character.event_data.isEmpty());
+    EXPECT_TRUE(EventHubState.event_data.isEmpty());
     EXPECT_TRUE(Character.rgb_data.isEmpty());
 }
 
@@ -181,7 +182,7 @@ TEST_F(StartUp, SeasonalEventsGetThePicturesThatArrive)
     EXPECT_THAT(splash.shown,
                 ElementsAre("Loading events images...", "own bar", "Loading events images... (33%)",
                             "Loading events images... (66%)", "Loading events images... (100%)", "bar back", "end"));
-    const Value events = Character.event_data["seasonal"];
+    const Value events = EventHubState.event_data["seasonal"];
     EXPECT_TRUE(swf::readPicture(events[0]["image"].toBytes(), "image"));
     EXPECT_FALSE(events[1].has("image"));
     EXPECT_EQ(events[2]["image"], events[0]["image"]);

@@ -1,6 +1,7 @@
 #include "boot/BootTest.h"
 #include "boot/DesktopDevice.h"
 #include "boot/TovinBoot.h"
+#include "platform/movie/Swf.h"
 #include "support/Impostor.h"
 
 using testing::HasSubstr;
@@ -20,6 +21,17 @@ protected:
     bool isAtLogIn()
     {
         return bool(screen("Managers.LoginManager")) && !screen("TovinBoot") && !screen("SplashScreen");
+    }
+
+    // Not compressed, so that a test can tamper with it.
+    QByteArray packagedMovie()
+    {
+        const QByteArray packed = *files::read(inContent("app/Quillmoor.swf"));
+        return 'F' + packed.mid(1, 7) + *bytes::inflate(packed.mid(8));
+    }
+    QByteArray withLayersExchanged(QByteArray movie)
+    {
+        return movie.replace("dialogue", "________").replace("loaderMC", "dialogue").replace("________", "loaderMC");
     }
 
     QStringList layers()
@@ -107,20 +119,28 @@ TEST_F(Launcher, ADownloadedGameMovieLaysOutTheStage)
     launch();
     EXPECT_EQ(layers(), usual);
 
-    // The packaged movie with two of its names exchanged.
-    const QByteArray packed = *files::read(inContent("app/Quillmoor.swf"));
-    QByteArray plain = packed.left(8) + *bytes::inflate(packed.mid(8));
-    plain[0] = 'F';
-    plain.replace("dialogue", "________").replace("loaderMC", "dialogue").replace("________", "loaderMC");
-    publish(Value::list({serve("Quillmoor.swf", plain)}));
+    publish(Value::list({serve("Quillmoor.swf", withLayersExchanged(packagedMovie()))}));
     launch();
     EXPECT_TRUE(isAtLogIn());
-    EXPECT_THAT(layers(), testing::ElementsAre("loader", "loaderMC", "dialogue", "reconnect"));
+    EXPECT_THAT(layers(), testing::ElementsAre("loader", "loaderMC", "toasts", "dialogue", "reconnect"));
+}
+
+TEST_F(Launcher, AnUnmarkedGameMovieIsPassedOverAndTheDownloadStays)
+{
+    const QStringList usual = layers();
+    const QByteArray unmarked = swf::write(**swf::read(withLayersExchanged(packagedMovie()), "game"));
+    publish({serve("Quillmoor.swf", unmarked), serve("items/a.swf", "a")});
+    launch();
+    EXPECT_TRUE(isAtLogIn());
+    EXPECT_EQ(layers(), usual);
+    EXPECT_EQ(stored("hot/items/a.swf"), "a");
 }
 
 TEST_F(Launcher, ABrokenGameMovieTakesTheDownloadWithItAndThePackagedOneStarts)
 {
-    publish({serve("Quillmoor.swf", "no movie"), serve("items/a.swf", "a")});
+    QByteArray broken = packagedMovie();
+    broken.replace(broken.size() - 2, 2, "\xFF\xFF"); // in place of the end, a tag that isn't there
+    publish({serve("Quillmoor.swf", broken), serve("items/a.swf", "a")});
     launch();
     EXPECT_TRUE(isAtLogIn());
     EXPECT_EQ(stored("hot/items/a.swf"), "missing");

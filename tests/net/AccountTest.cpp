@@ -5,6 +5,7 @@
 
 #include "Storage/Library.h"
 #include "Storage/SkillLibrary.h"
+#include "net/CharacterSlots.h"
 
 using testing::Each, testing::ElementsAre, testing::IsEmpty;
 
@@ -24,7 +25,7 @@ TEST_F(AccountTest, TheListFillsSixSlotsAtMost)
         records.push(Value::record({{"char_id", id}}));
     for (const auto& [total, filled] : {std::pair{8, 6}, {2, 2}, {0, 0}}) {
         applyCharacterList(Value::record({{"total_characters", total}, {"account_data", records}}));
-        EXPECT_EQ(Character.char_ids.size(), filled);
+        EXPECT_EQ(CharacterSlots.char_ids.size(), filled);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "app/Probe.h"
 #include "net/AmfManager.h"
 #include "net/Crew.h"
+#include "net/GroupStates.h"
 #include "support/GameTest.h"
 
 using testing::ElementsAre;
@@ -15,7 +16,7 @@ protected:
     {
         for (const char* name : {"Panels.ClanVillage", "Panels.ClanCreate", "CrewVillage", "CrewCreate", "ArenaVillage",
                                  "id.kestrova.pvp.PvP", "Panels.Recharge", "Fair"})
-            client().registry.add<Probe>(name);
+            client().registry.standIn<Probe>(name);
         Character.char_id = LocalServer::readyId;
         Character.sessionkey = server.openSession(LocalServer::readyId);
     }
@@ -38,8 +39,8 @@ TEST_F(Links, WithoutAClanOrCrewThePlayerMayFoundOne)
 {
     EXPECT_THAT(follow("ClanWar"), ElementsAre("Panels.ClanCreate"));
     EXPECT_THAT(follow("Crew"), ElementsAre("CrewCreate"));
-    EXPECT_GT(Character.clan_timestamp.toInt(), 0);
-    EXPECT_GT(Character.crew_season.toInt(), 0);
+    EXPECT_GT(ClanState.clan_timestamp.toInt(), 0);
+    EXPECT_GT(CrewState.crew_season.toInt(), 0);
     EXPECT_GT(Crew.getPhase(), 0);
     EXPECT_THAT(Crew.getRewardData().keys(), ElementsAre("phase_1", "phase_2"));
 }
@@ -51,8 +52,8 @@ TEST_F(Links, AMemberEntersTheVillage)
     server.setShared("crew/4", Value::record({{"name", "Oars"}}));
     EXPECT_THAT(follow("ClanWar"), ElementsAre("Panels.ClanVillage"));
     EXPECT_THAT(follow("Crew"), ElementsAre("CrewVillage"));
-    EXPECT_EQ((Value{Character.clan_data["name"], Character.clan_char_data["id"], Character.crew_data["name"],
-                     Character.crew_char_data["id"]}),
+    EXPECT_EQ((Value{ClanState.clan_data["name"], ClanState.clan_char_data["id"], CrewState.crew_data["name"],
+                     CrewState.crew_char_data["id"]}),
               (Value{"Reeds", 3, "Oars", 4}));
 }
 
@@ -85,7 +86,7 @@ TEST_F(Links, WhatFailsIsToldAndOpensNothing)
 TEST_F(Links, TheArenaOpensInItsSeasonOnly)
 {
     EXPECT_THAT(follow("ShadowWar"), ElementsAre("ArenaVillage"));
-    EXPECT_GT(Character.shadow_war_season["season"]["num"].toInt(), 0);
+    EXPECT_GT(ArenaState.shadow_war_season["season"]["num"].toInt(), 0);
     answer("ShadowWar.getSeason", Value::record({{"status", 1}, {"active", false}}));
     EXPECT_THAT(follow("ShadowWar"), ElementsAre("No active season"));
 }

@@ -1,5 +1,7 @@
 #include "Storage/OutfitManager.h"
 #include "net/AmfManager.h"
+#include "net/CharacterSlots.h"
+#include "net/GroupStates.h"
 #include "support/GameTest.h"
 
 using testing::ElementsAre, testing::IsEmpty, testing::SizeIs;
@@ -69,7 +71,7 @@ TEST_F(CharacterSelectTest, TheLastPickCounts)
     EXPECT_EQ(at("slot_0").currentFrame(), 1);
     EXPECT_EQ(at("slot_1").currentFrame(), 3);
     EXPECT_EQ(Character.char_id.toInt(), sister);
-    EXPECT_EQ(Character.selected_char, 1);
+    EXPECT_EQ(CharacterSlots.selected_char, 1);
     EXPECT_EQ(Character.character_element_1, "4");
     EXPECT_EQ(text("card.txt_name"), "Sister");
     EXPECT_FALSE(shown("card.element_2"));
@@ -181,7 +183,7 @@ TEST_F(CharacterSelectTest, ARefusedEntryLeavesTheSelectionUsable)
 TEST_F(CharacterSelectTest, TheNextCharacterInheritsNothingAndALogOutEndsTheSession)
 {
     enterVillage();
-    Character.clan_data = Character.squad_data = Value::record({{"id", 3}});
+    ClanState.clan_data = ArenaState.squad_data = Value::record({{"id", 3}});
     Character.battle_characters << "char_7";
     Character.is_hard_mode = main().exam.is_ambush_battle = true;
     OutfitPieces.equippedSetBack = Clip::container();
@@ -192,7 +194,7 @@ TEST_F(CharacterSelectTest, TheNextCharacterInheritsNothingAndALogOutEndsTheSess
     click("slot_0");
     click("btn_play");
     EXPECT_TRUE(screen("Panels.Village"));
-    EXPECT_TRUE(Character.clan_data.isNone() && Character.squad_data.isNone());
+    EXPECT_TRUE(ClanState.clan_data.isNone() && ArenaState.squad_data.isNone());
     EXPECT_THAT(Character.battle_characters, IsEmpty());
     EXPECT_FALSE(Character.is_hard_mode || main().exam.is_ambush_battle);
     EXPECT_FALSE(OutfitPieces.equippedSetBack || screen("Dialogue"));

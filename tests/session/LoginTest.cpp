@@ -220,6 +220,7 @@ TEST_F(LoggingIn, AForgottenLoginIsGoneEverywhere)
     EXPECT_THAT(told(), ElementsAre("You don't have saved account"));
     EXPECT_EQ(text("ui_continue.txt_user") + text("ui_continue.txt_pass"), "");
     EXPECT_FALSE(savedOptions().contains("reed"));
+    wait(3000); // for the toast to go
 
     // Not even the name brings the password back.
     main().runtime.options().set("login_username", "reed");

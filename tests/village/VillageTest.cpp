@@ -14,7 +14,7 @@ protected:
     // Puts an empty screen behind the name, so that the test depends on no other feature.
     void standIn(const QString& name)
     {
-        client().registry.add(
+        client().registry.standIn(
             name, {[](Main& main, const Clip&, const Value&) { return makeScreen<Screen>(main, Clip::container()); }});
     }
 
@@ -64,11 +64,11 @@ TEST_F(VillageHub, OnlyAnEncyclopediaThatOpensHidesTheHub)
     click("btn_Scroll_Shop");
     EXPECT_TRUE(shown("txt_gold"));
 
-    client().registry.add("Panels.Encyclopedia", {[](Main& main, const Clip&, const Value&) {
-                              const auto closed = makeScreen<Screen>(main, Clip::container());
-                              closed->destroy();
-                              return closed;
-                          }});
+    client().registry.standIn("Panels.Encyclopedia", {[](Main& main, const Clip&, const Value&) {
+                                  const auto closed = makeScreen<Screen>(main, Clip::container());
+                                  closed->destroy();
+                                  return closed;
+                              }});
     click("btn_Encyclopedia");
     EXPECT_TRUE(shown("txt_gold"));
 

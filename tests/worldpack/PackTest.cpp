@@ -123,7 +123,8 @@ TEST_F(SmallWorld, AnEnemyStrikesWhenItsPoseAndItsEffectDo)
 TEST_F(SmallWorld, WritesTablesPackedAndRulesPlain)
 {
     put("items/sets.json", R"([{"id": "set_1", "name": "Coat", "text": "Warm.", "level": 1, "picture": "set_04"}])");
-    put("rules/start.json", R"({"wears": "set_1_%s"})");
+    put("rules/start.json", R"({"about": ["The first coat."], "wears": "set_1_%s"})");
+    put("out/rules/deleted.json", "{}");
     const auto pack = expanded();
     ASSERT_TRUE(pack) << pack.error().toStdString();
     ASSERT_TRUE(write(*pack, folder.filePath("out")));
@@ -132,6 +133,7 @@ TEST_F(SmallWorld, WritesTablesPackedAndRulesPlain)
     EXPECT_EQ(items[1]["id"], Value("set_1_1"));
     EXPECT_EQ(items[1]["art"]["picture"], Value("set_04_1"));
     EXPECT_EQ(*json::readFile(folder.filePath("out/rules/start.json")), parsed(R"({"wears": "set_1_%s"})"));
+    EXPECT_FALSE(QFile::exists(folder.filePath("out/rules/deleted.json")));
     EXPECT_FALSE(write(*pack, folder.filePath("curve.json")));
 }
 

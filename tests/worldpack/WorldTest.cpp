@@ -262,4 +262,12 @@ TEST_F(World, TheFirstEveningIsNoWall)
     }
 }
 
+TEST(RulesFiles, EachExplainsItself)
+{
+    const QFileInfoList files = QDir(inCheckout("world/rules")).entryInfoList({"*.json"});
+    ASSERT_FALSE(files.isEmpty());
+    for (const QFileInfo& file : files)
+        EXPECT_TRUE(json::readFile(file.filePath())->has("about")) << qPrintable(file.fileName());
+}
+
 } // namespace

@@ -94,7 +94,7 @@ QStringList Desk::list(const QString& folder, const QString& pattern)
 
 void Desk::write(const QString& path, const movie::Movie& movie)
 {
-    write(path, swf::write(movie));
+    write(path, swf::write(movie, swf::Mark::With));
 }
 
 void Desk::write(const QString& path, const QByteArray& bytes)

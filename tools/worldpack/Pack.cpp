@@ -5,6 +5,8 @@
 #include "platform/io/Files.h"
 #include "worldpack/World.h"
 
+#include <QDir>
+
 namespace worldpack {
 namespace {
 
@@ -12,6 +14,14 @@ bool update(const QString& path, const QByteArray& content)
 {
     const auto present = files::read(path);
     return (present && *present == content) || files::write(path, content);
+}
+
+// What is no longer in the world must not live on in the folder.
+bool removeAllBut(const Value& kept, const QString& folder, const QString& pattern)
+{
+    return std::ranges::all_of(QDir(folder).entryInfoList({pattern}, QDir::Files), [&](const QFileInfo& file) {
+        return kept.has(file.completeBaseName()) || QFile::remove(file.filePath());
+    });
 }
 
 } // namespace
@@ -37,7 +47,8 @@ bool write(const Pack& pack, const QString& serverFolder)
         written &= update(serverFolder + "/game_data/" + name + ".bin", bytes::deflate(json::write(table)));
     for (const auto& [name, rules] : pack.rules.fields())
         written &= update(serverFolder + "/rules/" + name + ".json", json::write(rules, json::Layout::Indented));
-    return written;
+    return written && removeAllBut(pack.tables, serverFolder + "/game_data", "*.bin") &&
+           removeAllBut(pack.rules, serverFolder + "/rules", "*.json");
 }
 
 } // namespace worldpack

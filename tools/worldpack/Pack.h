@@ -14,7 +14,8 @@ struct Pack {
 // The failure names the file and the record of the first mistake.
 Result<Pack> expand(const QString& worldFolder, const QString& artFolder);
 
-// Writes game_data/<name>.bin and rules/<name>.json below the folder; a file that is right already is left alone.
+// Writes game_data/<name>.bin and rules/<name>.json below the folder; a file that is right already is left alone,
+// and one that the pack lacks is removed.
 bool write(const Pack& pack, const QString& serverFolder);
 
 } // namespace worldpack

@@ -20,8 +20,11 @@ World::World(const QString& worldFolder, const QString& artFolder)
         .set("effect", Value::record({{"buffs", battleEffects.explained("Buff")},
                                       {"debuffs", battleEffects.explained("Debuff")}}));
 
-    for (const QString& path : source.filesIn("rules"))
-        rules.set(QFileInfo(path).baseName(), source.file(path).fields);
+    for (const QString& path : source.filesIn("rules")) {
+        Value settings = source.file(path).fields;
+        settings.remove("about");
+        rules.set(QFileInfo(path).baseName(), settings);
+    }
     rules.set("levels", curve.levels());
 }
 

@@ -29,10 +29,6 @@ struct Session {
     bool has_notification = false;
     QStringList features;
 
-    Value event_data = Value::record();
-    int event_current_page = 1;
-    QString event_current_tab = "seasonal";
-
     Value rgb_data = Value::record(); // "#rrggbb" by character id
     quint32 name_color = 0xEBCF34;
 
@@ -40,17 +36,6 @@ struct Session {
     bool intel_class_animation = true;
     bool senjutsu_animation = true;
     bool is_stickman = false;
-};
-
-// The account's characters as the selection screen lists them: each list has one entry for each filled slot.
-struct Slots {
-    QList<Value> char_ids;
-    QList<int> character_genders;
-    QStringList character_names, character_xps, character_lvls, character_ranks;
-    QStringList character_golds, character_tps, character_prestiges;
-    QStringList character_element_1s, character_element_2s, character_element_3s;
-    QStringList character_talent_1s, character_talent_2s, character_talent_3s;
-    int selected_char = 0;
 };
 
 } // namespace player

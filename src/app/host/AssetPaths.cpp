@@ -58,6 +58,8 @@ QStringList AssetPaths::installed(const QString& path) const
         return {};
     QStringList copies{settings.storageFolder() + "/hot/" + path, settings.applicationFolder + "/" + path};
     copies.removeIf([](const QString& file) { return !QFileInfo(file).isFile(); });
+    if (copies.size() == 2 && path.endsWith(".swf") && !swf::bearsMark(copies.first()))
+        copies.removeFirst();
     return copies;
 }
 

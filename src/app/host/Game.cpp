@@ -17,7 +17,7 @@ Game::Game(Runtime& runtime, const Registry& registry)
                    [this](Action reconnect) { showScreen<ReconnectNotice>(reconnectSlot, *this, reconnect); }})
 {
     loader = Clip::container("loader");
-    for (const Clip& layer : {loader, dialogueSlot, overlaySlot, reconnectSlot})
+    for (const Clip& layer : {loader, dialogueSlot, toastSlot, overlaySlot, reconnectSlot})
         document.add(layer);
     Stage::current().root.addAt(document, 0);
     LoadQueue::setResolver([this](const QString& path) { return url(path); });

@@ -7,7 +7,7 @@
 #include "net/AmfManager.h"
 
 // The running game, as Main promises it. From the bottom up the stage holds: the screens and popups, the dialogue box,
-// the loading overlay or the error screen, the tooltip.
+// the toasts, the loading overlay or the error screen, the tooltip.
 class Game : public Main {
 public:
     Game(Runtime& runtime, const Registry& registry);
@@ -83,6 +83,7 @@ private:
 
     const Clip document = Clip::container("main");
     const Clip dialogueSlot = Clip::container("dialogue");
+    const Clip toastSlot = Clip::container("toasts");
     const Clip overlaySlot = Clip::container("loaderMC");
     const Clip reconnectSlot = Clip::container("reconnect"); // above the overlay of the call that waits for it
     std::optional<ToolTip> sharedTooltip;

@@ -9,12 +9,12 @@
 
 void Game::showMessage(const QString& text)
 {
-    showScreen<Messages>(loader, *this, text);
+    showScreen<Messages>(toastSlot, *this, text, toastSlot);
 }
 
 void Game::giveMessage(const QString& text)
 {
-    showScreen<Popup_msg>(loader, *this, text);
+    showScreen<Popup_msg>(toastSlot, *this, text);
 }
 
 void Game::getNotice(const QString& text)

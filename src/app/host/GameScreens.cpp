@@ -2,6 +2,7 @@
 #include "app/host/Game.h"
 
 #include "Storage/Character.h"
+#include "Storage/FeatureState.h"
 #include "Storage/GameDataFiles.h"
 #include "Storage/OutfitManager.h"
 #include "app/Log.h"
@@ -158,7 +159,7 @@ void Game::loadExternalSwfPanel(const QString& panel, const QString& movie)
     const auto onLoaded = [this, build](const Loaded& loaded) {
         if (loaded.ok())
             return build(loaded.content);
-        Log::warning("Main", loaded.error);
+        Log::error("Main", loaded.error); // the movie comes with the game
         showMessage("This screen couldn't be loaded. Please try again.");
     };
     panels.add({"swfpanels/" + (movie.isEmpty() ? panel : movie) + ".swf"}, onLoaded, showProgressIfSlow(*this));
@@ -224,7 +225,7 @@ void Game::leaveCharacter()
     close(kept);
     removeAllLoadedPanels();
     removeAllChildsFromLoader();
-    for (const Clip& slot : {dialogueSlot, overlaySlot, reconnectSlot})
+    for (const Clip& slot : {dialogueSlot, toastSlot, overlaySlot, reconnectSlot})
         GF::removeAllChild(slot);
     holds.clear();
     hubCover.reset();
@@ -240,6 +241,7 @@ void Game::leaveCharacter()
 
     const player::Session session = Character;
     Character = {session};
+    endFeatureStates(Lasts::ForTheCharacter);
     OutfitPieces = {};
     exam = {};
     battleCount = 0;

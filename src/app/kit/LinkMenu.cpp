@@ -5,6 +5,7 @@
 #include "app/CatchUp.h"
 #include "net/Clan.h"
 #include "net/Crew.h"
+#include "net/GroupStates.h"
 
 namespace {
 
@@ -24,14 +25,14 @@ void keep(Value& field, const Value& answered)
 
 void keepClanSeason(const Value& answer)
 {
-    keep(Character.clan_timestamp, answer["timestamp"]);
-    keep(Character.clan_season, answer["season"]);
+    keep(ClanState.clan_timestamp, answer["timestamp"]);
+    keep(ClanState.clan_season, answer["season"]);
 }
 
 void keepCrewSeason(const Value& answer)
 {
-    keep(Character.crew_timestamp, answer["timestamp"]);
-    keep(Character.crew_season, answer["season"]);
+    keep(CrewState.crew_timestamp, answer["timestamp"]);
+    keep(CrewState.crew_season, answer["season"]);
     if (answer.has("phase"))
         Crew.setPhase(answer["phase"].toInt());
     if (answer.has("rp1") && answer.has("rp2"))
@@ -42,8 +43,8 @@ void enterClan(Main& main)
 {
     Clan.getClanData([&main](const Value& answer, const QString&) {
         if (answer["clan"].isRecord() && answer["char"].isRecord()) {
-            Character.clan_data = answer["clan"];
-            Character.clan_char_data = answer["char"];
+            ClanState.clan_data = answer["clan"];
+            ClanState.clan_char_data = answer["char"];
             main.loadPanel("Panels.ClanVillage");
         } else if (answer["statusCode"].toInt() == 404) {
             main.loadPanel("Panels.ClanCreate");
@@ -57,8 +58,8 @@ void enterCrew(Main& main)
 {
     Crew.getCrewData([&main](const Value& answer, const QString&) {
         if (answer["crew"].isRecord() && answer["char"].isRecord()) {
-            Character.crew_data = answer["crew"];
-            Character.crew_char_data = answer["char"];
+            CrewState.crew_data = answer["crew"];
+            CrewState.crew_char_data = answer["char"];
             main.loadExternalSwfPanel("CrewVillage");
         } else if (answer["code"].toInt() == 404) {
             main.loadExternalSwfPanel("CrewCreate");
@@ -115,7 +116,7 @@ void openArena(Main& main)
     };
     Call{.method = "ShadowWar.executeService",
          .arguments = {"getSeason", asPlayer()},
-         .apply = [](const Value& season) { Character.shadow_war_season = season; },
+         .apply = [](const Value& season) { ArenaState.shadow_war_season = season; },
          .onSuccess = enter,
          .style = {.refusal = FailureStyle::Notice}}
         .send(main);

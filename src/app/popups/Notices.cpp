@@ -5,11 +5,11 @@
 namespace {
 
 // Toasts that show together stand below each other.
-double firstFreeRow(const Clip& loader)
+double firstFreeRow(const Clip& layer)
 {
     constexpr double rowHeight = 110;
     QSet<int> taken;
-    for (const Clip& shown : loader.children())
+    for (const Clip& shown : layer.children())
         if (shown.className() == "Messages")
             taken << qRound(shown.y() / rowHeight);
     int row = 0;
@@ -26,11 +26,11 @@ int timeToRead(const QString& text)
 
 } // namespace
 
-Messages::Messages(Main& main, const QString& text) : Screen(main, "Messages")
+Messages::Messages(Main& main, const QString& text, const Clip& layer) : Screen(main, "Messages")
 {
     clip.setPointerEnabled(false);
     clip.setScale(2);
-    clip.setY(firstFreeRow(main.loader));
+    clip.setY(firstFreeRow(layer));
     clip.setProperty("text", text);
     atFrame(16, [this, text] { clip["msgTxt"].setText(text); });
     atFrame(40, [this, text] {

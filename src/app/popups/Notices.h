@@ -7,7 +7,7 @@
 // A toast: it slides in, says its line and goes.
 class Messages : public Screen {
 public:
-    Messages(Main& main, const QString& text);
+    Messages(Main& main, const QString& text, const Clip& layer); // where the other toasts are
 };
 
 // A message that stays twice as long.

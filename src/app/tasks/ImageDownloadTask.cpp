@@ -1,6 +1,6 @@
 #include "app/tasks/ImageDownloadTask.h"
 
-#include "Storage/Character.h"
+#include "app/tasks/EventHubState.h"
 
 void ImageDownloadTask::start(Splash& shown)
 {
@@ -48,6 +48,6 @@ void ImageDownloadTask::onPicture(Value event, const Loaded& loaded)
 
 void ImageDownloadTask::finish()
 {
-    Character.event_data = std::exchange(events, {});
+    EventHubState.event_data = std::exchange(events, {});
     complete();
 }

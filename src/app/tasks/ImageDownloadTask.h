@@ -5,8 +5,9 @@
 #include "platform/io/LoadQueue.h"
 #include "platform/time/Scope.h"
 
-// Fetches the running events into `Character.event_data`. A seasonal event whose picture arrives gets it as `image`:
-// the bytes of its file, which swf::readPicture is known to take. The game does without any of this if it must.
+// Fetches the running events into `EventHubState.event_data`. A seasonal event whose picture arrives gets it as
+// `image`: the bytes of its file, which swf::readPicture is known to take. The game does without any of this if it
+// must.
 class ImageDownloadTask : public ITask {
 public:
     explicit ImageDownloadTask(Main& main) : main(main) {}

@@ -1,6 +1,7 @@
 #include "features/gear/CharacterDelete.h"
 
 #include "Storage/Character.h"
+#include "net/CharacterSlots.h"
 
 CharacterDelete::CharacterDelete(Main& main) : Screen(main, "CharacterDelete")
 {
@@ -15,10 +16,10 @@ void CharacterDelete::deleteCharacter()
     const QString password = clip["txt_pass"].text();
     if (password.isEmpty())
         return main.showMessage("Please enter a password");
-    call(
-        "CharacterService.deleteCharacter",
-        {Character.char_ids.value(Character.selected_char), Character.sessionkey, Character.account_username, password},
-        &CharacterDelete::delResponse)
+    call("CharacterService.deleteCharacter",
+         {CharacterSlots.char_ids.value(CharacterSlots.selected_char), Character.sessionkey, Character.account_username,
+          password},
+         &CharacterDelete::delResponse)
         .otherwise(&CharacterDelete::onRefused);
 }
 

@@ -14,7 +14,7 @@ protected:
     BattleResult()
     {
         for (const char* name : {"Combat.Battle", "HuntingHouse", "ArenaVillage", "CrewCreate"})
-            client().registry.add<Probe>(name);
+            client().registry.standIn<Probe>(name);
         enterVillage();
     }
 

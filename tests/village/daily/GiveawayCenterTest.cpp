@@ -97,10 +97,10 @@ TEST_F(GiveawayCenterTest, TabsAndWinnersHavePages)
     EXPECT_EQ(part("winnerMC.winner4.txt").text(), "[25] <b>Wren");
 
     Value profile;
-    client().registry.add("Panels.UI_Friend_Profile", {[&](Main& main, const Clip&, const Value& arguments) {
-                              profile = arguments;
-                              return makeScreen<Screen>(main, Clip::container());
-                          }});
+    client().registry.standIn("Panels.UI_Friend_Profile", {[&](Main& main, const Clip&, const Value& arguments) {
+                                  profile = arguments;
+                                  return makeScreen<Screen>(main, Clip::container());
+                              }});
     press("winnerMC.winner1");
     EXPECT_EQ(profile, Value::record({{"id", 22}, {"is_sw", true}}));
 

@@ -49,6 +49,7 @@ enum class Tag {
     // - before a text: the font's weight, a byte each for `middle` and `shrinks`, the hint;
     // - before the end of a timeline: the class name, then frame, kind (a byte) and target of each end rule.
     Note = 1013,
+    Mark = 1014, // ours too: the signature alone, right after the attributes
 };
 constexpr QByteArrayView noteSignature = "Quill1";
 constexpr int longTagLength = 0x3f; // says that the true length follows

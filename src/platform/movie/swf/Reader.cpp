@@ -166,6 +166,22 @@ Result<movie::MoviePtr> readFile(const QString& path)
     return bytes ? read(*bytes, path) : Failure{bytes.error()};
 }
 
+bool bearsMark(const QString& path)
+{
+    const auto file = files::read(path);
+    try {
+        const QByteArray content = contentOf(file ? *file : QByteArray());
+        Input in(content);
+        readRect(in);
+        in.skip(4); // the rate and the count of frames
+        readTag(in);
+        TagInput second = readTag(in);
+        return second.code == Tag::Mark && second.body.rest() == noteSignature;
+    } catch (const Refusal&) {
+        return false;
+    }
+}
+
 Result<movie::PicturePtr> readPicture(const QByteArray& bytes, const QString& name)
 {
     try {

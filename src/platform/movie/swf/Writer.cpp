@@ -18,7 +18,7 @@ constexpr quint32 namesAreClasses = 0x08;
 
 class MovieWriter {
 public:
-    QByteArray write(const movie::Movie& movie)
+    QByteArray write(const movie::Movie& movie, Mark mark)
     {
         const movie::SpritePtr root = movie.root ? movie.root : std::make_shared<movie::Sprite>();
         writeRect(out, {{}, movie.size});
@@ -27,6 +27,11 @@ public:
         Output attributes;
         attributes.u32(namesAreClasses);
         out.tag(Tag::FileAttributes, attributes);
+        if (mark == Mark::With) {
+            Output signature;
+            signature.bytes(noteSignature);
+            out.tag(Tag::Mark, signature);
+        }
 
         const std::vector<int> ids = idsOfTracks(*root);
         const Output exports = defineExports(movie);
@@ -128,10 +133,10 @@ private:
 
 } // namespace
 
-QByteArray write(const movie::Movie& movie)
+QByteArray write(const movie::Movie& movie, Mark mark)
 {
     try {
-        const QByteArray content = MovieWriter().write(movie);
+        const QByteArray content = MovieWriter().write(movie, mark);
         Output file;
         file.bytes("CWS");
         file.u8(formatVersion);

@@ -1,0 +1,19 @@
+// Processes that share the tour's views. A walker reads a name a line, and answers each with a line of JSON.
+#pragma once
+
+#include <QStringList>
+
+#include <functional>
+
+struct Visit {
+    QStringList errors;
+    QString remark;
+};
+
+// Starts `count` walkers by this command, and hands each the next name when it is free. A walker that dies or hangs
+// fails the view it was at, and another takes its place. `tell` is called for one view at a time, on any thread.
+void shareAmongWalkers(const QStringList& names, int count, const QStringList& command,
+                       const std::function<void(const QString& name, const Visit&)>& tell);
+
+// The walker's side. It returns when its input ends.
+void answerAsWalker(const std::function<Visit(const QString& name)>& visit);
