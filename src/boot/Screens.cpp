@@ -29,7 +29,7 @@ void addLauncherViews(Registry& registry)
                       [percent](Tour& tour) { showLauncher(tour)->setProgress(percent / 100.0); });
     registry.view("Launcher-shut", [](Tour& tour) {
         showScreen<StartFailure>(tour.main().loader, tour.main(),
-                                 "The saved game is damaged. Put a copy of it back, or move it away to begin anew: "
+                                 "The saved game is damaged. Put a copy of it back, or move it away to begin anew:\n"
                                  "/home/wren/.local/share/Quillmoor/server/server.sqlite");
     });
 }

@@ -97,7 +97,7 @@ void Store::fail(const QSqlError& error) const
 void Store::failAsDamaged(const QString& reason) const
 {
     qCritical().noquote() << "The server's database is damaged:" << reason;
-    const QString advice = "The saved game is damaged. Put a copy of it back, or move it away to begin anew: ";
+    const QString advice = "The saved game is damaged. Put a copy of it back, or move it away to begin anew:\n";
     throw Refusal{advice + connection.database.databaseName(), 500, "500"};
 }
 
