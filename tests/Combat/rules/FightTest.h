@@ -72,6 +72,7 @@ class FightTest : public testing::Test {
 protected:
     // Adds a record to a file of the game data: "skills", "skill-effect", "talents" (id "skill_1003:1"), "senjutsu" …
     void given(const QString& file, const QString& record);
+    void addRecord(const QString& file, const Value& record);
 
     CharacterModel& character(Team team, const Build& build = {});
     // Level 10 with 1000 HP and CP, agility 10, no chances and one plain attack, unless the fields say otherwise.
@@ -94,8 +95,6 @@ protected:
     BattleVars& vars = fight.vars;
 
 private:
-    void addRecord(const QString& file, const Value& record);
-
     QHash<QString, Value> files;
 };
 
