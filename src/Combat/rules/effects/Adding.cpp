@@ -68,7 +68,7 @@ QString debuffImmunity(Fighter& bearer, Key key)
         return "Burn Immune";
     if (isAmong(key, bleedingFamily) && bearer.hadEffect(u"bleeding_protection"))
         return "Bleeding Immune";
-    if (isAmong(key, poisonFamily) && getResistPoisonPrcByTalent(bearer) >= 100)
+    if (isAmong(key, poisonFamily) && getResistPoisonPrcByTalent(bearer) != 0)
         return "Poison Immune";
     if (isAmong(key, injuryFamily) && (bearer.hadEffect(u"vigor") || isInternalInjuryImmune(bearer)))
         return "Internal Injury Immune";

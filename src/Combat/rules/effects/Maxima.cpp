@@ -48,7 +48,7 @@ void raiseMaxHP(HealthManager& health, const Effect& buff)
     const double increase = riseOf(health.max_hp, buff, amount);
     const int current = cut(health.current_hp + riseOf(health.current_hp, buff, amount));
     health.effectAddMaxHP[buff.key()] = cut(increase);
-    health.current_hp = std::max(current, health.isDead() ? 0 : 1);
+    health.setCurrentHP(std::max(current, health.isDead() ? 0 : 1));
     setMaxHP(health, health.max_hp + increase);
     health.updateHealthBar();
 }
