@@ -196,15 +196,11 @@ void checkPurifyOnRoundStart(Fighter& fighter)
     checkAddHealthAfterGotBuff(fighter);
 }
 
+// The sage modes' rule brings the background back. It knows only their own buff, so Alter Reality is looked for here.
 void checkBackgroundChangeFinish(Fighter& fighter)
 {
-    bgFinish(fighter);
-    BattleVars& vars = fighter.fight.vars;
-    if (fighter.hadEffect(u"domain_expansion") || vars.BACKGROUND_CHANGED_CASTER != fighter.place ||
-        vars.BATTLE_BACKGROUND == vars.ORIGINAL_BATTLE_BACKGROUND)
-        return;
-    vars.BATTLE_BACKGROUND = vars.ORIGINAL_BATTLE_BACKGROUND;
-    fighter.fight.scene.loadBackground();
+    if (!fighter.hadEffect(u"domain_expansion"))
+        bgFinish(fighter);
 }
 
 } // namespace combat

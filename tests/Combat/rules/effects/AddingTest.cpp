@@ -162,19 +162,23 @@ TEST_F(AddingEffects, EachTitanIsHeldOnce)
     EXPECT_EQ(buffsOf(ninja), "");
 }
 
-TEST_F(AddingEffects, TheBackgroundComesBackWhenItsCastersDomainEnds)
+TEST_F(AddingEffects, TheBackgroundStaysChangedUntilItsCastersBuffEnds)
 {
     Fighter &caster = enemy(), &other = enemy();
     vars.BATTLE_BACKGROUND = vars.ORIGINAL_BATTLE_BACKGROUND = "field";
-    buff(caster, "{'effect': 'domain_expansion', 'duration': 1, 'background_id': 'void'}");
-    checkBackgroundChangeFinish(caster);
-    EXPECT_EQ(vars.BATTLE_BACKGROUND, "void");
+    for (const char* key : {"domain_expansion", "change_background"}) {
+        SCOPED_TRACE(key);
+        buff(caster, QString("{'effect': '%1', 'duration': 1, 'background_id': 'void'}").arg(key));
+        checkBackgroundChangeFinish(caster);
+        EXPECT_EQ(vars.BATTLE_BACKGROUND, "void");
 
-    caster.effects_manager.clearAllEffect();
-    checkBackgroundChangeFinish(other);
-    EXPECT_EQ(vars.BATTLE_BACKGROUND, "void");
-    checkBackgroundChangeFinish(caster);
-    EXPECT_EQ(vars.BATTLE_BACKGROUND, "field");
+        caster.effects_manager.clearAllEffect();
+        checkBackgroundChangeFinish(other);
+        EXPECT_EQ(vars.BATTLE_BACKGROUND, "void");
+        checkBackgroundChangeFinish(caster);
+        EXPECT_EQ(vars.BATTLE_BACKGROUND, "field");
+        EXPECT_FALSE(vars.BACKGROUND_CHANGED) << "or the next change wouldn't be loaded";
+    }
 }
 
 // ---- The maxima.
