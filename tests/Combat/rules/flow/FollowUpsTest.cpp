@@ -1,0 +1,139 @@
+#include "Combat/rules/flow/FollowUps.h"
+#include "Combat/rules/FightTest.h"
+
+namespace combat {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct Chain : FightTest {
+    Chain()
+    {
+        dice.fallAlways(100);
+        for (const char* id : {"skill_01", "skill_2113", "skill_7036", "skill_7038", "skill_7042"})
+            given("skills",
+                  QString("{'id': '%1', 'type': '1', 'damage': 10, 'cp_cost': 100, 'anims': {'hit': [5]}}").arg(id));
+        for (const char* id : {"skill_1022", "skill_1023", "skill_1030"}) {
+            given("skills", QString("{'id': '%1', 'type': '9'}").arg(id));
+            given("talents", QString("{'id': '%1:1', 'type': 'extreme', 'skill_cooldown': 5, 'talent_skill_damage': 1, "
+                                     "'anims': {'hit': [5]}}")
+                                 .arg(id));
+        }
+        given("talents", "{'id': 'skill_1018:1', 'chance': 100}");
+    }
+
+    // The skills that are played, the chosen one included, until the next turn. Without one it is a blow.
+    QStringList playedAfter(CharacterModel& hero, std::optional<int> skill = {})
+    {
+        AgilityBarManager& bar = fight.agility_bar_manager;
+        if (bar.team_headMc_agility.empty())
+            bar.setupHeadsAndAgility();
+        const int turn = bar.turns;
+        facing(hero, *fight.at({Team::Enemy, 0}));
+        if (skill)
+            EXPECT_TRUE(hero.actions_manager.onUseSkill(*skill, Trigger::Click));
+        else
+            hero.actions_manager.onWeaponAttack(Trigger::Click);
+        finishTurn();
+        EXPECT_TRUE(bar.turns == turn + 1 || witness.won) << "the chain ends in one new turn";
+        return std::exchange(witness.skillsPlayed, {});
+    }
+};
+
+TEST_F(Chain, EachTitanFollowsOnceAndThenTheCannon)
+{
+    CharacterModel& hero = character(Team::Player, {.skills = "skill_01", .talents = "skill_1022:1,skill_1030:1"});
+    enemy();
+    holds(hero, "{'effect': 'overload', 'duration': 3}");
+    holds(hero, "{'effect': 'titan_mode', 'duration': 3}");
+    holds(hero, "{'effect': 'titan_mode', 'duration': 3, 'copy_skill': 'skill_1030'}");
+
+    EXPECT_THAT(playedAfter(hero, 0), ElementsAre("skill_01", "skill_1022", "skill_1030", "skill_2113"));
+    EXPECT_EQ(hero.health_manager.current_cp, 360) << "only the chosen skill is paid for";
+    EXPECT_THAT(texts(), testing::IsSupersetOf({"Titan Mode", "Overload Cannon"}));
+}
+
+TEST_F(Chain, NothingFollowsADeath)
+{
+    CharacterModel& hero = character(Team::Player, {.talents = "skill_1022:1"});
+    enemy("{'enemy_hp': 50}");
+    holds(hero, "{'effect': 'titan_mode', 'duration': 3}");
+    holds(hero, "{'effect': 'overload', 'duration': 3}");
+    EXPECT_THAT(playedAfter(hero), IsEmpty());
+    EXPECT_EQ(witness.won, true);
+}
+
+TEST_F(Chain, WithoutAHellboundStrikeSoFarTheEmberstepAddsNothing)
+{
+    CharacterModel& hero = character(Team::Player, {.skills = "skill_7042"});
+    enemy();
+    holds(hero, "{'effect': 'emberstep_demonic', 'duration': 3}");
+    EXPECT_THAT(playedAfter(hero), IsEmpty());
+}
+
+TEST_F(Chain, ABlowInTheEmberstepIsFollowedByTheStrikeOnce)
+{
+    CharacterModel& hero = character(Team::Player);
+    enemy();
+    holds(hero, "{'effect': 'emberstep_demonic', 'duration': 3}");
+    vars.EMBERSTEP_USED = "skill_7042";
+    EXPECT_THAT(playedAfter(hero), ElementsAre("skill_7042"));
+}
+
+TEST_F(Chain, ACounterComesBeforeACopyAndEndsTheChain)
+{
+    CharacterModel& hero = character(Team::Player, {.skills = "skill_01"});
+    CharacterModel& rival = character(Team::Enemy, {.skills = "skill_7036", .talents = "skill_1018:1"});
+    holds(rival, "{'effect': 'counter_effect', 'duration': 3}");
+    EXPECT_THAT(playedAfter(hero, 0), ElementsAre("skill_01", "skill_7038"));
+    EXPECT_EQ(hero.health_manager.current_hp, 450);
+}
+
+struct CopyWithChakra : Chain, testing::WithParamInterface<int> {};
+
+TEST_P(CopyWithChakra, IsPlayedOnlyIfItCanBePaid)
+{
+    CharacterModel& hero = character(Team::Player, {.skills = "skill_01"});
+    CharacterModel& rival = character(Team::Enemy, {.talents = "skill_1018:1"});
+    rival.health_manager.current_cp = GetParam();
+    EXPECT_EQ(playedAfter(hero, 0).size(), GetParam() == 100 ? 2 : 1);
+    EXPECT_EQ(rival.health_manager.current_cp, GetParam() % 100);
+}
+
+INSTANTIATE_TEST_SUITE_P(Rules, CopyWithChakra, testing::Values(99, 100));
+
+TEST_F(Chain, TheEyeOfMirrorRevivesOnceAndIsThenSealed)
+{
+    CharacterModel& hero = character(Team::Player, {.talents = "skill_1023:1,skill_1022:1"});
+    enemy();
+    fight.agility_bar_manager.setupHeadsAndAgility();
+    const auto fall = [&] {
+        hero.health_manager.reduceHealth(5000, "Burn -");
+        fight.startRun();
+        finishTurn();
+    };
+
+    fall();
+    EXPECT_THAT(witness.skillsPlayed, ElementsAre("skill_1023"));
+    EXPECT_FALSE(hero.isDead());
+    EXPECT_FALSE(hero.actions_manager.useTalentSkill(0, Trigger::Click));
+    EXPECT_THAT(witness.messages, ElementsAre("Died once, cannot use Eye of Mirror for this battle.."));
+    hero.health_manager.reduceHealth(5000, "Burn -");
+    fight.startRun();
+    EXPECT_EQ(witness.won, false);
+}
+
+TEST_F(Chain, AFollowUpThatIsDueWhenTheBattleEndsIsDropped)
+{
+    CharacterModel& hero = character(Team::Player);
+    facing(hero, enemy());
+    holds(hero, "{'effect': 'overload', 'duration': 3}");
+    afterAttackChecks(fight, {.skillId = "weapon"});
+    fight.endBattle(true);
+    finishTurn();
+    EXPECT_THAT(witness.skillsPlayed, IsEmpty());
+}
+
+} // namespace
+} // namespace combat
