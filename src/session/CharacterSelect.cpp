@@ -1,6 +1,7 @@
 #include "session/CharacterSelect.h"
 
 #include "Storage/Character.h"
+#include "app/kit/Badges.h"
 #include "app/kit/GF.h"
 #include "net/AmfManager.h"
 #include "net/CharacterSlots.h"
@@ -8,13 +9,6 @@
 namespace {
 
 constexpr int noCharacters = 2; // a status of the list
-
-// A badge has a frame for each number; 0 is none.
-void showBadge(const Clip& badge, const QString& number)
-{
-    badge.setVisible(number.toInt() > 0);
-    badge.gotoAndStop(number.toInt());
-}
 
 } // namespace
 
@@ -81,8 +75,8 @@ void CharacterSelect::showCharacter(int number)
     row["txt_name"].setText(CharacterSlots.character_names[number]);
     row["txt_lvl"].setText("Level  " + CharacterSlots.character_lvls[number]);
     row["txt_gender"].setText(CharacterSlots.character_genders[number] == 0 ? "Male" : "Female");
-    showBadge(row["rank"], CharacterSlots.character_ranks[number]);
-    showBadge(row["element"], CharacterSlots.character_element_1s[number]);
+    showRank(row["rank"], CharacterSlots.character_ranks[number]);
+    showElement(row["element"], CharacterSlots.character_element_1s[number]);
     onClick(row, &CharacterSelect::selectChar, number);
     askForLooks(number);
 }
@@ -122,10 +116,10 @@ void CharacterSelect::showCard()
 {
     const Clip card = clip["card"];
     card["txt_name"].setText(Character.character_name);
-    showBadge(card["rank"], Character.character_rank);
-    showBadge(card["element_1"], Character.character_element_1);
-    showBadge(card["element_2"], Character.character_element_2);
-    showBadge(card["element_3"], Character.character_element_3);
+    showRank(card["rank"], Character.character_rank);
+    showElement(card["element_1"], Character.character_element_1);
+    showElement(card["element_2"], Character.character_element_2);
+    showElement(card["element_3"], Character.character_element_3);
 }
 
 // A character can be played unseen, so a failure isn't told; the next tap on its slot asks again.

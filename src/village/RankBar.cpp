@@ -1,5 +1,7 @@
 #include "village/RankBar.h"
 
+#include "app/kit/Badges.h"
+
 namespace {
 
 constexpr int levelsInBand = 20;
@@ -17,7 +19,7 @@ constexpr int lastBand = std::size(bands) - 1;
 
 void showBadge(const Clip& icon, int rank)
 {
-    icon.gotoAndStop(QString("rank%1").arg(std::clamp(rank, 1, bands[lastBand].badge)));
+    showRank(icon, std::clamp(rank, 1, bands[lastBand].badge));
 }
 
 } // namespace

@@ -35,6 +35,7 @@ Game::~Game()
     for (const Clip& layer : document.children())
         GF::removeAllChild(layer);
     document.removeFromParent();
+    backdrop.removeFromParent();
     Clock::instance().finishEvent();
     LoadQueue::reset();
 }

@@ -86,6 +86,7 @@ private:
     const Clip toastSlot = Clip::container("toasts");
     const Clip overlaySlot = Clip::container("loaderMC");
     const Clip reconnectSlot = Clip::container("reconnect"); // above the overlay of the call that waits for it
+    Clip backdrop;                                           // behind all these, while the hub is hidden
     std::optional<ToolTip> sharedTooltip;
 
     std::map<QString, std::shared_ptr<Screen>> loadedPanels; // those that are built once and shown again

@@ -194,6 +194,7 @@ void Game::removeAllLoadedPanels()
 {
     for (const QString& name : reused)
         removeLoadedPanel(name);
+    backdrop.hide();
 }
 
 void Game::handleVillageHUDVisibility(bool visible)
@@ -201,6 +202,12 @@ void Game::handleVillageHUDVisibility(bool visible)
     for (const auto& [name, screen] : loadedPanels)
         if (hub.contains(name))
             screen->clip.setVisible(visible);
+    if (!visible && !backdrop) {
+        backdrop = document.parent().addAt(create("HubBackdrop"), 0);
+        backdrop.setName("backdrop");
+        backdrop.setPointerEnabled(false);
+    }
+    backdrop.setVisible(!visible);
 }
 
 Main::Hold Game::coverHub()

@@ -6,6 +6,7 @@
 #include "app/Main.h"
 #include "app/kit/GF.h"
 #include "app/kit/ItemTexts.h"
+#include "app/kit/RewardSlot.h"
 #include "app/kit/ToolTip.h"
 #include "platform/display/Stage.h"
 
@@ -37,22 +38,31 @@ int vacate(const Clip& holder)
     return filling;
 }
 
-void place(const Loaded& loaded, const QString& symbol, const Clip& holder)
+} // namespace
+
+QString moviePathOf(const QString& id)
 {
-    Clip picture = Clip::of(*loaded.movie, symbol);
+    return folderOf(id.section('_', 0, 0)) + "/" + withGender(id.section(':', 0, 0), Character.character_gender) +
+           ".swf";
+}
+
+Clip placeIcon(const Loaded& movie, const Clip& holder, const QString& symbol)
+{
+    vacate(holder);
+    Clip picture = movie.movie ? Clip::of(*movie.movie, symbol) : Clip();
     if (!picture)
-        picture = loaded.content.find(symbol);
-    if (!picture)
-        return Log::warning("Kestrova", loaded.path + " has no " + symbol);
+        picture = movie.content.find(symbol);
+    if (!picture) {
+        Log::warning("Kestrova", movie.path + " has no " + symbol);
+        return {};
+    }
 
     if (picture.hasLabel("standby"))
         picture.loopAtEndOf("standby");
     if (!Character.play_items_animation)
         picture.stopAll();
-    holder.add(picture);
+    return holder.add(picture);
 }
-
-} // namespace
 
 std::vector<std::pair<Clip, QString>> layOutSlots(const Clip& grid, const QString& prefix, const QStringList& rewards)
 {
@@ -97,7 +107,7 @@ void Kestrova::showId(const QString& rewardId, const Clip& holder, const QString
 
     if (isCurrency(kind)) {
         vacate(holder);
-        holder.add(main.create(kind)).find("txt").setText(id.section('_', 1, 1));
+        setTagText(holder.add(main.create(kind)).find("txt"), id.section('_', 1, 1));
     } else if (kind == "ani") {
         vacate(holder);
         holder.add(main.create(id));
@@ -112,7 +122,7 @@ void Kestrova::loadIconSWF(const QString& folder, const QString& name, const Cli
         if (!loaded.ok())
             Log::warning("Kestrova", loaded.error);
         else if (holder.property("filling").toInt() == filling)
-            place(loaded, symbol, holder);
+            placeIcon(loaded, holder, symbol);
     });
 }
 

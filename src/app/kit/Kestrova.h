@@ -45,3 +45,10 @@ std::vector<std::pair<Clip, QString>> layOutSlots(const Clip& grid, const QStrin
 
 // The clip into which the icon of a slot goes, wherever the slot's art keeps it.
 Clip iconHolderOf(const Clip& slot);
+
+// For a screen that loads the movies of its icons itself, as a paged list does.
+// The movie of an item, a skill or a pet; a count behind the id is left out, and the player's gender filled in.
+QString moviePathOf(const QString& id);
+// Puts a symbol of the movie into the holder, in place of what it holds or waits for, and answers it; nothing if the
+// movie lacks it. It moves only if the player lets icons move.
+Clip placeIcon(const Loaded& movie, const Clip& holder, const QString& symbol = "icon");

@@ -2,6 +2,7 @@
 
 #include "Storage/Reward.h"
 #include "app/kit/ItemTexts.h"
+#include "app/kit/RewardSlot.h"
 #include "app/popups/Notices.h"
 
 GetReward::GetReward(Main& main, Main::Gift kind, const Value& rewards, const QString& background)
@@ -25,7 +26,7 @@ void GetReward::fillSlot(const Clip& slot, const QString& entry)
 {
     const QString kind = entry.section('_', 0, 0);
     const bool isCounted = kind == "material" || kind == "item" || kind == "essential";
-    slot["amtTxt"].setText(isCounted ? countLabel(entry) : QString());
+    setTagText(slot["amtTxt"], isCounted ? countLabel(entry) : QString());
 
     const bool isSkill = kind == "skill";
     slot["icon"].setVisible(!isSkill);

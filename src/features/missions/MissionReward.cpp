@@ -4,6 +4,7 @@
 #include "Storage/OutfitManager.h"
 #include "app/kit/BattleRewards.h"
 #include "app/kit/LinkMenu.h"
+#include "app/kit/RewardSlot.h"
 #include "app/popups/Notices.h"
 #include "net/Clan.h"
 #include "net/Crew.h"
@@ -107,7 +108,7 @@ void MissionReward::showSpoils(const QStringList& entries)
     for (int index = 0; index < entries.size(); ++index) {
         const Reward reward = parseBattleReward(entries[index]);
         const Clip slot = spoils.numbered("item", index);
-        slot["amtTxt"].setText(reward.quantity > 1 ? "x" + QString::number(reward.quantity) : QString());
+        setTagText(slot["amtTxt"], reward.quantity > 1 ? "x" + QString::number(reward.quantity) : QString());
         icons.loadItemIcon(slot["iconHolder"], reward.id, "icon");
     }
 }

@@ -1,7 +1,7 @@
 #include "village/daily/GiveawayCenter.h"
 
 #include "Storage/Character.h"
-#include "app/kit/ItemTexts.h"
+#include "app/kit/RewardSlot.h"
 
 namespace {
 
@@ -19,11 +19,18 @@ GiveawayCenter::GiveawayCenter(Main& main, Clip content)
     onClick(panelMC["btn_refresh"], &GiveawayCenter::getData);
     onClick(panelMC["btn_history"], &GiveawayCenter::openHistory);
     onClick(historyMC["btnClose"], [this] { historyMC.hide(); });
-    onClick(historyMC["btnPrev"], &GiveawayCenter::changePageHistory, -1);
-    onClick(historyMC["btnNext"], &GiveawayCenter::changePageHistory, 1);
     historyMC.hide();
     reloadWith(&GiveawayCenter::getData);
     getData();
+}
+
+// Where no page number is written, the arrows alone say that there is more.
+PagedList::Setup GiveawayCenter::rowsOf(const Clip& art, const QString& slot, int count, ShowRow show)
+{
+    return {.slots = numberedClips(art, slot, count),
+            .controls = {.art = art, .previous = "btnPrev", .next = "btnNext", .page = "pageTxt"},
+            .show = std::bind_front(show, this),
+            .hidesIdleArrows = !art.find("pageTxt")};
 }
 
 void GiveawayCenter::getData()
@@ -39,25 +46,18 @@ void GiveawayCenter::giveawayResponse(const Value& reply)
         panelMC.gotoAndStop("none");
         return;
     }
-    tabPages.reset(giveaways.size());
+    panelMC.gotoAndStop("open"); // which, like "drawn", has the tabs
+    tabs.emplace(*this, rowsOf(panelMC, "tab", 3, &GiveawayCenter::showTab));
+    tabs->onRowClick({}, [this](const PagedList::Row& row) { selectGiveaway(row.index); });
+    tabs->show(giveaways);
     selectGiveaway(0);
-    onClick(panelMC["btnPrev"], &GiveawayCenter::changePage, -1);
-    onClick(panelMC["btnNext"], &GiveawayCenter::changePage, 1);
-    for (int place = 0; place < tabPages.perPage; ++place)
-        onClick(panelMC.numbered("tab", place), [this, place] { selectGiveaway(tabPages.indexAt(place)); });
 }
 
-void GiveawayCenter::changePage(int pages)
+void GiveawayCenter::showTab(const PagedList::Row& tab)
 {
-    tabPages.turn(pages);
-    tabPages.showButtons(panelMC["btnPrev"], panelMC["btnNext"]);
-    for (int place = 0; place < tabPages.perPage; ++place) {
-        const Clip tab = panelMC.numbered("tab", place);
-        const Value entry = giveaways[tabPages.indexAt(place)];
-        tab.setVisible(entry.isRecord());
-        tab.gotoAndStop(entry.isSameAs(giveaway) ? "selected" : "normal");
-        tab["txt"].setText("Giveaway #" + entry["id"].toString());
-    }
+    tab.slot["txt"].setText("Giveaway #" + tab.entry["id"].toString());
+    if (tab.entry.isSameAs(giveaway))
+        tabs->mark(tab.place);
 }
 
 void GiveawayCenter::selectGiveaway(int index)
@@ -67,7 +67,7 @@ void GiveawayCenter::selectGiveaway(int index)
         showOpen();
     else
         showDrawn();
-    changePage(0);
+    tabs->refresh();
 
     panelMC["giveawayTitleTxt"].setText(giveaway["title"].toString());
     panelMC["giveawayDescriptionTxt"].setText(giveaway["desc"].toString());
@@ -76,14 +76,7 @@ void GiveawayCenter::selectGiveaway(int index)
     panelMC["joinedTxt"].setVisible(giveaway["joined"].toBool());
 
     for (const auto& [slot, prize] : layOutSlots(panelMC["rewardMC"], "iconMC", giveaway["prizes"].toStringList()))
-        showPrize(slot, prize);
-}
-
-void GiveawayCenter::showPrize(const Clip& slot, const QString& prize)
-{
-    slot["amountTxt"].setText(countLabel(prize));
-    slot["ownedTxt"].setText(ownedLabel(prize));
-    icons.loadItemIcon(slot, prize);
+        showReward(icons, slot, prize, true);
 }
 
 void GiveawayCenter::showOpen()
@@ -127,32 +120,19 @@ void GiveawayCenter::showDrawn()
 {
     countdown.stop();
     panelMC.gotoAndStop("drawn");
-    const Clip winnerMC = panelMC["winnerMC"];
-    onClick(winnerMC["btnPrev"], &GiveawayCenter::changePageWinner, -1);
-    onClick(winnerMC["btnNext"], &GiveawayCenter::changePageWinner, 1);
-    for (int row = 0; row < winnerPages.perPage; ++row)
-        onClick(winnerMC.numbered("winner", row), &GiveawayCenter::openProfile, row);
-    winnerPages.reset(giveaway["winners"].size());
-    changePageWinner(0);
+    winners.emplace(*this, rowsOf(panelMC["winnerMC"], "winner", 10, &GiveawayCenter::showWinner));
+    winners->onRowClick({}, std::bind_front(&GiveawayCenter::openProfile, this));
+    winners->show(giveaway["winners"]);
 }
 
-void GiveawayCenter::changePageWinner(int pages)
+void GiveawayCenter::showWinner(const PagedList::Row& winner)
 {
-    const Clip winnerMC = panelMC["winnerMC"];
-    winnerPages.turn(pages);
-    winnerPages.showButtons(winnerMC["btnPrev"], winnerMC["btnNext"]);
-    for (int place = 0; place < winnerPages.perPage; ++place) {
-        const Clip row = winnerMC.numbered("winner", place);
-        const Value winner = giveaway["winners"][winnerPages.indexAt(place)];
-        row.setVisible(winner.isRecord());
-        row["txt"].setText("[" + winner["id"].toString() + "] " + winner["name"].toString());
-    }
+    winner.slot["txt"].setText("[" + winner.entry["id"].toString() + "] " + winner.entry["name"].toString());
 }
 
-void GiveawayCenter::openProfile(int row)
+void GiveawayCenter::openProfile(const PagedList::Row& winner)
 {
-    const Value winner = giveaway["winners"][winnerPages.indexAt(row)];
-    main.openPopup("Panels.UI_Friend_Profile", Value::record({{"id", winner["id"]}, {"is_sw", true}}));
+    main.openPopup("Panels.UI_Friend_Profile", Value::record({{"id", winner.entry["id"]}, {"is_sw", true}}));
 }
 
 void GiveawayCenter::openHistory()
@@ -162,24 +142,15 @@ void GiveawayCenter::openHistory()
 
 void GiveawayCenter::historyResponse(const Value& reply)
 {
-    historyData = reply["giveaway"];
     historyMC.show();
-    historyMC["emptyTxt"].setVisible(historyData.isEmpty());
-    historyPages.reset(historyData.size());
-    changePageHistory(0);
+    historyMC["emptyTxt"].setVisible(reply["giveaway"].isEmpty());
+    history.show(reply["giveaway"]);
 }
 
-void GiveawayCenter::changePageHistory(int pages)
+void GiveawayCenter::showPast(const PagedList::Row& past)
 {
-    historyPages.turn(pages);
-    historyMC["pageTxt"].setText(historyPages.text());
-    for (int place = 0; place < historyPages.perPage; ++place)
-        showPast(historyMC.numbered("history", place), historyData[historyPages.indexAt(place)]);
-}
-
-void GiveawayCenter::showPast(const Clip& row, const Value& entry)
-{
-    row.setVisible(entry.isRecord());
+    const Clip& row = past.slot;
+    const Value& entry = past.entry;
     row["titleTxt"].setText(entry["title"].toString());
     row["descTxt"].setText(entry["description"].toString());
     row["dateTxt"].setText(entry["ended_at"].toString());
@@ -188,6 +159,6 @@ void GiveawayCenter::showPast(const Clip& row, const Value& entry)
         const Clip slot = row.numbered("iconMc0_", place);
         slot.setVisible(place < prizes.size());
         if (place < prizes.size())
-            showPrize(slot, prizes[place]);
+            showReward(icons, slot, prizes[place], true);
     }
 }

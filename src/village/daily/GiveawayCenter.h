@@ -2,7 +2,7 @@
 
 #include "app/Screen.h"
 #include "app/kit/Countdown.h"
-#include "app/kit/Pager.h"
+#include "app/kit/lists/PagedList.h"
 
 // The giveaways: prizes, what it takes to join, the winners once they are drawn, and those of the past.
 class GiveawayCenter : public Screen {
@@ -10,11 +10,13 @@ public:
     GiveawayCenter(Main& main, Clip content);
 
 private:
+    using ShowRow = void (GiveawayCenter::*)(const PagedList::Row&);
+
+    PagedList::Setup rowsOf(const Clip& art, const QString& slot, int count, ShowRow show);
     void getData();
     void giveawayResponse(const Value& reply);
-    void changePage(int pages);
+    void showTab(const PagedList::Row& tab);
     void selectGiveaway(int index);
-    void showPrize(const Clip& slot, const QString& prize);
 
     void showOpen();
     void updateTimeleft(const Countdown::TimeLeft& left);
@@ -22,21 +24,18 @@ private:
     void joinResponse(const Value& reply);
 
     void showDrawn();
-    void changePageWinner(int pages);
-    void openProfile(int row);
+    void showWinner(const PagedList::Row& winner);
+    void openProfile(const PagedList::Row& winner);
 
     void openHistory();
     void historyResponse(const Value& reply);
-    void changePageHistory(int pages);
-    void showPast(const Clip& row, const Value& entry);
+    void showPast(const PagedList::Row& past);
 
     Clip panelMC;
     Clip historyMC;
     Value giveaways;
-    Value giveaway; // the one on show
-    Value historyData;
-    Pager tabPages{3};
-    Pager winnerPages{10};
-    Pager historyPages{4};
+    Value giveaway;                         // the one on show
+    std::optional<PagedList> tabs, winners; // their art comes and goes with the panel's state
+    PagedList history{*this, rowsOf(historyMC, "history", 4, &GiveawayCenter::showPast)};
     Countdown countdown{scope};
 };

@@ -2,6 +2,7 @@
 
 #include "app/kit/Grants.h"
 #include "app/kit/ItemTexts.h"
+#include "app/kit/RewardSlot.h"
 
 namespace {
 
@@ -56,7 +57,7 @@ void WelcomeLogin::showDay(int index)
     day["claimBtn"].setVisible(claims == 0 && index < logins);
     day["lock"].setVisible(claims == 0 && index >= logins);
     day["tick"].setVisible(claims == 1);
-    day["iconMc.rewardIcon.amountTxt"].setText(countLabel(reward));
+    setTagText(day["iconMc.rewardIcon.amountTxt"], countLabel(reward));
     icons.loadItemIcon(day["iconMc"], reward);
 }
 

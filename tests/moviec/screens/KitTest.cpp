@@ -62,7 +62,7 @@ TEST_F(Kit, TheGalleryShowsEveryComponent)
             << match.captured(1).toStdString();
 
     const QStringList pages = screens::show(desk, "screens/kit/Gallery.xml", art.path());
-    ASSERT_EQ(pages.size(), 4);
+    ASSERT_EQ(pages.size(), 5);
     EXPECT_EQ(QImage(pages[0]).size(), QSize(1920, 1080));
     EXPECT_NE(QImage(pages[0]), QImage(pages[1]));
 }

@@ -1,0 +1,101 @@
+#include "app/kit/Previews.h"
+
+#include "Storage/SkillLibrary.h"
+#include "app/Log.h"
+
+PreviewWindow::PreviewWindow(Screen& screen, const Clip& window, const QString& holder)
+    : ScreenPart(screen), window(window), holder(window[holder])
+{
+    window.hide();
+    onClick(window["exitBtn"], [this] { close(); });
+}
+
+void PreviewWindow::close()
+{
+    queue.clear();
+    overlay.reset();
+    driver.reset();
+    holder.removeChildren();
+    window.hide();
+}
+
+void PreviewWindow::load(const QString& folder, const QString& id, const Value& record, const Outfit& outfit)
+{
+    close();
+    overlay = main.holdLoading();
+    queue.add({folder + "/" + id + ".swf"}, [=, this](const Loaded& loaded) {
+        overlay.reset();
+        const Clip clip = loaded.content.find(id);
+        if (!clip)
+            return fail(loaded);
+        holder.add(driver.emplace(main.loader, clip, record, outfit).preview_mc);
+        window.show();
+        begin();
+    });
+}
+
+void PreviewWindow::fail(const Loaded& loaded)
+{
+    Log::warning("Preview", loaded.ok() ? loaded.path + " has nothing that plays" : loaded.error);
+    if (failed)
+        failed();
+    else
+        main.showMessage(loaded.ok() ? "This one has no preview."
+                                     : "The preview couldn't be loaded. Please try again.");
+}
+
+SkillPreview::SkillPreview(Screen& screen, const Clip& window, const QString& holder)
+    : PreviewWindow(screen, window, holder)
+{
+    onClick(window["replayBtn"], [this] { begin(); });
+}
+
+void SkillPreview::open(const QString& skillId, const Outfit& outfit)
+{
+    load("skills", skillId, SkillLibrary.getSkillInfo(skillId), outfit);
+}
+
+void SkillPreview::offer(const Clip& button, const QString& reward)
+{
+    button.setVisible(reward.startsWith("skill_"));
+    eventHandler.removeListener(button, Event::Click);
+    onClick(button, [this, reward] { open(reward.section(':', 0, 0)); });
+}
+
+// A button has the name of the label that it plays.
+FighterPreview::FighterPreview(Screen& screen, const Clip& window, const QString& holder)
+    : PreviewWindow(screen, window, holder)
+{
+    for (const QString caption : {"Dodge", "Hit", "Dead"})
+        eventHandler.initButton(
+            window[caption.toLower()], [this, caption] { play(caption.toLower()); }, caption);
+
+    for (int index = 0; const Clip button = window.find(QString::asprintf("attack_%02d", index + 1)); ++index) {
+        const auto attack = [this, index, label = button.name()] {
+            play(label);
+            if (attacked)
+                attacked(attacks[index]);
+        };
+        eventHandler.initButton(button, attack, QString("Skill %1").arg(index + 1));
+        attackButtons.push_back(button);
+    }
+}
+
+void FighterPreview::open(const QString& folder, const QString& id, const Value& record)
+{
+    attacks = record["attacks"];
+    load(folder, id, record);
+}
+
+void FighterPreview::begin()
+{
+    for (int index = 0; const Clip& button : attackButtons)
+        button.setVisible(index++ < attacks.size() && actor().hasLabel(button.name()));
+    play("standby");
+}
+
+void FighterPreview::play(const QString& label) const
+{
+    if (actor().hasLabel(label))
+        actor().gotoAndPlay(label);
+}
