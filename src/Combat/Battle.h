@@ -1,8 +1,12 @@
 #pragma once
 
+#include "Combat/Lineup.h"
 #include "Combat/rules/Fight.h"
 #include "app/Screen.h"
 
+class AgilityBar;
+class BattleHints;
+class BattleLoader;
 class Figures;
 class PlayerControls;
 
@@ -14,6 +18,9 @@ public:
     ~Battle() override;
 
     using Screen::main;
+
+    // Loads the place and the fighters, and then begins. If a fighter can't be had, it says so and leaves.
+    void setupView(const Lineup& lineup);
 
     // From `setupView` until it is destroyed.
     combat::Fight& fight() { return *match; }
@@ -31,6 +38,11 @@ public:
     void preCaptureEnemy();
     void showPercentageHpOfEnemy(); // closing it passes the turn
 
+    // ---- For those who go on after it.
+    void backToVillage();
+    void backToClan();
+    void clearCombatUI() { clip.removeFromParent(); }
+
     // ---- For the rules. A delay falls silent with the scene.
     void after(int milliseconds, combat::Next next) override;
     void showMessage(const QString& text) override;
@@ -43,11 +55,38 @@ public:
     void enemyLostHealth() override;
     void loadBackground() override;
     void stageChanged() override;
+    // Only the first call counts, except that an ambush run ends its last battle once more at its goal.
     void endBattle(bool won) override;
     void continueStage5Jounin() override;
 
 private:
+    void onDestroy() override;
+
+    void hideEverything();
+    void setupAgilityBar();
+    void startFirstRun();
+    void leaveWithNotice();
+    void stopMatch();
+    void endBattleAndCallAmf(bool won);
+
+    // BattleInput.cpp
+    void wireInput();
+    void onKeyDown(const Event& key);
+    void cycleTarget();
+    void onTargetChange(int slot);
+    void chooseTarget(int slot);
+    void hideUI();
+    void openPanel(std::shared_ptr<Screen>& panel, const QString& name);
+    void openSettings();
+    std::vector<Clip> slotHolders() const; // back to front
+    void raiseHolder(const Clip& holder);
+
     std::unique_ptr<combat::Fight> match;
     std::unique_ptr<Figures> field;
     std::unique_ptr<PlayerControls> playerControls;
+    std::unique_ptr<BattleLoader> loader;
+    std::unique_ptr<AgilityBar> agilityBar;
+    std::unique_ptr<BattleHints> hints;
+    std::shared_ptr<Screen> gear, option, world_chat;
+    bool hasEnded = false;
 };

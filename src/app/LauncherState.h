@@ -20,6 +20,10 @@ struct LauncherState {
 
     bool is_ambush_battle = false, is_grade_s_stage_4 = false, is_grade_s_stage_5 = false;
     int grade_s_battle_counter = 0;
+    Value ambushBattleData; // current_engagement, max_engagement …
+
+    int sakura_battle_counter = 0, thanksgiving_battle_counter = 0, valentine_battle_counter = 0;
+    int poseidon_battle_counter = 0, confronting_death_battle_counter = 0;
 
     QString exam_enemy;
     int stage3_battle = 0;

@@ -21,6 +21,7 @@ public:
     virtual void click(const QString& path) = 0;
     virtual void hover(const QString& path) = 0;
     virtual void type(const QString& path, const QString& text) = 0; // in place of what the field holds
+    virtual void press(int key) = 0;                                 // a Qt::Key
     virtual void wait(int milliseconds) = 0;
 
     // What the server answers from now on, in place of its own reply.

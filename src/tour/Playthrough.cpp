@@ -208,6 +208,13 @@ void Playthrough::type(const QString& path, const QString& text)
     settle();
 }
 
+void Playthrough::press(int key)
+{
+    running->stage.keyPressed(key);
+    running->stage.keyReleased(key);
+    settle();
+}
+
 std::vector<Clip> Playthrough::screens()
 {
     std::vector<Clip> found;

@@ -33,6 +33,7 @@ public:
     void click(const QString& path) override;
     void hover(const QString& path) override;
     void type(const QString& path, const QString& text) override;
+    void press(int key) override;
     void wait(int milliseconds) override;
     void answer(const QString& method, const Value& reply) override { server.answer(method, reply); }
 

@@ -20,7 +20,7 @@ public:
     // What has arrived.
     combat::ActionsManager::Art artOf(const QString& skillId) const;
     Clip iconOf(const QString& skillId) const; // a fresh one, standing still; empty if there is none
-    // For the agility bar: unscaled, facing right if it is a character's and left if not, around its origin.
+    // For the agility bar: a fresh one, as the art has it: about 100 across, around its origin.
     Clip getHead(combat::Fighter& fighter);
 
     void toggleHpText();         // flips SHOW_HP_TEXT, says so, and redraws the bars

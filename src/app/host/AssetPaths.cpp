@@ -36,7 +36,8 @@ QString AssetPaths::url(QString path)
         return path;
     if (path.startsWith("app-storage:/"))
         path = path.section(":/", 1);
-    if (!files::staysInside(path))
+    // Ids come from other players, too: one with "..", "%" or "?" in it names nothing.
+    if (!files::isContentPath(path))
         return {};
     if (const QStringList copies = installed(path); !copies.isEmpty())
         return copies.first();
@@ -47,7 +48,7 @@ QString AssetPaths::url(QString path)
     if (Character.cdn.isEmpty())
         return {};
     // The folder "hot" is the launcher's: it holds nothing that wasn't verified.
-    if (files::isContentPath(path) && !path.startsWith("hot/", Qt::CaseInsensitive))
+    if (!path.startsWith("hot/", Qt::CaseInsensitive))
         store(Character.cdn + path, downloaded);
     return Character.cdn + path;
 }

@@ -216,6 +216,14 @@ Main::Hold Game::coverHub()
     return share(hubCover, [this] { handleVillageHUDVisibility(true); });
 }
 
+bool Game::continueWith(const QString& continuation, const Value& argument)
+{
+    const Registry::Continuation goOn = registry.findContinuation(continuation);
+    if (goOn)
+        goOn(*this, argument);
+    return bool(goOn);
+}
+
 HudDisplay& Game::HUD()
 {
     static HudDisplay nothing;

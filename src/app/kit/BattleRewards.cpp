@@ -1,6 +1,11 @@
 #include "app/kit/BattleRewards.h"
 
 #include "Storage/Character.h"
+#include "Storage/OutfitManager.h"
+#include "app/Screen.h"
+#include "app/kit/LinkMenu.h"
+#include "net/Clan.h"
+#include "net/Crew.h"
 
 namespace {
 
@@ -24,6 +29,63 @@ void take(Reward reward)
     Character.addReward(reward);
 }
 
+// A few skills and talents stay loaded, since the next battle is likely to need the same.
+void closeBattle(Main& main)
+{
+    const auto battle = std::exchange(main.combat, nullptr);
+    if (!battle)
+        return;
+    battle->destroy();
+    if (main.battleCount >= 3)
+        main.battleCount = 0;
+    constexpr std::pair<const char*, int> mostKept[]{
+        {"combat", 0}, {"assets", 0}, {"skills", 16}, {"talents", 8}, {"specialclass", 0}};
+    for (const auto& [name, most] : mostKept)
+        if (LoadQueue& queue = LoadQueue::named(name); queue.size() > most)
+            queue.clear();
+}
+
+void leaveGroup(GroupService& group)
+{
+    group.delayDestroy(false);
+    group.destroy();
+}
+
+// A skipped hunt has left the old village and HUD standing, with the figures from before it.
+void rebuildVillage(Main& main)
+{
+    main.stopAllBgm();
+    main.startBgm();
+    main.removeAllLoadedPanels();
+    main.loadPanel("Panels.Village");
+    main.loadPanel("Panels.HUD");
+}
+
+// Confronting death goes on with a dialogue of its own.
+void reopenOrigin(Main& main)
+{
+    const QString panel = main.rpTake();
+    const bool fromArena = std::exchange(Character.is_squad_war, false);
+    const bool fromCrew = std::exchange(Character.is_crew_war, false);
+    if (fromArena)
+        main.loadExternalSwfPanel("ArenaVillage");
+    if (fromCrew)
+        LinkMenu::open(main, LinkMenu::CrewWar);
+    if (!fromArena && !fromCrew && !panel.isEmpty() && !Character.is_confronting_death_event)
+        main.loadExternalSwfPanel(panel);
+}
+
+// No later battle may be taken for a part of this one's exam or grade-S run.
+void forgetBattle(LauncherState& exam)
+{
+    if (exam.is_exam_stage5)
+        Character.character_recruit_ids.clear();
+    Character.resetBattleInfo(exam);
+    Character.stage_grade_s_mission = 0;
+    exam.grade_s_battle_counter = 0;
+    exam.is_ambush_battle = false;
+}
+
 } // namespace
 
 void battleRewards(Main& main, const QString& xp, const QString& gold, const Value& rewards, bool levelUp,
@@ -38,6 +100,18 @@ void battleRewards(Main& main, const QString& xp, const QString& gold, const Val
                    Value::record({{"xp", xp}, {"gold", gold}, {"rewards", rewards}, {"record", record}}));
     if (levelUp)
         main.levelUp();
+}
+
+void returnFromBattle(Main& main)
+{
+    main.removeAllChildsFromLoader();
+    OutfitPieces.clearStaticMc();
+    closeBattle(main);
+    leaveGroup(Clan);
+    leaveGroup(Crew);
+    rebuildVillage(main);
+    reopenOrigin(main);
+    forgetBattle(main.exam);
 }
 
 Reward parseBattleReward(const QString& entry)

@@ -10,5 +10,8 @@
 void battleRewards(Main& main, const QString& xp, const QString& gold, const Value& rewards, bool levelUp = false,
                    const Value& record = {});
 
+// Closes the battle and all over it, forgets its kind, and opens the village and the panel from which it began.
+void returnFromBattle(Main& main);
+
 // A battle's entry may also give its count as a third word, "material_69_2". Its quantity is at least 1.
 Reward parseBattleReward(const QString& entry);

@@ -15,3 +15,9 @@ inline QString battleDigest(const Value& characterId, const Value& battleCode, c
 {
     return integrityValue({characterId, battleCode, report});
 }
+
+// What the finish of a delivery run says of how far it has come.
+inline qint64 engagementCheck(qint64 characterId, int level, int engagement)
+{
+    return (characterId + level) * (engagement + 1);
+}

@@ -1,0 +1,34 @@
+#include "Combat/Hooks.h"
+
+#include "Combat/BattleStates.h"
+#include "Storage/MissionLibrary.h"
+#include "platform/display/Element.h"
+
+namespace SenjutsuInfo {
+
+QString gsEnemy(const QString& enemyId)
+{
+    const Value replacement = GradeSState.gsEnemyMap[enemyId];
+    return replacement.toBool() ? replacement.toString() : enemyId;
+}
+
+bool typingKey(const Event& key)
+{
+    return key.target && key.target.element()->kind == Element::Kind::Text && key.target.textSettings().input;
+}
+
+void examMapShow(const Clip& examStage)
+{
+    examStage.find("map.map_mc").show();
+}
+
+QStringList filterDoneTraining(QStringList missionIds, const Value& reply)
+{
+    missionIds.removeIf([runsLeft = reply["daily"]](const QString& id) {
+        const Value grade = MissionLibrary.getMissionInfo(id)["msn_grade"];
+        return (grade == "tp" || grade == "ss") && runsLeft.has(id) && runsLeft[id].toInt() <= 0;
+    });
+    return missionIds;
+}
+
+} // namespace SenjutsuInfo

@@ -1,0 +1,88 @@
+#include "Combat/Rehearsal.h"
+
+#include "Combat/BattleManager.h"
+#include "Combat/StartMission.h"
+#include "Storage/Character.h"
+#include "app/Log.h"
+
+namespace rehearsal {
+namespace {
+
+constexpr int frameTime = 25, patience = 600'000;
+
+Battle& loadedBattle(Tour& tour)
+{
+    tour.wait(0);
+    Battle* battle = BattleManager.getBattle();
+    if (!battle)
+        qFatal("The battle hasn't begun.");
+    return *battle;
+}
+
+bool isRunning()
+{
+    Battle* battle = BattleManager.getBattle();
+    return battle && battle->fight().vars.MATCH_RUNNING;
+}
+
+// Empty while none is offered.
+QString offeredBar()
+{
+    for (const char* bar : {"actionBar", "actionBar1", "actionBar2"})
+        if (BattleManager.getBattle()->clip[bar].isVisible())
+            return bar;
+    return {};
+}
+
+} // namespace
+
+Battle& beginFight(Tour& tour, const Match& match)
+{
+    if (Character.character_lvl.isEmpty())
+        tour.enterVillage();
+    Character.mission_level = Character.level();
+    BattleManager.init(tour.main(), match.mode, match.background);
+    for (const QString& id : QStringList{Character.fighterId()} + match.allies)
+        BattleManager.addPlayerToTeam(combat::Team::Player, id);
+    for (const QString& id : match.enemies)
+        BattleManager.addPlayerToTeam(combat::Team::Enemy, id);
+    BattleManager.startBattle();
+    return loadedBattle(tour);
+}
+
+Battle& beginMission(Tour& tour, const QString& missionId)
+{
+    if (Character.character_lvl.isEmpty())
+        tour.enterVillage();
+    startMission(tour.main(), missionId);
+    return loadedBattle(tour);
+}
+
+bool waitUntil(Tour& tour, const std::function<bool()>& holds)
+{
+    for (int waited = 0; !holds(); waited += frameTime) {
+        if (waited >= patience) {
+            Log::error("Rehearsal", "The battle doesn't get any further.");
+            return false;
+        }
+        tour.wait(frameTime);
+    }
+    return true;
+}
+
+bool waitForTurn(Tour& tour)
+{
+    return waitUntil(tour, [] { return !isRunning() || !offeredBar().isEmpty(); }) && isRunning();
+}
+
+void fightToTheEnd(Tour& tour)
+{
+    while (waitForTurn(tour)) {
+        tour.click(offeredBar() + ".btnAttack");
+        if (!offeredBar().isEmpty())
+            tour.click(offeredBar() + ".btnDodge");
+    }
+    tour.wait(2000);
+}
+
+} // namespace rehearsal

@@ -1,0 +1,75 @@
+#include "Combat/finish/Finish.h"
+
+#include "Combat/finish/Finisher.h"
+#include "Combat/rules/Fight.h"
+#include "Storage/Character.h"
+#include "app/kit/BattleRewards.h"
+
+Outcome outcomeOf(const combat::Fight& fight, bool won)
+{
+    return {.won = won,
+            .mode = fight.setup.BATTLE_MODE,
+            .totalDamage = fight.total_damage_done,
+            .turns = fight.agility_bar_manager.turns,
+            .playerTurnsLeft = fight.agility_bar_manager.player_turns,
+            .teamSize = int(fight.character_team_players.size()),
+            .capturedAt = fight.vars.CAPTURED_AT,
+            .remainingStatus = fight.remainingStatus(),
+            .againstWorldBoss = fight.setup.worldBoss.has_value(),
+            .wbEffect = fight.wbEffect,
+            .wbHits = fight.wbHits,
+            .wbAllHits = fight.wbAllHits};
+}
+
+void finishBattle(Main& main, const Outcome& outcome)
+{
+    main.loading(false);
+    Character.teammate_controllable = false;
+    Finisher(main, outcome).dispatch();
+    resetGameModes(main);
+}
+
+void resetGameModes(Main& main)
+{
+    using E = LauncherState;
+    for (bool E::*flag : {&E::is_diduv_tutor_exam_s1c2,
+                          &E::is_diduv_tutor_exam_s2c2,
+                          &E::is_diduv_tutor_exam_s3c2,
+                          &E::is_diduv_tutor_exam_s4c2,
+                          &E::is_diduv_tutor_exam_s5c2,
+                          &E::is_diduv_tutor_exam_s6c1,
+                          &E::is_diduv_tutor_exam_s6c2,
+                          &E::is_special_jounin_exam_s1c2,
+                          &E::is_special_jounin_exam_s2c2,
+                          &E::is_special_jounin_exam_s3c2,
+                          &E::is_special_jounin_exam_s4c2,
+                          &E::is_special_jounin_exam_s5c2,
+                          &E::is_special_jounin_exam_s6c1,
+                          &E::is_special_jounin_exam_s6c2,
+                          &E::is_special_jounin_exam_s6c3,
+                          &E::is_jounin_exam_stage2,
+                          &E::is_jounin_exam_stage3,
+                          &E::is_jounin_exam_stage4,
+                          &E::is_jounin_exam_stage5,
+                          &E::is_exam_stage2,
+                          &E::is_exam_stage3,
+                          &E::is_exam_stage4,
+                          &E::is_exam_stage5})
+        main.exam.*flag = false;
+
+    using K = player::BattleKind;
+    for (bool K::*flag :
+         {&K::is_jounin_stage_4, &K::is_jounin_stage_5_1, &K::is_jounin_stage_5_2, &K::is_anniversary_event,
+          &K::is_cny_event, &K::is_hunting_house, &K::is_friend_berantem, &K::is_easter_event, &K::is_valentine_event,
+          &K::is_thanksgiving_event, &K::is_salus_event, &K::is_monster_hunter_event, &K::is_halloween_event,
+          &K::is_halloween_special_event, &K::is_clan_war, &K::is_eudemon_garden})
+        Character.*flag = false;
+    Character.is_hard_mode = Character.encyclopedia_battle.battle = false;
+    Character.temp_recruit_ids.clear();
+}
+
+void continueOrReward(Main& main, const QString& continuation, const Value& argument)
+{
+    if (!main.continueWith(continuation, argument))
+        battleRewards(main, "0", "0", Value::list());
+}

@@ -1,0 +1,45 @@
+#include "Combat/scene/AgilityBar.h"
+
+#include "Combat/Battle.h"
+#include "Combat/field/Figures.h"
+#include "Combat/rules/fighters/Fighter.h"
+
+namespace {
+
+constexpr int timeOfRun = 800;
+
+// The player's side runs above the line, the other below it.
+Clip headOnBar(Battle& battle, combat::Fighter& fighter)
+{
+    const bool isOurs = fighter.place.team == combat::Team::Player;
+    const Clip disc = battle.main.create("AgilityHead");
+    disc.gotoAndStop(isOurs ? "player" : "enemy");
+    disc.setY(isOurs ? -30 : 7);
+    const Clip head = disc["holder"].add(battle.figures().getHead(fighter));
+    head.setScaleX(fighter.isCharacter() ? 0.5 : -0.5);
+    head.setScaleY(0.5);
+    return disc;
+}
+
+} // namespace
+
+AgilityBar::AgilityBar(Battle& battle) : battle(battle)
+{
+    for (const auto& runner : battle.fight().agility_bar_manager.team_headMc_agility)
+        heads.push_back(battle.clip["atbBar.holder"].add(headOnBar(battle, *runner.fighter)));
+    battle.clip["atbBar"].show();
+}
+
+void AgilityBar::moveHeads(Scope::Action arrived)
+{
+    scope.clear();
+    scope.tween(
+        0, 1, timeOfRun, Ease::Linear, [this](double share) { placeHeads(share); }, std::move(arrived));
+}
+
+void AgilityBar::placeHeads(double share)
+{
+    const auto& runners = battle.fight().agility_bar_manager.team_headMc_agility;
+    for (size_t index = 0; index < heads.size(); ++index)
+        heads[index].setX(std::lerp(runners[index].from, runners[index].position, share));
+}

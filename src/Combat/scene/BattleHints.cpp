@@ -1,0 +1,71 @@
+#include "Combat/scene/BattleHints.h"
+
+#include "Combat/Battle.h"
+#include "Combat/field/Figures.h"
+#include "Combat/rules/fighters/Fighter.h"
+#include "Storage/Character.h"
+#include "Storage/Util.h"
+
+BattleHints::BattleHints(Battle& battle)
+    : ScreenPart(battle), battle(battle), dragonHunt(battle.clip["dh_hint"]), readOut(battle.clip["sushiMc"]),
+      totalDamage(battle.clip["totalDamageHint"])
+{
+    for (const Clip& panel : {dragonHunt, readOut, totalDamage})
+        panel.hide();
+    onClick(dragonHunt["captureBtn"], [&battle] { battle.onOpenGear(); });
+    onClick(readOut["btnClose"], [this] { onCloseSushiMc(); });
+}
+
+void BattleHints::showDragonHuntHint()
+{
+    const combat::Fight& fight = battle.fight();
+    if (fight.setup.BATTLE_MODE != combat::BattleVars::DRAGON_HUNT_MATCH && !Character.is_cny_event)
+        return;
+    dragonHunt.show();
+    if (const Clip icon = dragonHunt["dragonIconMc"]; icon.childCount() == 0)
+        icon.add(battle.figures().getHead(*fight.enemy_team_players.front()));
+
+    const int start = fight.setup.CAPTURE_RANGE_START, end = fight.setup.CAPTURE_RANGE_END;
+    dragonHunt["catchableTxt"].setText(QString("Capturable range %1% - %2%").arg(start).arg(end));
+    dragonHunt["redHpBarMc"].setScaleX((double(end) - start) / 100);
+    dragonHunt["redHpBarMc"].setX(97 + std::trunc(start * 140.0 / 100));
+}
+
+void BattleHints::showPercentageHpOfEnemy()
+{
+    const combat::HealthManager& life = battle.fight().enemy_team_players.front()->health_manager;
+    const double percent = std::ceil(double(life.current_hp) / std::max(life.max_hp, 1) * 100);
+    hideDragonHuntHint();
+    readOut.show();
+    readOut["txt_hp"].setText(QString("%1/%2").arg(life.current_hp).arg(life.max_hp));
+    readOut["txt_hp_prc"].setText(QString::number(percent) + "%");
+}
+
+void BattleHints::onCloseSushiMc()
+{
+    readOut.hide();
+    battle.fight().startRun();
+}
+
+void BattleHints::showTotalDamageHint()
+{
+    if (!Character.is_ramadhan_event)
+        return;
+    const combat::Fight& fight = battle.fight();
+    const int turnsLeft = fight.agility_bar_manager.player_turns;
+    totalDamage.show();
+    totalDamage["descTxt"].setText("Total Damage");
+    totalDamage["turnTxt"].setText(QString::number(std::max(turnsLeft, 0)) + " Turn remaining.");
+    totalDamage["dmgTxt"].setText(Util::formatNumberWithDot(fight.total_damage_done));
+    if (turnsLeft < 1 && fight.vars.MATCH_RUNNING)
+        endWithLastTurn();
+}
+
+void BattleHints::endWithLastTurn()
+{
+    combat::Fight& fight = battle.fight();
+    fight.at(combat::mainPlayer)->playAnimation("standby");
+    fight.agility_bar_manager.playWinAnimationToSelfAndTeammates();
+    fight.enemy_team_players.front()->playAnimation("dead");
+    fight.endBattle(true);
+}
