@@ -10,8 +10,9 @@ constexpr Key CURSES[] = {u"recoil_curse", u"blood_tax"};
 
 void changeMaxima(HealthManager& pools, double hp, double cp)
 {
-    pools.max_hp = cut(pools.max_hp + hp);
-    pools.max_cp = cut(pools.max_cp + cp);
+    pools.max_hp = std::max(1, cut(pools.max_hp + hp));
+    pools.max_cp = std::max(0, cut(pools.max_cp + cp));
+    pools.capHealthAndCP();
 }
 
 void tellOfMaximum(Fighter& fighter, const QString& change)
@@ -27,9 +28,8 @@ void enterMode(Fighter& fighter, const SageState::Mode& mode, const QString& nam
     std::optional<SageState::Mode>& held = fighter.sage.modeState;
     if (!fighter.hadEffect(mode.effect) || (held && held->effect == mode.effect))
         return;
-    if (held)
-        changeMaxima(fighter.health_manager, -double(held->hp), -double(held->cp));
-    changeMaxima(fighter.health_manager, mode.hp, mode.cp);
+    const SageState::Mode before = held.value_or(SageState::Mode());
+    changeMaxima(fighter.health_manager, double(mode.hp) - before.hp, double(mode.cp) - before.cp);
     held = mode;
     tellOfMaximum(fighter, name + QString(": Max HP +%1").arg(mode.hp) +
                                (mode.cp > 0 ? QString(", Max CP +%1").arg(mode.cp) : QString()));
@@ -42,7 +42,6 @@ void endMode(Fighter& fighter)
         return;
     changeMaxima(fighter.health_manager, -double(held->hp), -double(held->cp));
     held.reset();
-    fighter.health_manager.capHealthAndCP();
     fighter.health_manager.updateHealthBar();
 }
 
@@ -70,7 +69,6 @@ void endSlugSage(Fighter& fighter)
         return;
     const int removed = std::exchange(raise->second, 0);
     changeMaxima(pools, -removed, 0);
-    pools.capHealthAndCP();
     tellOfMaximum(fighter, QString("Slug Sage berakhir: Max HP -%1").arg(removed));
 }
 
