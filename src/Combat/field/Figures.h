@@ -2,9 +2,15 @@
 
 #include "Combat/rules/Show.h"
 #include "Combat/rules/actions/ActionsManager.h"
-#include "platform/display/Clip.h"
+#include "platform/time/Scope.h"
+
+#include <map>
 
 class Battle;
+class BattleMovies;
+class FighterFigure;
+class FloatingTexts;
+class StatusInfo;
 
 // The fighters as the player sees them: their movies, plates and bars, the main panel, and the texts over their heads.
 // It is made before the Fight and goes before it, while the scene's clips still stand.
@@ -42,5 +48,17 @@ public:
     void playRevive(combat::Fighter& fighter, const QString& skillId, combat::Next done) override;
 
 private:
+    bool placeFigure(combat::Fighter& fighter);
+    FighterFigure* figureOf(const combat::Fighter& fighter) const; // null until its movie is there
+    template <class Kind>
+    Kind& actor(const combat::Fighter& fighter) const;
+    Clip holderOf(const combat::Fighter& fighter) const;
+
     Battle& battle;
+    std::vector<combat::Fighter*> fighters;
+    std::unique_ptr<BattleMovies> movies;
+    std::map<const combat::Fighter*, std::unique_ptr<FighterFigure>> figures;
+    std::unique_ptr<FloatingTexts> texts;
+    std::unique_ptr<StatusInfo> statusInfo;
+    Scope scope;
 };

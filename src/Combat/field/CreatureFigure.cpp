@@ -1,0 +1,110 @@
+#include "Combat/field/CreatureFigure.h"
+
+#include "Combat/Battle.h"
+#include "Combat/field/BattleMovies.h"
+#include "Combat/rules/fighters/Creature.h"
+
+struct CreatureFigure::Kind {
+    QString folder, head;
+    double scale;
+    const QHash<QString, double>& advances; // by `posType`
+    QString stayingPut;                     // the `posType` of an attack that is made from its place
+    bool strikesAllFromTheFront;            // and not from before its target
+    int fullScreenScale;                    // 0: it has no such effects
+};
+
+const CreatureFigure::Kind& CreatureFigure::kindOf(const combat::Fighter& creature)
+{
+    static const QHash<QString, double> onFoot{{"melee_1", 470}, {"melee_2", 420}, {"melee_3", 370},
+                                               {"range_1", 220}, {"range_2", 120}, {"range_3", -20}};
+    static const Kind enemy{"enemy", "enemy_head", 0.8, onFoot, "start", true, 1};
+    static const Kind npc{"npcs", "npc_head", 0.75, onFoot, "start", true, 0};
+    static const Kind pet{"pets", "pet_head", PET_SCALE, advances, "startpos", false, 2};
+    return creature.isPet() ? pet : creature.isNpc() ? npc : enemy;
+}
+
+QString CreatureFigure::folderOf(const combat::Fighter& creature)
+{
+    return kindOf(creature).folder;
+}
+
+CreatureFigure::CreatureFigure(Battle& battle, combat::Creature& creature, const Clip& clip, const BattleMovies& movies)
+    : FighterFigure(battle, creature),
+      PetModelBase(clip, creature.info, creature.place.team, creature.place.slot, kindOf(creature).scale),
+      creature(creature), kind(kindOf(creature)), movies(movies)
+{
+    place(clip);
+}
+
+Clip CreatureFigure::makeHead()
+{
+    return movies.make(kind.folder, creature.player_identification, kind.head);
+}
+
+// The victory is the characters' to celebrate.
+bool CreatureFigure::showPose(const QString& name)
+{
+    if (name != u"standby")
+        return name != u"win" && name != u"run" && playLabel(name);
+    isAttacking = false;
+    fullScreen.remove();
+    standByFrameEnd();
+    return true;
+}
+
+void CreatureFigure::attack(const Value& attack, int targetSlot)
+{
+    const auto start = [=, this] {
+        const QString label = attack["animation"].toString();
+        const Clip::FrameRange section = object_mc.labelFrames(label);
+        const QPointF position = attackPosition(attack, targetSlot);
+        object_mc.moveTo(position.x(), position.y());
+        isAttacking = true;
+        allow(section.end - section.start);
+        playLabel(label);
+    };
+    perform(
+        {start, attack["anims"]["hit"].size(), [this] { creature.attackHit(); }, [this] { creature.attackFinish(); }});
+}
+
+// In the mirrored holder, where the other side lies below 0.
+QPointF CreatureFigure::attackPosition(const Value& attack, int targetSlot) const
+{
+    const QString posType = attack["posType"].toString();
+    if (posType == kind.stayingPut)
+        return {};
+    const QPointF way = wayToSlot(kind.strikesAllFromTheFront && attack["multi_hit"].toBool() ? 0 : targetSlot);
+    return {-kind.advances.value(posType) - way.x(), way.y()};
+}
+
+void CreatureFigure::attackFinish()
+{
+    if (isAttacking)
+        conclude();
+    else
+        standByFrameEnd();
+}
+
+void CreatureFigure::addFullScreen()
+{
+    if (kind.fullScreenScale == 0)
+        return;
+    FullScreenLayer::place(object_mc, kind.fullScreenScale);
+    fullScreen.add(object_mc, battle.main.loader);
+}
+
+void CreatureFigure::changeElement(const QString& newElement)
+{
+    constexpr int frameOfChange = 25;
+    element = newElement;
+    script.at(0, [this] { showElement(); });
+    if (isFree())
+        object_mc.gotoAndPlay(frameOfChange);
+    showElement();
+}
+
+void CreatureFigure::showElement()
+{
+    if (const Clip sign = object_mc.find("elementeffect"); sign.hasLabel(element))
+        sign.gotoAndStop(element);
+}

@@ -1,0 +1,172 @@
+#include "Combat/field/FighterFigure.h"
+
+#include "Combat/Battle.h"
+#include "Combat/field/SkillHandler.h"
+#include "multiplayer/battle/Formation.h"
+
+FighterFigure::FighterFigure(Battle& battle, combat::Fighter& fighter)
+    : battle(battle), fighter(fighter), holder(battle.getObjectHolder(fighter.place)), charMc(holder["charMc"]),
+      skillMc(holder["skillMc"])
+{
+    charMc.setScaleX(-forwardFor(fighter.place.team));
+    skillMc.setPointerEnabled(false);
+}
+
+FighterFigure::~FighterFigure()
+{
+    for (const Clip& layer : {charMc, skillMc}) {
+        layer.stopAll();
+        layer.removeChildren();
+    }
+}
+
+void FighterFigure::place(const Clip& clip)
+{
+    body = charMc.add(clip);
+    holder.show();
+    scope.eachFrame([this] { glide(); });
+}
+
+QPointF FighterFigure::wayToSlot(int targetSlot) const
+{
+    const auto spotOf = [this](combat::Place place) { return battle.getObjectHolder(place).position(); };
+    const combat::Place own = fighter.place;
+    const combat::Team other = combat::otherThan(own.team);
+    const QPointF way = spotOf({other, std::clamp(targetSlot, 0, combat::slotsPerTeam - 1)}) - spotOf(own);
+    const QPointF frontToFront = spotOf({other, 0}) - spotOf({own.team, 0, own.isPet});
+    return {forwardFor(own.team) * (way.x() - frontToFront.x()), way.y() - frontToFront.y()};
+}
+
+// A clip is at its goal at once. What the player sees follows it there within a few frames.
+void FighterFigure::glide()
+{
+    const QPointF stands = shownSkill ? shownSkill->skill_mc.position() : QPointF(body.x() * charMc.scaleX(), body.y());
+    lag = (lag + std::exchange(stood, stands) - stands) * 0.45;
+    if (lag.manhattanLength() < 1)
+        lag = {};
+    if (lag != charMc.position())
+        for (const Clip& layer : {charMc, skillMc})
+            layer.moveTo(lag.x(), lag.y());
+}
+
+// ---- Poses.
+
+// Only a revive gets the dead up again.
+void FighterFigure::pose(const QString& name)
+{
+    if (name == u"dead" || (name == u"win" && lasting.isEmpty())) {
+        if (std::exchange(lasting, name) != name && !acting)
+            showLastingPose();
+        return;
+    }
+    if (name == u"standby" && lasting == u"dead" && !fighter.isDead()) {
+        lasting.clear();
+        body.show();
+    }
+    if (isFree())
+        showPose(name);
+}
+
+void FighterFigure::showLastingPose()
+{
+    if (!showPose(lasting) && lasting == u"dead")
+        body.hide();
+}
+
+// ---- Acts.
+
+void FighterFigure::perform(Act act)
+{
+    acts.push_back(std::move(act));
+    if (!acting)
+        startNextAct();
+}
+
+// Not within the call that asks for it: its first frame may be a hit.
+void FighterFigure::startNextAct()
+{
+    acting = true;
+    hasStruck = false;
+    ofAct.after(0, acts.front().start);
+}
+
+void FighterFigure::allow(int frames)
+{
+    constexpr int grace = 12;
+    ofAct.eachFrame([this, left = frames + grace]() mutable {
+        if (--left > 0)
+            return;
+        if (shownSkill)
+            shownSkill->handleEndAnimation();
+        else
+            conclude();
+    });
+}
+
+void FighterFigure::strike()
+{
+    if (!acting || !acts.front().hit)
+        return;
+    hasStruck = true;
+    combat::Next(acts.front().hit)();
+}
+
+// The rules come last, since what they do may be the end of the scene.
+void FighterFigure::conclude()
+{
+    if (!std::exchange(acting, false))
+        return;
+    const Act act = std::move(acts.front());
+    const int missedHits = hasStruck ? 0 : act.hits;
+    acts.pop_front();
+    ofAct.clear();
+    hideSkill();
+    showPose("standby");
+    if (!lasting.isEmpty())
+        showLastingPose();
+    if (!acts.empty())
+        startNextAct();
+
+    const auto hit = scope.guard(act.hit), finish = scope.guard(act.finish);
+    for (int missed = 0; missed < missedHits; ++missed)
+        hit();
+    finish();
+}
+
+// ---- Skills.
+
+void FighterFigure::playSkill(const QString& key, const Value& record, const std::function<Clip()>& makeClip, Act act)
+{
+    constexpr int timeToShow = 250, timeToPlay = 300;
+    std::unique_ptr<SkillHandler>& handler = skills[key];
+    if (const Clip clip = handler ? Clip() : makeClip(); clip.totalFrames() > 1)
+        handler = std::make_unique<SkillHandler>(clip, *this, record);
+
+    act.start = [this, handler = handler.get(), begin = std::move(act.start)] {
+        battle.handleObjectLayers(fighter.place);
+        if (handler)
+            ofAct.after(timeToShow, [=, this] { showSkill(*handler); });
+        ofAct.after(timeToPlay, [=, this] {
+            if (begin)
+                begin();
+            allow(handler ? handler->skill_mc.totalFrames() : 0);
+            if (handler)
+                handler->play();
+        });
+    };
+    perform(std::move(act));
+}
+
+void FighterFigure::showSkill(SkillHandler& handler)
+{
+    shownSkill = &handler;
+    charMc.setVisible(!outfit());
+    skillMc.add(handler.skill_mc);
+}
+
+void FighterFigure::hideSkill()
+{
+    shownSkill = nullptr;
+    charMc.show();
+    skillMc.removeChildren();
+}

@@ -1,0 +1,236 @@
+#include "Combat/field/Figures.h"
+
+#include "Combat/Battle.h"
+#include "Combat/field/BattleMovies.h"
+#include "Combat/field/CharacterFigure.h"
+#include "Combat/field/CreatureFigure.h"
+#include "Combat/field/FloatingTexts.h"
+#include "Combat/field/Plates.h"
+#include "Combat/field/StatusInfo.h"
+#include "Combat/rules/Tables.h"
+#include "Combat/rules/fighters/CharacterModel.h"
+#include "Combat/rules/fighters/Creature.h"
+#include "Combat/rules/flow/SkillHits.h"
+
+using combat::Fighter;
+
+namespace {
+
+const QString skillsFolder = "skills";
+
+// It is played where the fighter stands, and strikes nobody.
+Value reviveRecordOf(const Value& skill, const QString& skillId)
+{
+    return Value::record({{"skill_id", skillId},
+                          {"anims", Value::record({{"fullscreen", skill["anims"]["fullscreen"]}})},
+                          {"attack_hit_position", "startpos"}});
+}
+
+} // namespace
+
+Figures::Figures(Battle& battle)
+    : battle(battle), movies(std::make_unique<BattleMovies>()), texts(std::make_unique<FloatingTexts>(battle)),
+      statusInfo(std::make_unique<StatusInfo>())
+{
+}
+
+Figures::~Figures() = default;
+
+// ---- Loading.
+
+void Figures::enter(Fighter& fighter)
+{
+    fighters.push_back(&fighter);
+    texts->addFighter();
+    statusInfo->wire(holderOf(fighter)["statusInfoBtn"], fighter);
+    combat::CharacterModel* character = fighter.asCharacter();
+    if (!character)
+        return;
+    figures[&fighter] = std::make_unique<CharacterFigure>(battle, *character, movies->queue);
+    if (fighter.place == combat::mainPlayer)
+        battle.clip["char_hpcp.portrait.head"].add(getHead(fighter));
+}
+
+void Figures::loadMovies(std::function<void(bool)> done)
+{
+    for (Fighter* fighter : fighters) {
+        if (const combat::CharacterModel* character = fighter->asCharacter())
+            for (const QString& id : character->actions_manager.skillsToLoad())
+                movies->request(skillsFolder, id);
+        else
+            movies->request(CreatureFigure::folderOf(*fighter), fighter->player_identification);
+    }
+    movies->whenLoaded([this, done = std::move(done)] {
+        done(std::ranges::all_of(fighters, [this](Fighter* fighter) { return placeFigure(*fighter); }));
+    });
+}
+
+// False if it has none. One that has come dead from the battle before lies down now.
+bool Figures::placeFigure(Fighter& fighter)
+{
+    if (!fighter.isCharacter()) {
+        const QString& id = fighter.player_identification;
+        const Clip clip = movies->make(CreatureFigure::folderOf(fighter), id, id);
+        if (!clip)
+            return false;
+        figures[&fighter] =
+            std::make_unique<CreatureFigure>(battle, static_cast<combat::Creature&>(fighter), clip, *movies);
+    }
+    if (!fighter.isPet())
+        movePlateClearOfFigure(holderOf(fighter));
+    if (fighter.isDead())
+        playAnimation(fighter, "dead");
+    return true;
+}
+
+combat::ActionsManager::Art Figures::artOf(const QString& skillId) const
+{
+    using enum combat::ActionsManager::Art;
+    if (!movies->has(skillsFolder, skillId))
+        return Missing;
+    return movies->make(skillsFolder, skillId, skillId) ? Animated : IconOnly;
+}
+
+Clip Figures::iconOf(const QString& skillId) const
+{
+    const Clip icon = movies->make(skillsFolder, skillId, "icon");
+    icon.stopAll();
+    return icon;
+}
+
+Clip Figures::getHead(Fighter& fighter)
+{
+    FighterFigure* figure = figureOf(fighter);
+    return figure ? figure->makeHead() : Clip();
+}
+
+void Figures::loadFollowUp(const QString& skillId, std::function<void(bool)> loaded)
+{
+    movies->request(skillsFolder, skillId);
+    movies->whenLoaded([=, this] { loaded(artOf(skillId) == combat::ActionsManager::Art::Animated); });
+}
+
+FighterFigure* Figures::figureOf(const Fighter& fighter) const
+{
+    const auto found = figures.find(&fighter);
+    return found == figures.end() ? nullptr : found->second.get();
+}
+
+Clip Figures::holderOf(const Fighter& fighter) const
+{
+    return battle.getObjectHolder(fighter.place);
+}
+
+// ---- Plates and texts.
+
+void Figures::poolsFilled(Fighter& fighter)
+{
+    fillPlayerInfo(holderOf(fighter), fighter);
+    updateHealthBar(holderOf(fighter), fighter);
+    if (fighter.place == combat::mainPlayer && fighter.isCharacter())
+        fillMainHealthBarInfo(battle.clip["char_hpcp"], *fighter.asCharacter());
+}
+
+void Figures::poolsChanged(Fighter& fighter)
+{
+    updateHealthBar(holderOf(fighter), fighter);
+    statusInfo->refresh(fighter);
+    if (fighter.place == combat::mainPlayer && fighter.isCharacter())
+        updateMainHealthBar(battle.clip["char_hpcp"], *fighter.asCharacter());
+}
+
+void Figures::toggleHpText()
+{
+    Plates.SHOW_HP_TEXT = !Plates.SHOW_HP_TEXT;
+    battle.showMessage(QString("HP Text: ") + (Plates.SHOW_HP_TEXT ? "ON" : "OFF"));
+    for (Fighter* fighter : fighters)
+        poolsChanged(*fighter);
+}
+
+void Figures::showPlates(bool shown)
+{
+    for (const Fighter* fighter : fighters)
+        showPlate(holderOf(*fighter), *fighter, shown);
+}
+
+void Figures::showText(combat::Place place, const QString& text)
+{
+    if (const Fighter* fighter = battle.fight().at(place))
+        texts->showMcAndPlay(holderOf(*fighter), text);
+}
+
+void Figures::showEffectName(combat::Place place, const QString& name, bool isBuff)
+{
+    if (const Fighter* fighter = battle.fight().at(place))
+        texts->displayEffect(holderOf(*fighter), name, isBuff);
+}
+
+// ---- Poses and acts.
+
+// A pet falls with its master; the rules take its life after this call, and tell nobody.
+void Figures::playAnimation(Fighter& fighter, const QString& name)
+{
+    if (FighterFigure* figure = figureOf(fighter))
+        figure->pose(name);
+    Fighter* pet = fighter.isPet() ? nullptr : fighter.fight.at(fighter.place.pet());
+    if (pet && name == u"dead")
+        scope.after(0, [this, pet] {
+            poolsChanged(*pet);
+            if (pet->isDead())
+                playAnimation(*pet, "dead");
+        });
+}
+
+void Figures::playModeChange(combat::EnemyModel& enemy)
+{
+    if (auto* figure = static_cast<CreatureFigure*>(figureOf(enemy)))
+        figure->changeElement(enemy.mode);
+}
+
+void Figures::bringToFront(Fighter& fighter)
+{
+    battle.handleObjectLayers(fighter.place);
+}
+
+// No battle begins before every fighter has its figure.
+template <class Kind>
+Kind& Figures::actor(const Fighter& fighter) const
+{
+    return static_cast<Kind&>(*figures.at(&fighter));
+}
+
+void Figures::playAttack(combat::Creature& creature, const Value& attack, int targetSlot)
+{
+    actor<CreatureFigure>(creature).attack(attack, targetSlot);
+}
+
+void Figures::playWeaponAttack(combat::CharacterModel& character, const QString& label, int targetSlot)
+{
+    actor<CharacterFigure>(character).attackWithWeapon(label, targetSlot);
+}
+
+void Figures::playCharge(combat::CharacterModel& character)
+{
+    actor<CharacterFigure>(character).charge();
+}
+
+void Figures::playTheSkillAnimation(combat::CharacterModel& caster, const std::shared_ptr<combat::Skill>& skill)
+{
+    actor<FighterFigure>(caster).playSkill(skill->id, skill->skill_info,
+                                           [&] { return movies->make(skillsFolder, skill->id, skill->id); },
+                                           {.start = [skill] { skill->handleCooldown(); },
+                                            .hits = skill->skill_info["anims"]["hit"].size(),
+                                            .hit = [&caster, skill] { combat::skillHit(caster, *skill); },
+                                            .finish = [&caster, skill] { combat::skillFinished(caster, *skill); }});
+}
+
+void Figures::playRevive(Fighter& fighter, const QString& skillId, combat::Next done)
+{
+    loadFollowUp(skillId, [this, &fighter, skillId, done = std::move(done)](bool isLoaded) {
+        if (!isLoaded)
+            return done();
+        actor<FighterFigure>(fighter).playSkill(
+            "revive " + skillId, reviveRecordOf(fighter.fight.tables.SkillLibrary.getSkillInfo(skillId), skillId),
+            [&] { return movies->make(skillsFolder, skillId, skillId); }, {.finish = done});
+    });
+}

@@ -1,0 +1,115 @@
+#include "Combat/field/Plates.h"
+
+#include "Combat/rules/fighters/CharacterModel.h"
+#include "Combat/rules/fighters/Creature.h"
+#include "Storage/Character.h"
+#include "Storage/StatManager.h"
+#include "app/kit/EventHandler.h"
+
+namespace {
+
+const QStringList partsOfPlate{"wood", "nameTxt", "txtmc", "rankMC", "hpBar", "hpText", "statusInfoBtn"};
+
+double shareOfPool(double amount, double maximum)
+{
+    return maximum > 0 ? std::clamp(amount / maximum, 0.0, 1.0) : 0;
+}
+
+QString amountOfPool(qint64 amount, qint64 maximum)
+{
+    return QString::number(amount) + '/' + QString::number(maximum);
+}
+
+void showPool(const Clip& panel, const QString& pool, qint64 amount, qint64 maximum)
+{
+    panel["txt_" + pool].setText(amountOfPool(amount, maximum));
+    panel[pool + "Bar"].setScaleX(shareOfPool(amount, maximum));
+}
+
+QString nameLineOf(const Value& level, const QString& nameAsHtml)
+{
+    return "Lv." + level.toString().toHtmlEscaped() + ' ' + nameAsHtml;
+}
+
+void fillCharacterInfo(const Clip& holder, const Value& info)
+{
+    const QString name = info["character_name"].toString();
+    const bool isOwn = info["character_id"].toString() == Value(Character.char_id).toString();
+    const QString plain = "Lv." + info["character_level"].toString() + ' ' + name;
+    holder["nameTxt"].setHtml(isOwn ? plain.toHtmlEscaped() : Character.colorifyText(info["character_id"], plain));
+    if (!info["character_rank"].isNone())
+        holder["rankMC"].gotoAndStop(info["character_rank"].toInt());
+}
+
+} // namespace
+
+void fillPlayerInfo(const Clip& holder, combat::Fighter& fighter)
+{
+    holder.show();
+    if (const combat::CharacterModel* character = fighter.asCharacter())
+        return fillCharacterInfo(holder, character->character_info);
+
+    const Value& info = static_cast<combat::Creature&>(fighter).info;
+    const QString prefix = fighter.isPet() ? "pet_" : fighter.isNpc() ? "npc_" : "enemy_";
+    holder[fighter.isPet() ? "txtmc.nameTxt" : "nameTxt"].setHtml(
+        nameLineOf(info[prefix + "level"], info[prefix + "name"].toString().toHtmlEscaped()));
+    if (fighter.isNpc())
+        holder["rankMC"].gotoAndStop(info["npc_rank"].toInt());
+    else if (fighter.isEnemy())
+        holder["rankMC"].hide();
+}
+
+void updateHealthBar(const Clip& holder, const combat::Fighter& fighter)
+{
+    constexpr double lowLife = 0.3;
+    const combat::HealthManager& pools = fighter.health_manager;
+    const double share = shareOfPool(pools.current_hp, pools.max_hp);
+    const Clip bar = holder["hpBar"], text = holder["hpText"];
+    bar.setScaleX(share);
+    bar.gotoAndStop(share < lowLife ? "low" : "sound");
+    text.setVisible(Plates.SHOW_HP_TEXT && bar.isVisible());
+    text.setText(amountOfPool(pools.current_hp, pools.max_hp));
+}
+
+void showPlate(const Clip& holder, const combat::Fighter& fighter, bool shown)
+{
+    for (const QString& part : partsOfPlate)
+        holder.find(part).setVisible(shown && !(part == u"rankMC" && fighter.isEnemy()));
+    updateHealthBar(holder, fighter);
+}
+
+// It rises as far as the agility bar lets it. The tallest have theirs at their feet, and the arrow above it.
+void movePlateClearOfFigure(const Clip& holder)
+{
+    constexpr double highestOnStage = 190, overlap = 6, belowTheFeet = 2;
+    const QRectF plate = holder["wood"].boundsIn(holder);
+    double move = std::min(0.0, holder["charMc"].boundsIn(holder).top() + overlap - plate.bottom());
+    if (holder.y() + plate.top() + move < highestOnStage)
+        move = belowTheFeet - plate.top();
+    for (const QString& name : partsOfPlate + QStringList{"targetArrow"})
+        if (const Clip part = holder.find(name))
+            part.setY(part.y() + std::round(move));
+}
+
+// Sage power reads as none until the first change of a pool.
+void fillMainHealthBarInfo(const Clip& panel, combat::CharacterModel& character)
+{
+    const Value& info = character.character_info;
+    panel.show();
+    disableButton(panel["btn_activate_senjutsu"]);
+    panel["txt_name"].setHtml(info["character_name"].toString().toHtmlEscaped());
+    panel["txt_lvl"].setText(info["character_level"].toString());
+    showPool(panel, "hp", info["character_hp"].toInt(), info["character_max_hp"].toInt());
+    showPool(panel, "cp", info["character_cp"].toInt(), info["character_max_cp"].toInt());
+    showPool(panel, "sp", 0, info["character_max_sp"].toInt());
+    showPool(panel, "xp", info["character_xp"].toInt64(), StatManager.calculate_xp(character.getLevel()));
+}
+
+void updateMainHealthBar(const Clip& panel, combat::CharacterModel& character)
+{
+    const combat::HealthManager& pools = character.health_manager;
+    showPool(panel, "hp", pools.current_hp, pools.max_hp);
+    showPool(panel, "cp", pools.current_cp, pools.max_cp);
+    showPool(panel, "sp", pools.current_sp, pools.max_sp);
+    enableButton(panel["btn_activate_senjutsu"], character.actions_manager.canUseSageMode());
+}

@@ -1,0 +1,24 @@
+// What stands beside a fighter: its name, rank and life; and for the player's own character the main panel.
+#pragma once
+
+#include "Storage/FeatureState.h"
+#include "platform/display/Clip.h"
+
+namespace combat {
+class CharacterModel;
+class Fighter;
+} // namespace combat
+
+struct PlateOptions {
+    bool SHOW_HP_TEXT = false;
+};
+inline FeatureState<PlateOptions, Lasts::ForTheRun> Plates;
+
+void fillPlayerInfo(const Clip& holder, combat::Fighter& fighter);
+void updateHealthBar(const Clip& holder, const combat::Fighter& fighter);
+void showPlate(const Clip& holder, const combat::Fighter& fighter, bool shown);
+// Takes the plate off the face of a figure that is taller than a person.
+void movePlateClearOfFigure(const Clip& holder);
+
+void fillMainHealthBarInfo(const Clip& panel, combat::CharacterModel& character);
+void updateMainHealthBar(const Clip& panel, combat::CharacterModel& character);
