@@ -67,6 +67,7 @@ function(suite name)
   add_executable(${name} EXCLUDE_FROM_ALL ${units})
   target_include_directories(${name} PRIVATE tests)
   target_compile_options(${name} PRIVATE -O0)
+  target_link_options(${name} PRIVATE -no-pie) # or each process would first relocate a million notes of the sanitizers
   target_link_libraries(${name} PRIVATE test-main test-support ${ARG_USES})
   target_precompile_headers(${name} REUSE_FROM precompiled-tests)
   gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 NO_PRETTY_VALUES)
