@@ -46,7 +46,7 @@ protected:
         curve["byLevel"].set("skillDamage", parsed(R"({"0": 0, "100": 1000})")).set("price", parsed(R"({"1": 1000})"));
         curve["byName"]
             .set("power", parsed(R"({"none": 0, "plain": 1, "heavy": 2})"))
-            .set("aim", parsed(R"({"one": 1, "all": 0.5, "self": 0})"));
+            .set("aim", parsed(R"({"one": 1, "all": 0.5, "self": 0, "team": 0})"));
         curve["byName"]["priceOfKind"].set("skill", 2);
         curve["byName"]["shop"].set("tokens", 100);
         put("curve.json", json::write(curve));
@@ -120,6 +120,25 @@ TEST_F(SmallWorld, AnEnemyStrikesWhenItsPoseAndItsEffectDo)
     EXPECT_EQ(big["art"]["sections"][2], parsed(R"({"label": "dodge", "pose": "dodge", "first": 52, "last": 75})"));
 }
 
+TEST_F(SmallWorld, ACleverEnemyKnowsItsCombosAndWhatReachesItsTeam)
+{
+    put("effects/battle/more.json", R"([{"id": "heal", "type": "Buff", "says": "heals # HP"}])");
+    put("enemies/rats.json", R"([
+        {"id": "ene_1", "name": "Rat", "text": "Sly.", "level": 1, "picture": "hook_rat", "clever": true, "temper": "healer",
+         "attacks": [{"name": "Nip", "effect": "combo", "then": "Lick"},
+                     {"name": "Lick", "effect": "combo", "aim": "team", "does": ["heal 5%"]}]}])");
+    const auto pack = expanded();
+    ASSERT_TRUE(pack) << pack.error().toStdString();
+
+    const Value rat = pack->tables["enemy"][0];
+    EXPECT_EQ(rat["ai_personality"], Value("healer"));
+    EXPECT_EQ(rat["combo_skill"], Value(true));
+    EXPECT_EQ(rat["attacks"][0]["next_skill"], Value(1));
+    EXPECT_FALSE(rat["attacks"][0].has("is_aoe"));
+    EXPECT_EQ(rat["attacks"][1]["is_aoe"], Value(true));
+    EXPECT_EQ(rat["attacks"][1]["type"], Value("heal"));
+}
+
 TEST_F(SmallWorld, WritesTablesPackedAndRulesPlain)
 {
     put("items/sets.json", R"([{"id": "set_1", "name": "Coat", "text": "Warm.", "level": 1, "picture": "set_04"}])");
@@ -160,6 +179,7 @@ TEST_F(SmallWorld, AMistakeNamesItsFileAndRecord)
          R"(wpn_1: "inflict_burn" needs an amount)"},
         {"items/a.json", '[' + weapon + R"(, "does": ["inflict_burn 2% four 2"]}])", R"(wpn_1: "four" is no number)"},
         {"enemies/a.json", rat + R"("effect": "nibble"}]}])", R"(ene_1: Nip: no effect "nibble" is drawn)"},
+        {"enemies/a.json", rat + R"("effect": "combo", "then": "Nap"}]}])", R"(ene_1: Nip: there is no attack "Nap")"},
         {"enemies/a.json", rat + R"("effect": "combo", "hits": 30}]}])", "ene_1: Nip: has more hits than"},
         {"enemies/a.json", rat + R"("effect": "combo", "does": ["revive_teammates"]}]}])",
          R"(ene_1: Nip: "revive_teammates" needs "revive_prc")"},

@@ -8,6 +8,7 @@ namespace {
 
 constexpr int attacksOfAPet = 6;
 const QString fighterKeys = "id like name text cry level element picture looks palette size attacks chances";
+const QStringList tempers = {"berserker", "guardian", "tactician", "trickster", "healer"};
 
 // Lays the sections of a clip end to end.
 class Sections {
@@ -93,11 +94,11 @@ Value fighterRecord(const World& world, const Entry& entry, const std::vector<En
                       joined(entry.pick("picture palette element"), entry["looks"]).set("sections", sections.list));
 }
 
-std::vector<Entry> attacksOf(const Entry& entry)
+std::vector<Entry> attacksOf(const Entry& entry, const QString& furtherKeys = "")
 {
     const std::vector<Entry> attacks = entry.parts("attacks");
     for (const Entry& attack : attacks)
-        attack.allow(Deed::keys + QString(" picture"));
+        attack.allow(Deed::keys + QString(" picture") + furtherKeys);
     if (attacks.empty() || attacks.front()["cooldown"].toInt() > 0)
         entry.fail("the first attack must always be ready");
     return attacks;
@@ -108,11 +109,48 @@ void setPools(Value record, double health, int agility)
     record.set("hp", roundHalfUp(health)).set("cp", roundHalfUp(health)).set("agility", agility);
 }
 
+// An attack's "then" names the one that follows it as soon as that is ready.
+void linkCombos(Value record, const std::vector<Entry>& attacks)
+{
+    for (int index = 0; index < std::ssize(attacks); ++index) {
+        const Value name = attacks[index]["then"];
+        if (name.isMissing())
+            continue;
+        const auto next = std::ranges::find_if(attacks, [&](const Entry& other) { return other["name"] == name; });
+        if (next == attacks.end())
+            attacks[index].fail(QString("there is no attack \"%1\" to follow it").arg(name.toString()));
+        record.set("combo_skill", true)["attacks"][index].set("next_skill", next - attacks.begin());
+    }
+}
+
+// What an enemy that plans needs to know of itself. A heal for the team is also one for its leader.
+void makeClever(Value record, const Entry& entry, const std::vector<Entry>& attacks)
+{
+    record.set("enemy_ai", true).set("ai_exam", true);
+    if (entry.fields.has("temper")) {
+        if (!tempers.contains(entry.text("temper")))
+            entry.fail("the temper is none of " + tempers.join(", "));
+        record.set("ai_personality", entry["temper"]);
+    }
+    if (entry["purges"].toBool())
+        record.set("ai_free_purify", true);
+
+    for (int index = 0; index < std::ssize(attacks); ++index) {
+        if (attacks[index]["aim"] != "team")
+            continue;
+        Value attack = record["attacks"][index].set("is_aoe", true);
+        if (attack["effects"][0]["effect"] == "heal")
+            attack.set("type", "heal");
+    }
+}
+
 // Without "health" an enemy takes its numbers from the mission; one that "grows" takes them from the player's level.
 void addEnemy(World& world, const Entry& entry)
 {
-    entry.allow(fighterKeys + " health grows clever");
-    Value record = fighterRecord(world, entry, attacksOf(entry), {"enemyDamage", "self", "start", "range_1"});
+    entry.allow(fighterKeys + " health grows clever temper purges");
+    const std::vector<Entry> attacks = attacksOf(entry, " then");
+    Value record = fighterRecord(world, entry, attacks, {"enemyDamage", "self", "start", "range_1"});
+    linkCombos(record, attacks);
     // The battle shows an enemy's full-screen effects unscaled; a preview does so only if told.
     record.set("anims", Value::record({{"fullscreen", Value::record({{"scale", 1}})}}));
     const int level = entry.level();
@@ -121,7 +159,7 @@ void addEnemy(World& world, const Entry& entry)
     if (entry["grows"].toBool())
         record.set("calculation", roundHalfUp(health / level)).set("calculation_agility", 5);
     if (entry["clever"].toBool())
-        record.set("enemy_ai", true);
+        makeClever(record, entry, attacks);
     world.add("enemy", entry, record);
 }
 

@@ -49,12 +49,17 @@ class Dealer {
 public:
     Dealer(PackedWorld& world, unsigned seed) : world(world), seed(seed), dice(~seed) {}
 
-    // Of level 80: three characters with their pets against three.
+    // Three characters of level 80 with their pets.
+    void dealTeam(Referee& referee, Team team)
+    {
+        for (int slot = 0; slot < slotsPerTeam; ++slot)
+            referee.addCharacter(team, QString("char_%1").arg(++characters), character());
+    }
+
     void dealMatch(Referee& referee)
     {
-        for (const Team team : {Team::Player, Team::Enemy})
-            for (int slot = 0; slot < slotsPerTeam; ++slot)
-                referee.addCharacter(team, QString("char_%1").arg(++characters), character());
+        dealTeam(referee, Team::Player);
+        dealTeam(referee, Team::Enemy);
     }
 
     // Two characters and an NPC against three enemies.
