@@ -1,5 +1,6 @@
 #include "village/UI_Option.h"
 
+#include "Combat/controls/AutoOrderEditor.h"
 #include "Storage/Character.h"
 #include "app/host/LoadQueues.h"
 #include "app/host/Options.h"
@@ -62,6 +63,14 @@ UI_Option::UI_Option(Main& main)
     setUpSwitches();
     setUpVolume();
     setUpWaysOut();
+    onClick(panel["btn_AutoOrder"], &UI_Option::openAutoOrder);
+}
+
+void UI_Option::openAutoOrder()
+{
+    if (const auto open = autoOrder.lock())
+        open->destroy();
+    autoOrder = showScreen<AutoOrderEditor>(clip, main);
 }
 
 void UI_Option::onDestroy()

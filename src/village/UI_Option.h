@@ -29,6 +29,8 @@ private:
     void stepVolume(double step);
     void toggleSound();
 
+    void openAutoOrder();
+
     void setUpWaysOut();
     void downloadAssets();
     void deleteData();
@@ -38,4 +40,5 @@ private:
     const Clip knob;
     int frameRate; // as chosen: a battle may run the clock faster
     bool inBattle = false;
+    std::weak_ptr<Screen> autoOrder;
 };

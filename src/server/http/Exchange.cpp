@@ -2,11 +2,20 @@
 
 #include "platform/data/Json.h"
 
+#include <QUrlQuery>
+
 namespace server {
 
 void Request::readBody(const QByteArray& body)
 {
     name = path;
+    if (path.startsWith("/dev/")) {
+        arguments = Value::record();
+        for (const auto& [field, value] : QUrlQuery(QString::fromUtf8(body)).queryItems(QUrl::FullyDecoded))
+            arguments.set(field, value);
+        sentArguments = arguments;
+        return;
+    }
     if (path != "/amf") {
         const Result<Value> value = json::read(body);
         sentArguments = arguments = value ? *value : nullptr;

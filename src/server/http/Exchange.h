@@ -13,7 +13,7 @@ struct Request {
 
     // What is asked for: "Service.method" at the remoting gateway, else the path.
     QString name;
-    Value arguments; // the call's, or the JSON of the body
+    Value arguments; // the call's, or the JSON of the body; below /dev/ its form
 
     // Of a remote call.
     QString target;      // differs from the name where it is "Service.executeService"

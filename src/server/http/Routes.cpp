@@ -41,7 +41,8 @@ try {
         return manifest(game, shelf);
     if (path.startsWith("/go/"))
         return page(game, path.section(u'/', 2));
-    require(path.startsWith("/api/") || path.startsWith("/clan/") || path.startsWith("/crew/"),
+    require(path.startsWith("/api/") || path.startsWith("/clan/") || path.startsWith("/crew/") ||
+                path.startsWith("/dev/"),
             "There is no such page.", 404);
     return Answer::web(game.callWeb(path, request.arguments, request.bearerToken));
 } catch (const Refusal& refusal) {

@@ -1,0 +1,16 @@
+// What a consumable does in a battle against the computer.
+#pragma once
+
+#include <QString>
+
+class Battle;
+
+namespace combat {
+class CharacterModel;
+}
+
+// Why the item can't be used in a battle of this mode; empty if it can. A live battle between players has no mode.
+QString itemRefusal(const QString& itemId, QStringView battleMode);
+
+// The server has accepted it, and the user's choice has ended. Passes the turn once, or ends the battle.
+void onUseItem(Battle& battle, combat::CharacterModel& user, const QString& itemId);
