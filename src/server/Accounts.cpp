@@ -37,17 +37,14 @@ bool fits(const QString& text, const char* pattern)
     return QRegularExpression(QRegularExpression::anchoredPattern(QString::fromUtf8(pattern))).match(text).hasMatch();
 }
 
-bool isNameTaken(Call& call, const QString& name)
+bool isNameTaken(Call& call, const QString& name, int exceptBy = 0)
 {
-    return !call.store.query("SELECT 1 FROM characters WHERE name = ?", {name}).isEmpty();
+    return !call.store.query("SELECT 1 FROM characters WHERE name = ? AND id != ?", {name, exceptBy}).isEmpty();
 }
 
 void checkNewcomer(Call& call, const Newcomer& newcomer)
 {
-    // Names are shown as HTML, so they may hold no mark-up.
-    require(fits(newcomer.name, R"([\p{L}\p{N}][\p{L}\p{N} _.-]{1,19})"),
-            "A name has 2 to 20 letters, digits, blanks, points or dashes.");
-    require(!isNameTaken(call, newcomer.name), "That name is taken.");
+    checkCharacterName(call, newcomer.name);
     require((newcomer.gender == 0 || newcomer.gender == 1) && newcomer.element >= 1 && newcomer.element <= 5 &&
                 newcomer.hairStyle >= 1 && newcomer.hairStyle <= 18 && fits(newcomer.hairColor, R"(\d{1,8}\|\d{1,8})"),
             "A character cannot look like that.");
@@ -208,6 +205,14 @@ int checkPassword(Call& call, const QString& username, const QString& password)
     require(row.isRecord() && row["password"] != noPassword && matches(password, row["password"].toBytes()),
             "The user name or the password is wrong.");
     return row["id"].toInt();
+}
+
+// Names are shown as HTML, so they may hold no mark-up.
+void checkCharacterName(Call& call, const QString& name, int ownId)
+{
+    require(fits(name, R"([\p{L}\p{N}][\p{L}\p{N} _.-]{1,19})"),
+            "A name has 2 to 20 letters, digits, blanks, points or dashes.");
+    require(!isNameTaken(call, name, ownId), "That name is taken.");
 }
 
 Player createCharacter(Call& call, int account, const Newcomer& newcomer)

@@ -66,6 +66,8 @@ void TryOnFigure::setHairColors(const QString& colors)
 {
     worn.hair_colors = colors;
     dresser->setHairColors(colors);
+    if (colors.contains("null")) // only fresh hair has the colours in which it was drawn
+        dresser->fillOutfit(doll, {.hair = shown.hair});
 }
 
 void TryOnFigure::setSkinColors(const QString& colors)

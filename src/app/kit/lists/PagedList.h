@@ -60,7 +60,8 @@ public:
 
     // Another list, whatever was searched for. The page is held within its pages.
     void show(const Value& entries, int page = 1);
-    void refresh(); // fills the same page again
+    void refresh();      // fills the same page again
+    void goTo(int page); // of the list on show; a page that it lacks changes nothing
 
     // For a click on that element of any slot; without a path, on the slot itself.
     void onRowClick(const QString& path, Handler handler);
@@ -76,7 +77,6 @@ private:
     void wire(const QString& button, Waiting level, Main::Action action);
     void explain(int place);
     void list(const Value& entries, int page = 1);
-    void goTo(int page);
     void search();
     void clearSearch();
     void emptySlots();

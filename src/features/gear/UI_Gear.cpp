@@ -1,0 +1,207 @@
+#include "features/gear/UI_Gear.h"
+
+#include "Storage/Character.h"
+#include "Storage/Library.h"
+#include "Storage/Lists.h"
+#include "app/kit/RewardSlot.h"
+#include "features/gear/GearPresets.h"
+
+namespace {
+
+QString idInEntry(const Value& entry)
+{
+    return lists::entryOf(entry.toString()).id;
+}
+
+std::vector<Clip> gearTabs(const Clip& art)
+{
+    std::vector<Clip> tabs;
+    for (const GearKind& kind : gearKinds())
+        tabs.push_back(art[kind.tab]);
+    tabs.push_back(art["mcColor"]);
+    return tabs;
+}
+
+} // namespace
+
+UI_Gear::UI_Gear(Main& main)
+    : Screen(main, "UI_Gear"), figure(*this, clip["char_mc"]),
+      colors(*this, figure, Character.character_color_hair, Character.character_color_skin), items(*this, shelves()),
+      tabs(*this, {.tabs = gearTabs(clip), .chosen = std::bind_front(&UI_Gear::changeCategory, this)})
+{
+    onClick(clip["btn_close"], &UI_Gear::closePanel);
+    onClick(clip["btn_clear"], [this] { figure.clearPreview(); });
+    onClick(clip["btn_unequip"], &UI_Gear::unEquipItem);
+    onClick(clip["btn_sell_mode"], &UI_Gear::toggleSellMode);
+    onClick(clip["btn_filter"], &UI_Gear::handleSearchFilter);
+    onClick(clip["btn_preset"], [this] { showScreen<GearPresets>(clip, this->main, [this] { onPresetUsed(); }); });
+    onClick(clip["sortMC.btn_sort"], [list = clip["sortMC.sort_list"]] { list.setVisible(!list.isVisible()); });
+    for (int sort = 0; sort < gearSorts.size(); ++sort)
+        initButton(clip["sortMC.sort_list"].numbered("sort_", sort), &UI_Gear::selectSort, gearSorts[sort], sort);
+    items.onRowClick("clickmask", std::bind_front(&UI_Gear::previewItem, this));
+    items.onRowClick("btn_equip", std::bind_front(&UI_Gear::equipItem, this));
+    items.onRowClick("btn_use", std::bind_front(&UI_Gear::useItem, this));
+    items.onRowClick("btn_sell", std::bind_front(&UI_Gear::openSellConfirmation, this));
+    reloadWith([this] { showList(items.page()); });
+
+    icons.showDynamicTooltip(clip["btn_filter.filter_on"], "Search by description");
+    icons.showDynamicTooltip(clip["btn_filter.filter_off"], "Search by name");
+    clip["btn_filter.filter_on"].hide();
+    clip["btn_sell_mode.tick"].hide();
+    tabs.choose(0);
+}
+
+PagedList::Setup UI_Gear::shelves()
+{
+    const auto searchIn = [this](const Value& entry) {
+        return Library.getItemInfo(idInEntry(entry))[isDescription ? "item_description" : "item_name"].toString();
+    };
+    return {.slots = numberedClips(clip, "item_", 10),
+            .controls = {clip},
+            .movie = [](const Value& entry) { return moviePathOf(entry.toString()); },
+            .show = std::bind_front(&UI_Gear::showItem, this),
+            .tooltip = [](const Value& entry) { return gearTooltip(idInEntry(entry)); },
+            .searchIn = searchIn,
+            .looks = {.selected = 0}};
+}
+
+// The last tab lays the dye trays over the shelves, and leaves these as they are.
+void UI_Gear::changeCategory(int tab)
+{
+    const bool isColorTab = tab == std::ssize(gearKinds());
+    colors.setVisible(isColorTab);
+    if (isColorTab)
+        return;
+    kind = &gearKinds()[size_t(tab)];
+    clip["btn_unequip"].setVisible(kind->none);
+    clip["sortMC"].setVisible(kind->hasCategories);
+    setSort(0);
+}
+
+void UI_Gear::showList(int page)
+{
+    items.show(ownedGear(*kind, gearSorts[selectedSort]), page);
+}
+
+void UI_Gear::showItem(const Row& row)
+{
+    const Clip& slot = row.slot;
+    const lists::Entry entry = lists::entryOf(row.entry.toString());
+    const Value item = Library.getItemInfo(entry.id);
+    const bool isLocked = item["item_level"].toInt() > Character.level();
+    const bool isWorn = isGearWorn(entry.id);
+
+    placeIcon(row.movie, slot["iconMc.iconHolder"]);
+    slot["lvlTxt"].setText(item["item_level"].toString());
+    setTagText(slot["amtTxt"], entry.number > 0 ? "x" + QString::number(entry.number) : "");
+    slot["emblemMC"].setVisible(item["item_premium"].toBool());
+    slot["lockMc"].setVisible(isLocked);
+    slot["txt_equipped"].setVisible(isWorn);
+    slot["btn_equip"].setVisible(!sellMode && kind->worn && !isLocked && !isWorn);
+    slot["btn_use"].setVisible(!sellMode && item["item_usable"].toBool());
+    slot["btn_sell"].setVisible(sellMode);
+    slot["btn_sell.txt_price"].setText(item["item_sell_price"].toString());
+}
+
+void UI_Gear::handleSearchFilter()
+{
+    isDescription = !isDescription;
+    clip["btn_filter.filter_on"].setVisible(isDescription);
+    clip["btn_filter.filter_off"].setVisible(!isDescription);
+}
+
+void UI_Gear::selectSort(int chosen)
+{
+    if (chosen == selectedSort)
+        clip["sortMC.sort_list"].hide();
+    else
+        setSort(chosen);
+}
+
+void UI_Gear::setSort(int chosen)
+{
+    selectedSort = chosen;
+    clip["sortMC.sort_list"].hide();
+    clip["sortMC.btn_sort.txt"].setText(gearSorts[chosen]);
+    icons.showDynamicTooltip(clip["sortMC.btn_sort"],
+                             "Showing " + (chosen == 0 ? "all" : gearSorts[chosen].toLower()) + " items");
+    showList();
+}
+
+void UI_Gear::previewItem(const Row& row)
+{
+    if (const QString id = idInEntry(row.entry); isWearable(id, row.movie.content))
+        figure.tryOn(id);
+}
+
+void UI_Gear::equipItem(const Row& row)
+{
+    const QString id = idInEntry(row.entry);
+    if (!isWearable(id, row.movie.content))
+        return;
+    Character.*kind->worn = id;
+    figure.wear(id);
+    main.refreshHud();
+    showList();
+}
+
+// What was taken off stays where it is in the list.
+void UI_Gear::unEquipItem()
+{
+    Character.*kind->worn = kind->none;
+    figure.wear(kind->none);
+    main.refreshHud();
+    items.goTo(1);
+}
+
+void UI_Gear::onPresetUsed()
+{
+    for (const GearKind& each : gearKinds())
+        if (each.worn)
+            figure.wear(Character.*each.worn);
+    main.refreshHud();
+    tabs.choose(0);
+}
+
+// The overlay goes when patience ends, so that the player can try again; an answer that comes after that still counts.
+void UI_Gear::closePanel()
+{
+    if (closing)
+        return;
+    constexpr int patience = 25'000;
+    closing = main.holdLoading();
+    closeWatchdog = after(patience, [this] {
+        endClosing();
+        main.showMessage("Server tidak merespons, tekan Close sekali lagi.");
+    });
+    call("CharacterService.equipSet",
+         asPlayer(Character.character_weapon, Character.character_back_item, Character.character_set,
+                  Character.character_accessory, Character.character_hair, Character.character_color_hair,
+                  Character.character_color_skin),
+         [this](const Value&) { destroy(); })
+        .withoutOverlay()
+        .otherwise(&UI_Gear::onEquipFailed);
+}
+
+void UI_Gear::endClosing()
+{
+    closing.reset();
+    closeWatchdog.stop();
+}
+
+void UI_Gear::onEquipFailed(const Value& reply)
+{
+    endClosing();
+    if (!reply.isRecord())
+        return main.showMessage("Koneksi ke server terputus, silakan coba lagi.");
+    if ((isRefusal(reply) && reply["result"].toBool()) || reply["error"].toInt() == 102)
+        return main.showMessage(reply["result"].toString());
+    main.getError(reply["error"].toString());
+    destroy();
+}
+
+void UI_Gear::onDestroy()
+{
+    endClosing();
+    main.refreshHud();
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "app/kit/ItemBuyConfirmation.h"
+#include "app/kit/lists/PagedList.h"
+#include "app/kit/lists/Tabs.h"
+#include "features/gear/GearColors.h"
+#include "features/gear/GearKinds.h"
+
+// The courier's trunk: all that the character owns, and a mirror. What is put on is written into `Character` at once,
+// and goes to the server when the trunk is closed.
+class UI_Gear : public Screen {
+public:
+    explicit UI_Gear(Main& main);
+
+private:
+    using Row = PagedList::Row;
+
+    void onDestroy() override;
+
+    // The shelves.
+    PagedList::Setup shelves();
+    void changeCategory(int tab);
+    void showList(int page = 1);
+    void showItem(const Row& row);
+    void handleSearchFilter();
+    void selectSort(int chosen);
+    void setSort(int chosen);
+
+    // Dressing.
+    void previewItem(const Row& row);
+    void equipItem(const Row& row);
+    void unEquipItem();
+    void onPresetUsed();
+    void closePanel();
+    void endClosing();
+    void onEquipFailed(const Value& reply);
+
+    // Selling and using (GearSelling.cpp).
+    void toggleSellMode();
+    void openSellConfirmation(const Row& row);
+    void sellItemAmf(const Value& item, int quantity);
+    void sellResponse(const QString& sold, const Value& reply);
+    void onSaleFailed(const Value& reply);
+    void useItem(const Row& row);
+    void onUseItem(const Value& reply);
+    void onUseFailed(const Value& reply);
+
+    const GearKind* kind = &gearKinds().front();
+    int selectedSort = 0;
+    bool isDescription = false;
+    bool sellMode = false;
+    bool isUsing = false;
+    std::shared_ptr<ItemBuyConfirmation> sellPanel;
+    Main::Hold closing; // the overlay
+    Running closeWatchdog;
+
+    TryOnFigure figure;
+    GearColors colors;
+    PagedList items;
+    Tabs tabs;
+};
