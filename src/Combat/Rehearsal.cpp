@@ -2,6 +2,7 @@
 
 #include "Combat/BattleManager.h"
 #include "Combat/StartMission.h"
+#include "Combat/rules/fighters/CharacterModel.h"
 #include "Storage/Character.h"
 #include "app/Log.h"
 
@@ -25,6 +26,11 @@ bool isRunning()
     return battle && battle->fight().vars.MATCH_RUNNING;
 }
 
+QString fighterIdOf(Tour& tour, const QString& idOrName)
+{
+    return idOrName.contains('_') ? idOrName : "char_" + QString::number(tour.characterId(idOrName));
+}
+
 // Empty while none is offered.
 QString offeredBar()
 {
@@ -43,9 +49,9 @@ Battle& beginFight(Tour& tour, const Match& match)
     Character.mission_level = Character.level();
     BattleManager.init(tour.main(), match.mode, match.background);
     for (const QString& id : QStringList{Character.fighterId()} + match.allies)
-        BattleManager.addPlayerToTeam(combat::Team::Player, id);
+        BattleManager.addPlayerToTeam(combat::Team::Player, fighterIdOf(tour, id));
     for (const QString& id : match.enemies)
-        BattleManager.addPlayerToTeam(combat::Team::Enemy, id);
+        BattleManager.addPlayerToTeam(combat::Team::Enemy, fighterIdOf(tour, id));
     BattleManager.startBattle();
     return loadedBattle(tour);
 }
@@ -73,6 +79,19 @@ bool waitUntil(Tour& tour, const std::function<bool()>& holds)
 bool waitForTurn(Tour& tour)
 {
     return waitUntil(tour, [] { return !isRunning() || !offeredBar().isEmpty(); }) && isRunning();
+}
+
+void chooseAtRandom()
+{
+    if (!isRunning() || offeredBar().isEmpty())
+        return;
+    combat::Fight& fight = BattleManager.getBattle()->fight();
+    combat::CharacterModel& character = *fight.at(fight.agility_bar_manager.ambush)->asCharacter();
+    fight.controls.stopTurnTimer();
+    if (character.actions_manager.isGreyedOut())
+        character.actions_manager.onDodgeTurn(combat::Trigger::Plain);
+    else
+        character.getAttack();
 }
 
 void fightToTheEnd(Tour& tour)

@@ -7,7 +7,7 @@
 namespace rehearsal {
 
 struct Match {
-    QStringList enemies; // "ene_01"; "char_12" for a villager
+    QStringList enemies; // fighter ids, or the names of characters: "ene_01", "Myrtle"
     QStringList allies;  // beside the player
     QStringView mode = combat::BattleVars::TEST_MATCH;
     QString background = "mission_1020";
@@ -21,6 +21,8 @@ Battle& beginMission(Tour& tour, const QString& missionId); // through the serve
 bool waitUntil(Tour& tour, const std::function<bool()>& holds);
 // Until an action bar is offered; false if the match ends first.
 bool waitForTurn(Tour& tour);
+// If an action bar is offered, chooses as the computer does for a character.
+void chooseAtRandom();
 // Takes each turn with the weapon, or passes it, until the match ends; and waits for what follows.
 void fightToTheEnd(Tour& tour);
 

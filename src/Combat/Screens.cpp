@@ -8,21 +8,83 @@
 
 namespace {
 
-using namespace rehearsal;
 using combat::BattleVars;
+using rehearsal::Match;
 
-Battle& playersTurnIn(Tour& tour, const Match& match)
+Battle& showPlayersTurn(Tour& tour, const QString& player, const Match& match)
 {
-    Battle& battle = beginFight(tour, match);
-    waitForTurn(tour);
+    if (!player.isEmpty())
+        tour.enterVillageAs(player);
+    Battle& battle = rehearsal::beginFight(tour, match);
+    rehearsal::waitForTurn(tour);
     tour.wait(600);
     return battle;
+}
+
+void showMissionBeginning(Tour& tour)
+{
+    rehearsal::beginMission(tour, "msn_21");
+    tour.wait(930);
+}
+
+void showMissionWon(Tour& tour)
+{
+    rehearsal::beginMission(tour, "msn_2");
+    rehearsal::fightToTheEnd(tour);
+}
+
+void showFullField(Tour& tour)
+{
+    showPlayersTurn(tour, "Godwit", {{"Rubric", "Crake", "Avocet"}, {"Myrtle", "Bittern"}});
+}
+
+void showBareField(Tour& tour)
+{
+    showPlayersTurn(tour, "Heron", {{"ene_06", "ene_03"}});
+    tour.press(Qt::Key_C);
+}
+
+Battle& showDragonHunt(Tour& tour)
+{
+    tour.enterVillageAs("Bittern");
+    CaptureState.CAPTURE_RANGE_START = 20;
+    CaptureState.CAPTURE_RANGE_END = 35;
+    return showPlayersTurn(tour, {}, {{"ene_502"}, {}, BattleVars::DRAGON_HUNT_MATCH});
+}
+
+void showTotalDamage(Tour& tour)
+{
+    tour.enterVillageAs("Godwit");
+    Character.is_ramadhan_event = true;
+    showPlayersTurn(tour, {}, {{"ene_106"}, {}, BattleVars::EVENT_MATCH});
+    tour.click("actionBar.btnAttack");
+    rehearsal::waitForTurn(tour);
+}
+
+void showMissingFighter(Tour& tour)
+{
+    rehearsal::beginFight(tour, {{"char_0"}});
+    tour.wait(600);
 }
 
 void addBattle(Registry& registry)
 {
     registry.add<Battle>("Combat.Battle");
-    registry.view("Combat.Battle", [](Tour& tour) { playersTurnIn(tour, {{"ene_01"}}); });
+    registry.view("Combat.Battle", [](Tour& tour) {
+        tour.enterVillage();
+        Character.character_recruit_ids = QStringList{"npc_3"};
+        rehearsal::beginMission(tour, "msn_21");
+        rehearsal::waitForTurn(tour);
+        tour.wait(600);
+    });
+    registry.view("Combat.Battle-beginning", showMissionBeginning);
+    registry.view("Combat.Battle-won", showMissionWon);
+    registry.view("Combat.Battle-full-field", showFullField);
+    registry.view("Combat.Battle-bare", showBareField);
+    registry.view("Combat.Battle-dragon-hunt", showDragonHunt);
+    registry.view("Combat.Battle-read-out", [](Tour& tour) { showDragonHunt(tour).showPercentageHpOfEnemy(); });
+    registry.view("Combat.Battle-total-damage", showTotalDamage);
+    registry.view("Combat.Battle-missing-fighter", showMissingFighter);
 }
 
 void addArenaReward(Registry& registry)

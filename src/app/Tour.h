@@ -24,6 +24,7 @@ public:
     virtual void press(int key) = 0;                                 // a Qt::Key
     virtual void wait(int milliseconds) = 0;
 
+    virtual int characterId(const QString& name) = 0; // of a ready character or a villager
     // What the server answers from now on, in place of its own reply.
     virtual void answer(const QString& method, const Value& reply) = 0;
 };

@@ -35,6 +35,7 @@ public:
     void type(const QString& path, const QString& text) override;
     void press(int key) override;
     void wait(int milliseconds) override;
+    int characterId(const QString& name) override { return server.characterId(name); }
     void answer(const QString& method, const Value& reply) override { server.answer(method, reply); }
 
     // Waits for calls and loads without turning the clock. A call that the server keeps silent doesn't count.

@@ -74,7 +74,8 @@ TEST_F(Assets, WhatIsNotWhatItsNameSaysIsNotStored)
 TEST_F(Assets, NoPathLeavesTheStorageOrEntersTheLaunchersFolder)
 {
     answer("/*", Value::bytes(*files::read(inContent("app/game/gold.swf"))));
-    for (const char* path : {"../a.swf", "items/../../a.swf", "/etc/hostname", "file:a.swf", "..\\a.swf"})
+    for (const char* path : {"../a.swf", "items/../../a.swf", "/etc/hostname", "file:a.swf", "..\\a.swf",
+                             "pets/%2e%2e/a.swf", "pets/a?.swf", "pets/a#.swf"})
         EXPECT_EQ(main().url(path), "") << path;
     for (const char* path : {"hot/a.swf", "HOT/a.swf", "./hot/a.swf", "app-storage:/hot/a.swf"})
         main().url(path);

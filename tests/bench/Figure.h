@@ -1,7 +1,11 @@
 // The project's figures. Each benchmark is one figure and prints one line, "name value unit".
 #pragma once
 
+#include <QFile>
 #include <benchmark/benchmark.h>
+
+#include <malloc.h>
+#include <unistd.h>
 
 // FIGURE("still-screen", kMillisecond) { set up; for (auto _ : state) work; }
 // Prints the wall time of one turn of the loop, unless the body calls `report`.
@@ -19,4 +23,13 @@
 inline void report(benchmark::State& state, double value, const char* unit)
 {
     state.counters[unit] = value;
+}
+
+// What earlier figures have left in this process counts too, so the figure errs on the high side.
+inline double residentMegabytes()
+{
+    malloc_trim(0);
+    QFile pages("/proc/self/statm");
+    pages.open(QIODevice::ReadOnly);
+    return pages.readLine().split(' ').value(1).toDouble() * double(sysconf(_SC_PAGESIZE)) / 1e6;
 }

@@ -5,11 +5,8 @@
 #include "tour/Playthrough.h"
 
 #include <QEventLoop>
-#include <QFile>
 
 #include <ctime>
-#include <malloc.h>
-#include <unistd.h>
 
 namespace {
 
@@ -42,15 +39,6 @@ struct FullWindow : GameWindow {
         rest(3000); // until it no longer watches for the first changes
     }
 };
-
-// What earlier figures have left in this process counts too, so the figure errs on the high side.
-double residentMegabytes()
-{
-    malloc_trim(0);
-    QFile pages("/proc/self/statm");
-    pages.open(QIODevice::ReadOnly);
-    return pages.readLine().split(' ').value(1).toDouble() * double(sysconf(_SC_PAGESIZE)) / 1e6;
-}
 
 void reportProcessorShare(benchmark::State& state, Stage::Quality quality)
 {

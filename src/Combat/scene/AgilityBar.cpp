@@ -32,6 +32,10 @@ AgilityBar::AgilityBar(Battle& battle) : battle(battle)
 
 void AgilityBar::moveHeads(Scope::Action arrived)
 {
+    const combat::AgilityBarManager& race = battle.fight().agility_bar_manager;
+    for (size_t index = 0; index < heads.size(); ++index)
+        if (race.team_headMc_agility[index].fighter->place == race.ambush)
+            heads[index].parent().add(heads[index]); // in front of those who arrive with it
     scope.clear();
     scope.tween(
         0, 1, timeOfRun, Ease::Linear, [this](double share) { placeHeads(share); }, std::move(arrived));

@@ -56,6 +56,8 @@ Result<Fetched> parse(const QByteArray& bytes, LoadRequest::Kind kind, const QSt
 // A file is read every time: that is cheap beside parsing it, and its time stamp is too coarse to tell every change.
 Result<Fetched> parseFile(const QString& path, LoadRequest::Kind kind, const std::optional<Fetched>& known)
 {
+    if (path.isEmpty())
+        return Failure{"Its path names nothing that may be loaded."};
     const auto bytes = files::read(path);
     if (!bytes)
         return Failure{bytes.error()};

@@ -74,7 +74,6 @@ public:
         }
     }
 
-private:
     QString next(const QString& deck, int perBattle)
     {
         const QStringList& cards = world.decks[deck];
@@ -136,6 +135,7 @@ private:
         });
     }
 
+private:
     // One that takes its numbers from the mission or the player gets those of level 80.
     Value enemy(const QString& id)
     {

@@ -1,0 +1,39 @@
+#include "Combat/Hooks.h"
+
+#include "Combat/BattleStates.h"
+#include "app/kit/Frames.h"
+#include "support/GameTest.h"
+
+namespace {
+
+using BattleHooks = GameTest;
+
+TEST_F(BattleHooks, AGradeSMapReplacesAnEnemyOnce)
+{
+    EXPECT_EQ(SenjutsuInfo::gsEnemy("a"), "a");
+    GradeSState.gsEnemyMap = Value::record({{"a", "b"}, {"b", "c"}, {"empty", ""}, {"number", 7}});
+    for (const auto& [id, replacement] : {std::pair{"a", "b"}, {"empty", "empty"}, {"number", "7"}, {"other", "other"}})
+        EXPECT_EQ(SenjutsuInfo::gsEnemy(id), replacement);
+}
+
+TEST_F(BattleHooks, OnlyTrainingsWithoutARunLeftAreDropped)
+{
+    startUp();
+    const QStringList missions{"msn_131", "msn_132", "msn_121", "msn_1"}; // ss, ss, tp, c
+    const Value daily = Value::record({{"msn_131", 0}, {"msn_132", 2}, {"msn_1", 0}});
+    EXPECT_EQ(SenjutsuInfo::filterDoneTraining(missions, Value::record({{"daily", daily}})), missions.mid(1));
+    EXPECT_EQ(SenjutsuInfo::filterDoneTraining(missions, {}), missions);
+}
+
+TEST_F(BattleHooks, ALabelThatTheArtLacksShowsTheFallback)
+{
+    const Clip disc = main().create("AgilityHead");
+    EXPECT_FALSE(gotoLabel(disc, "fire", "enemy"));
+    EXPECT_EQ(disc.currentLabel(), "enemy");
+    safeGoto(disc, "fire");
+    EXPECT_EQ(disc.currentFrame(), 1);
+    EXPECT_TRUE(gotoLabel(disc, "enemy"));
+    EXPECT_EQ(frameFor(disc, "toad"), "learnSenjutsu");
+}
+
+} // namespace
