@@ -109,6 +109,28 @@ TEST_P(Fighters, ClipsAgreeWithTheirAttacks)
 
 INSTANTIATE_TEST_SUITE_P(Assets, Fighters, testing::Values("enemy", "npcs", "pets"), nameOf);
 
+TEST(Assets, SkillClipsHaveTheMembersThatTheirFramesCallFor)
+{
+    const Stage stage;
+    for (const Asset& asset : assetsIn("skills/")) {
+        const Value anims = asset.record["anims"];
+        if (!anims.has("splash") && !anims.has("bunshin") && !anims.has("effects"))
+            continue;
+        SCOPED_TRACE(asset.path.toStdString());
+        const Clip clip = Clip::of(*compiled(asset.path), asset.record["id"].toString());
+        const auto memberAt = [&](const Value& index, const QString& name) {
+            clip.gotoAndStop(frameOfIndex(index.toInt()));
+            return clip.find(name);
+        };
+        for (const char* picture : {"splash_0", "splash_1"})
+            EXPECT_TRUE(!anims.has("splash") || memberAt(0, "splash").find(picture));
+        for (int number = 1; number <= anims["bunshin"].size(); ++number)
+            EXPECT_TRUE(memberAt(anims["bunshin"][number - 1], "shandow" + QString::number(number)).find("weapon"));
+        for (const Value& flying : anims["effects"])
+            EXPECT_TRUE(memberAt(flying["add"], flying["name"].toString()));
+    }
+}
+
 TEST(Assets, SkillClipsAgreeWithTheirFrames)
 {
     const Stage stage;

@@ -26,7 +26,8 @@ protected:
     {
         put("effects/battle/all.json", R"([
             {"id": "burn", "name": "Burn", "type": "Debuff", "says": "burns for # HP a turn"},
-            {"id": "shield", "says": "a shield of # HP"},
+            {"id": "sleep", "type": "Debuff", "says": "asleep", "comesLast": true},
+            {"id": "shield", "says": "a shield of # HP", "takes": "number"},
             {"id": "revive_teammates", "says": "friends get up with {revive_prc}% HP"}])");
         put("effects/gear.json", R"([{"id": "inflict_burn", "type": "Debuff", "says": "burns for # HP a turn"}])");
         put("effects/stats.json", R"([{"id": "dodge", "says": "+#% dodge"}])");
@@ -72,11 +73,11 @@ TEST_F(SmallWorld, ASkillGetsItsNumbersEffectsWordsAndRanks)
     EXPECT_EQ(first["price_gold"], Value(2000));
     EXPECT_EQ(first["anims"]["hit"], Value({40, 47})); // the effect waits 16 frames for the pose
     EXPECT_EQ(first["description"].toString(),
-              "Crisp.\nStrikes all enemies 2 times. All enemies: burns for 2% HP a turn "
+              "Crisp.\nStrikes all enemies 2 times, and each hit does this. All enemies: burns for 2% HP a turn "
               "for 3 turns (40% chance). Self: a shield of 150 HP; burns for 5 HP a turn.");
     EXPECT_EQ(pack->tables["skill-effect"][0]["skill_effect"][0],
               parsed(R"({"effect": "burn", "effect_name": "Burn", "type": "Debuff", "calc_type": "percent", "amount": 2,
-                         "duration": 3, "chance": 40, "target": "enemy", "multi_hit": true, "passive": false})"));
+                         "reduce_type": "MAX", "duration": 3, "chance": 40, "target": "enemy", "multi_hit": true, "passive": false})"));
 
     const Value second = pack->tables["skills"][1];
     EXPECT_EQ(second["name"], Value("Toast II"));
@@ -183,6 +184,8 @@ TEST_F(SmallWorld, AMistakeNamesItsFileAndRecord)
         {"enemies/a.json", rat + R"("effect": "combo", "hits": 30}]}])", "ene_1: Nip: has more hits than"},
         {"enemies/a.json", rat + R"("effect": "combo", "does": ["revive_teammates"]}]}])",
          R"(ene_1: Nip: "revive_teammates" needs "revive_prc")"},
+        {"enemies/a.json", rat + R"("effect": "combo", "does": ["shield 5%"]}]}])", R"("shield" takes a number)"},
+        {"enemies/a.json", rat + R"("effect": "combo", "does": ["sleep", "burn 5"]}]}])", R"("sleep" must come last)"},
         {"enemies/a.json", rat + R"("effect": "combo", "cooldown": 2}]}])",
          "ene_1: the first attack must always be ready"},
         {"missions/c.json", errand + R"("place": "moon", "enemies": []}])", R"(msn_1: no background shows "moon")"},

@@ -1,4 +1,7 @@
 // The game's tables, built from the packed world: what the world says must be what the game reads.
+#include "Combat/rules/Tables.h"
+#include "Combat/rules/Referee.h"
+#include "Combat/rules/fighters/CharacterModel.h"
 #include "Storage/AnimationLibrary.h"
 #include "Storage/EnemyInfo.h"
 #include "Storage/ForgeData.h"
@@ -16,7 +19,6 @@
 #include "Storage/StorageTest.h"
 #include "Storage/tables/SageTrees.h"
 #include "platform/data/Bytes.h"
-#include "platform/data/Numbers.h"
 #include "platform/io/Files.h"
 #include "support/Checkout.h"
 
@@ -29,22 +31,22 @@ double figure(const QString& stat)
     return StatManager.calculate_stats_with_data(stat).toNumber();
 }
 
-// The rise of a stat that a level's record gives in battle.
-double riseInBattle(const Value& level, const QString& stat, const QHash<QString, double>& bare)
+// The figures with which a bare character of level 80 enters a battle, if it has learned that.
+QHash<QString, double> figuresInBattle(const QString& list, const QString& learnt)
 {
-    const bool isPool = stat == "hp" || stat == "cp";
-    const QString field = isPool ? "max_" + stat : stat;
-    const auto share = [&](const Value& percent) { return std::floor(bare[stat] * percent.toNumber() / 100); };
-
-    double rise = 0;
-    for (const Value& passive : level["passive_stats"])
-        if (passive["field"] == field)
-            rise += passive["calc"] == "percent" ? share(passive["amount"]) : passive["amount"].toNumber();
-
-    const Value named = level.has("hp_condition") ? Value() : level["increase_" + field];
-    if (level.has("max_hp_count"))
-        return rise + named.toNumber() * double(roundHalfUp(bare["hp"] / level["max_hp_count"].toNumber()));
-    return rise + (isPool || stat == "agility" ? share(named) : named.toNumber());
+    combat::SeededDice dice(1);
+    const combat::Tables tables{Library,     SkillLibrary,  SkillBuffs,     TalentSkillLevel, SenjutsuSkillLevel,
+                                WeaponBuffs, BackItemBuffs, AccessoryBuffs, NpcInfo,          PetInfo,
+                                ArenaBuffs};
+    combat::Referee referee({}, tables, dice);
+    combat::CharacterModel& fighter =
+        referee.addCharacter(combat::Team::Player, "char_1",
+                             Value::record({{"character_data", Value::record({{"character_level", 80}})},
+                                            {"character_inventory", Value::record({{list, learnt}})}}));
+    return {{"hp", fighter.health_manager.max_hp}, {"cp", fighter.health_manager.max_cp},
+            {"agility", fighter.getAgility()},     {"critical", fighter.getCriticalChance()},
+            {"dodge", fighter.getDodgeRate()},     {"purify", fighter.getPurify()},
+            {"accuracy", fighter.getAccuracy()}};
 }
 
 class WorldInTheTables : public StorageTest {
@@ -81,19 +83,20 @@ protected:
     // `learnt` is the character's list of talents or of sage skills.
     void expectLevels(const QString& skill, LevelTable& table, QString& learnt)
     {
-        QHash<QString, double> bare;
-        for (const QString& stat : profileStats)
-            bare[stat] = figure(stat);
+        const char* list = &table == &TalentSkillLevel ? "char_talent_skills" : "char_senjutsu_skills";
         expect(SkillLibrary.has(skill), skill, "is no skill");
         for (int level = 1; level <= 10; ++level) {
             const Value record = table.getCopy(skill, level);
             learnt = QString("%1:%2").arg(skill).arg(level);
             expect(!record.isEmpty(), learnt, "has no record");
+            const QHash<QString, double> fought = figuresInBattle(list, learnt);
             for (const QString& stat : profileStats) {
-                const double shown = figure(stat) - bare[stat];
-                const double fought = riseInBattle(record, stat, bare);
-                expect(shown == fought, learnt,
-                       QString("the profile adds %1 %2, the battle %3").arg(shown).arg(stat).arg(fought));
+                const double rounding = stat == "hp" ? 1 : 0; // the profile rounds one share that the battle cuts
+                expect(std::abs(figure(stat) - fought[stat]) <= rounding, learnt,
+                       QString("the profile shows %1 %2, the battle has %3")
+                           .arg(figure(stat))
+                           .arg(stat)
+                           .arg(fought[stat]));
             }
         }
         learnt.clear();

@@ -121,7 +121,7 @@ protected:
         for (const auto& [name, table] : tables.fields())
             for (const Value& record : table)
                 walk(record, [&](const QString& key, const Value& value) {
-                    static const QRegularExpression unfilled("[#{}]");
+                    static const QRegularExpression unfilled("[#@{}]");
                     if (value.has("calc_type"))
                         expect(known.contains(value["effect"].toString()), record, "unknown effect");
                     if (key.endsWith("description"))
@@ -192,6 +192,12 @@ TEST_F(World, NoFrameHasTwoDuties)
 {
     const auto check = [&](const Value& record, const Value& anims, int first, int last) {
         std::vector<int> frames = {first - 1};
+        if (anims.has("splash"))
+            frames.push_back(anims["splash"]["add"].toInt());
+        for (const Value& clone : anims["bunshin"])
+            frames.push_back(clone.toInt());
+        for (const Value& flying : anims["effects"])
+            frames.push_back(flying["add"].toInt());
         if (anims.has("fullscreen"))
             frames.push_back(anims["fullscreen"]["add"].toInt());
         for (const Value& hit : anims["hit"])

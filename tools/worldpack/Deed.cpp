@@ -3,13 +3,19 @@
 namespace worldpack {
 namespace {
 
-// A skill's clip rests on its first frame; the next two start the cooldown and move the clip into place.
-constexpr int firstFreeFrame = 3;
-
 const QHash<QString, const char*> skillTypes = {
     {"wind", "1"},     {"fire", "2"},     {"lightning", "3"}, {"earth", "4"},  {"water", "5"},
     {"taijutsu", "6"}, {"genjutsu", "7"}, {"talent", "9"},    {"class", "10"}, {"sage", "11"},
 };
+
+// What fills the stage, or is thrown, finds its target without the caster's help.
+const char* positionOf(const Entry& entry, const Move& move)
+{
+    const bool onOwnSide = entry["aim"] == Value("self") || entry["aim"] == Value("team");
+    if (onOwnSide || move.anims.has("fullscreen") || move.anims.has("effects"))
+        return "startpos";
+    return move.isClose ? "meele_2" : "range_3";
+}
 
 } // namespace
 
@@ -30,7 +36,8 @@ Deed::Deed(const World& world, const Entry& entry, const Scale& scale, const QSt
         world.battleEffects.inBattle(entry, scale, {aim == "team" ? "team" : buffsReach, onAll ? "all" : "target"});
     if (power > 0 && (onAll || hits > 1)) {
         const QString times = hits > 1 ? QString(" %1 times").arg(hits) : QString();
-        described.sentences.prepend(QString("Strikes%1%2.").arg(onAll ? " all enemies" : "", times));
+        const char* again = hits > 1 && !described.sentences.isEmpty() ? ", and each hit does this" : "";
+        described.sentences.prepend(QString("Strikes%1%2%3.").arg(onAll ? " all enemies" : "", times, again));
     }
     if (entry["sure"].toBool())
         described.sentences.prepend("Can't be dodged.");
@@ -51,13 +58,10 @@ Value skillRecord(const World& world, const Entry& entry, const QString& element
     if (!entry.fields.has("effect"))
         return record;
 
-    const Move move = world.timing.move(entry, firstFreeFrame);
+    const Move move = world.timing.skillMove(entry);
     joined(art, move.art).set("size", hundredths(size));
-    const bool stays = entry["aim"] == Value("self") || entry["aim"] == Value("team") || move.anims.has("fullscreen");
     return record.set("anims", move.anims)
-        .set("attack_hit_position", stays          ? "startpos"
-                                    : move.isClose ? "meele_2"
-                                                   : "range_3");
+        .set("attack_hit_position", entry["position"].orElse(positionOf(entry, move)));
 }
 
 QString rankSuffix(int rank)

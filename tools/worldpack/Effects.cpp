@@ -38,6 +38,24 @@ Value statOf(const Value& field, const Value& effect)
     return Value::record({{"field", field}, {"calc", effect["calc_type"]}, {"amount", effect["amount"]}});
 }
 
+// The battle takes some shares off twice in a row. This is the share that then comes to what is told.
+double halfWay(double percent)
+{
+    return double(roundHalfUp(100 * (1 - std::sqrt(1 - std::min(percent, 100.0) / 100))));
+}
+
+// From what the player is told to what the battle must read for that to happen.
+Value asRead(const Entry& word, const Value& told)
+{
+    Value record = told.copy();
+    const bool isShare = told["calc_type"] == Value("percent");
+    if (isShare && word["twice"].toBool())
+        record.set("amount", halfWay(told["amount"].toNumber()));
+    if (isShare)
+        record.set("calc_type", word["shareAs"].orElse("percent")).set("reduce_type", "MAX");
+    return record.set("duration", told["duration"].toInt() + word["extraTurns"].toInt());
+}
+
 } // namespace
 
 double Scale::number(const QString& word, const Entry& asker) const
@@ -57,15 +75,17 @@ struct Vocabulary::Line {
     QString receiver;
     bool told = true;
 
-    // The word's "says", with "#" as the amount and "{field}" as that field.
+    // The word's "says", with "#" as the amount, "{field}" as that field and "@" as the turns.
     QString phrase() const
     {
         QString text = word.text("says");
         text.replace('#', record["amount"].toString() + (record["calc_type"] == Value("percent") ? "%" : ""));
         for (const auto& [key, value] : record.fields())
             text.replace('{' + key + '}', value.toString());
-        if (const int turns = record["duration"].toInt(); turns > 0)
-            text += turns == 1 ? QString(" for 1 turn") : QString(" for %1 turns").arg(turns);
+        if (const int turns = record["duration"].toInt(); turns > 0) {
+            const QString span = turns == 1 ? QString("for 1 turn") : QString("for %1 turns").arg(turns);
+            text = text.contains('@') ? text.replace('@', span) : text + ' ' + span;
+        }
         if (const int chance = record["chance"].toInt(); chance < 100)
             text += QString(" (%1% chance)").arg(chance);
         return text;
@@ -75,7 +95,7 @@ struct Vocabulary::Line {
 Vocabulary::Vocabulary(std::vector<Entry> words) : words(std::move(words))
 {
     for (const Entry& word : this->words)
-        word.allow("id name type kind says with amountAlso stats");
+        word.allow("id name type kind says with amountAlso stats takes twice shareAs extraTurns comesLast");
 }
 
 Vocabulary::Line Vocabulary::read(const QString& text, const Entry& entry, const Scale& scale) const
@@ -102,6 +122,8 @@ Vocabulary::Line Vocabulary::read(const QString& text, const Entry& entry, const
             line.told = false;
         else if ((part == "for" || part == "chance") && !rest.isEmpty())
             record.set(part == "for" ? "duration" : "chance", scale.number(rest.takeFirst(), entry));
+        else if (part.contains("=skill_"))
+            record.set(part.section('=', 0, 0), part.section('=', 1));
         else if (part.contains('='))
             record.set(part.section('=', 0, 0), scale.number(part.section('=', 1), entry));
         else
@@ -109,6 +131,8 @@ Vocabulary::Line Vocabulary::read(const QString& text, const Entry& entry, const
     }
     if (word->text("says").contains('#') && record["amount"].toInt() == 0)
         entry.fail(QString("\"%1\" needs an amount").arg(key));
+    if (word->fields.has("takes") && (*word)["takes"] != record["calc_type"])
+        entry.fail(QString("\"%1\" takes a %2").arg(key, word->text("takes")));
     if (const auto open = namedField.match(line.phrase()); open.hasMatch())
         entry.fail(QString("\"%1\" needs \"%2\"").arg(key, open.captured(1)));
     for (const Value& field : (*word)["amountAlso"])
@@ -123,11 +147,13 @@ Described Vocabulary::inBattle(const Entry& entry, const Scale& scale, const Rea
     Described all;
     for (const Value& text : entry["does"]) {
         Line line = read(text.toString(), entry, scale);
+        if (line.word["comesLast"].toBool() && !entry["does"].toStringList().last().startsWith(line.word.id()))
+            entry.fail(QString("\"%1\" must come last: what follows would undo it").arg(line.word.id()));
         if (line.receiver.isEmpty())
             line.receiver = line.record["type"] == Value("Buff") ? reach.buffs : reach.debuffs;
         const Receiver receiver = receivers[line.receiver];
         line.record.set("target", receiver.target).set("multi_hit", receiver.wholeSide).set("passive", false);
-        all.records.push(line.record);
+        all.records.push(asRead(line.word, line.record));
         if (line.told)
             tell(all.sentences, receiver.called, line.phrase());
     }
@@ -140,7 +166,7 @@ Described Vocabulary::worn(const Entry& entry, const Scale& scale) const
     for (const Value& text : entry["does"]) {
         Line line = read(text.toString(), entry, scale);
         line.record.set("target", line.record["type"] == Value("Buff") ? "self" : "enemy").set("passive", true);
-        all.records.push(line.record);
+        all.records.push(asRead(line.word, line.record));
         all.sentences << capitalised(line.phrase()) + '.';
     }
     return all;
@@ -159,12 +185,11 @@ Described Vocabulary::asStats(const Entry& entry, const Scale& scale) const
 
 Value Vocabulary::explained(const QString& type) const
 {
-
     Value pages = Value::list();
     for (const Entry& word : words) {
         if (word["type"].orElse("Buff") != Value(type) || !word.fields.has("kind"))
             continue;
-        const QString says = word.text("says").replace('#', "x").replace(namedField, "y");
+        const QString says = word.text("says").replace('#', "x").replace('@', "for a while").replace(namedField, "y");
         pages.push(Value::record(
             {{"name", word.need("name")}, {"description", capitalised(says) + '.'}, {"category", word["kind"]}}));
     }

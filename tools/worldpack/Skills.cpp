@@ -10,6 +10,14 @@ namespace {
 
 constexpr int highestSkillLevel = 80;
 constexpr int levelsBetweenRanks = 10;
+constexpr int beyondAnyDodge = 1000; // it is taken off the target's dodge, which buffs raise above 100
+
+// What the battle does with the skill by its id or its element.
+QString smallPrint(const Entry& entry, const QString& element)
+{
+    QString text = entry.fields.has("says") ? ' ' + entry.text("says") : QString();
+    return element == "taijutsu" ? text + " Costs 5% HP." : text;
+}
 
 void addSkill(World& world, const Entry& entry, const QString& element, const QString& shop, double rank)
 {
@@ -21,11 +29,13 @@ void addSkill(World& world, const Entry& entry, const QString& element, const QS
 
     Value record =
         joined(skillRecord(world, entry, element, curve.at("effectSize", level)), prices(world, entry, shop, gold));
-    record.set("level", level).set("description", deed.description).set("cooldown", deed.cooldown);
+    record.set("level", level)
+        .set("description", deed.description + smallPrint(entry, element))
+        .set("cooldown", deed.cooldown);
     record.set("damage", roundHalfUp(curve.at("skillDamage", level) * deed.power)).set("cp_cost", roundHalfUp(cost));
     record.set("target", deed.target())
         .set("multi_hit", deed.onAll)
-        .set("hit_chance", entry["sure"].toBool() ? 100 : 0);
+        .set("hit_chance", entry["sure"].toBool() ? beyondAnyDodge : 0);
     if (record.has("price_pvp"))
         record.set("item_price_pvp", record["price_pvp"]);
     world.add("skills", entry, joined(record, entry.pick("category")));
@@ -63,7 +73,7 @@ void addSkills(World& world)
     for (const QString& path : world.source.filesIn("skills")) {
         const QString element = QFileInfo(path).baseName();
         for (const Entry& entry : world.source.records(path)) {
-            entry.allow(Deed::keys + QString(" id level picture sure ranks shop premium category"));
+            entry.allow(Deed::keys + QString(Deed::skillKeys) + " level sure ranks shop premium category");
             entry.need("effect");
             const QString shop = entry["shop"].orElse(element == "class" ? "none" : "gold").toString();
             addSkill(world, entry, element, shop, 0);

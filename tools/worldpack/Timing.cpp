@@ -5,6 +5,10 @@
 namespace worldpack {
 namespace {
 
+// A skill's clip rests on its first frame; the next two start the cooldown and move the clip into place.
+constexpr int firstFreeFrame = 3;
+constexpr int splashFrames = 30, clonesAppearing = 10;
+
 // One blow lands with the effect's first. Several take its last ones, or follow each other closely if it has too few.
 Value hitFrames(const Value& drawn, int hits, int effectStart)
 {
@@ -56,7 +60,8 @@ Move Timing::move(const Entry& entry, int first, const QString& creature) const
     const int expected = effect["pose"][1].toInt();
     const int poseLead = pose["hit"][0].orElse(expected).toInt() - expected;
     const int poseStart = first + std::max(0, -poseLead);
-    const int effectStart = first + std::max(0, poseLead);
+    // What is thrown leaves the hand as the pose strikes, and flies while the effect winds up.
+    const int effectStart = first + std::max(0, poseLead) + (entry.fields.has("throws") ? expected : 0);
     const int effectEnd = effectStart + effect["frames"].toInt();
     const int last = std::max(poseStart + pose["frames"].toInt(), effectEnd + 1);
 
@@ -72,6 +77,37 @@ Move Timing::move(const Entry& entry, int first, const QString& creature) const
                                      {"poseStart", poseStart},
                                      {"effectStart", effectStart}});
     return {art, anims, wanted == "slash" || wanted == "thrust"};
+}
+
+Move Timing::skillMove(const Entry& entry) const
+{
+    Value before = Value::record();
+    int first = firstFreeFrame;
+    if (entry["splash"].toBool()) {
+        before.set("splash", Value::record({{"add", first}}));
+        first += splashFrames;
+    }
+    if (const int clones = entry["clones"].toInt(); clones > 0) {
+        Value frames = Value::list();
+        while (frames.size() < clones)
+            frames.push(first++);
+        before.set("bunshin", frames);
+        first += clonesAppearing;
+    }
+
+    Move skill = move(entry, first);
+    joined(skill.anims, before);
+    if (entry.fields.has("throws")) {
+        if (effects[entry.text("effect")]["at"] != Value("target"))
+            entry.fail("can throw only where the effect is at the target");
+        const int effectStart = skill.art["effectStart"].toInt();
+        skill.art.set("throws", entry["throws"]);
+        skill.anims.set("effects",
+                        Value::list()
+                            .push(Value::record({{"add", effectStart - 1}, {"name", "thrownMc"}, {"type", "flight"}}))
+                            .push(Value::record({{"add", effectStart}, {"name", "landedMc"}, {"type", "target"}})));
+    }
+    return skill;
 }
 
 QString Timing::weaponLabel(const Entry& entry) const

@@ -19,6 +19,9 @@ public:
     // The entry's "effect" and "hits", acted from frame index `first` by a creature or, without one, by a person.
     Move move(const Entry& entry, int first, const QString& creature = {}) const;
 
+    // A skill's move, with the entry's "splash" and "clones" before it, and with what it "throws".
+    Move skillMove(const Entry& entry) const;
+
     // The length of a pose without an effect.
     int frames(const QString& pose, const QString& creature) const;
 

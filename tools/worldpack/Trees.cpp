@@ -11,7 +11,7 @@ namespace {
 constexpr int levels = 10;
 constexpr int firstTalentLevel = 40;
 constexpr int firstSageLevel = 80;
-const QString skillKeys = Deed::keys + QString(" id picture numbers says");
+const QString skillKeys = Deed::keys + QString(Deed::skillKeys) + " numbers";
 
 // One level of a skill. Without an effect to show, a skill is always on and its "does" lists stats.
 struct Step {
@@ -23,17 +23,48 @@ struct Step {
     double exertion = 0;
 };
 
-// "numbers" are fields that the battle reads by name: a range such as "1..10", or a list with one value a level.
-QString addNumbers(Value record, const Entry& entry, const Scale& scale, int level)
-{
+// "numbers" are fields that the battle reads by name: a range such as "1..10", or a list with one value a level. They
+// may stand within records and lists, beside plain words; "says" then names them by their path, as
+// {on_death.recover_hp}.
+struct Numbers {
+    const Entry& entry;
+    Scale scale;
+    int level;
     QString says = entry["says"].toString();
-    for (const auto& [field, values] : entry["numbers"].fields()) {
-        if (values.isList() && values.size() != levels)
-            entry.fail(QString("\"%1\" needs %2 values").arg(field).arg(levels));
-        record.set(field, values.isList() ? values[level - 1] : Value(scale.number(values.toString(), entry)));
-        says.replace('{' + field + '}', record[field].toString());
+
+    Value at(const QString& path, const Value& written)
+    {
+        const QString within = path.isEmpty() ? path : path + '.';
+        Value read = written.isRecord() ? Value::record() : Value::list();
+        if (written.isRecord()) {
+            for (const auto& [field, value] : written.fields())
+                read.set(field, at(within + field, value));
+        } else if (written.isList() && (written[0].isRecord() || written[0].isText())) {
+            for (const Value& value : written)
+                read.push(at(within + QString::number(read.size()), value));
+        } else {
+            read = figure(path, written);
+            says.replace('{' + path + '}', read.toString());
+        }
+        return read;
     }
-    return says.isEmpty() ? says : ' ' + says;
+
+    Value figure(const QString& path, const Value& written) const
+    {
+        if (written.isList() && written.size() != levels)
+            entry.fail(QString("\"%1\" needs %2 values").arg(path).arg(levels));
+        if (written.isList())
+            return written[level - 1];
+        const QString text = written.toString();
+        return !text.isEmpty() && text.front().isLetter() ? written : Value(scale.number(text, entry));
+    }
+};
+
+QString addNumbers(const Value& record, const Entry& entry, const Scale& scale, int level)
+{
+    Numbers numbers{entry, scale, level};
+    joined(record, numbers.at({}, entry["numbers"].orElse(Value::record())));
+    return numbers.says.isEmpty() ? QString() : ' ' + numbers.says;
 }
 
 Step stepOf(const World& world, const Entry& entry, const Value& skill, int characterLevel, int level)
@@ -44,8 +75,8 @@ Step stepOf(const World& world, const Entry& entry, const Value& skill, int char
     if (entry.fields.has("effect")) {
         const Deed deed(world, entry, scale);
         const double growth = world.curve.of("treeLevel", QString::number(level), entry);
-        step = {step.record,   deed.description,    deed.target(),
-                deed.cooldown, deed.power * growth, deed.exertion * growth};
+        const double exertion = deed.cooldown > 0 ? deed.exertion * growth : 0; // what plays by itself is free
+        step = {step.record, deed.description, deed.target(), deed.cooldown, deed.power * growth, exertion};
         step.record.set("effects", deed.effects).set("multi_hit", deed.onAll).set("anims", skill["anims"]);
         step.record.set("attack_hit_position", skill["attack_hit_position"]);
     } else {
@@ -58,33 +89,39 @@ Step stepOf(const World& world, const Entry& entry, const Value& skill, int char
     return step;
 }
 
+// A talent's damage and cost count for each level of the character.
+double perLevel(const World& world, const char* row, double times)
+{
+    return hundredths(times * world.curve.at(row, firstTalentLevel) / firstTalentLevel);
+}
+
 // The skill table shows the last level. The battle reads it there when it plays a skill that nobody chose.
 Value addTreeSkill(World& world, const Entry& entry, const QString& element, int characterLevel)
 {
     Value skill = skillRecord(world, entry, element, world.curve.at("effectSize", characterLevel));
     const Step last = stepOf(world, entry, skill, characterLevel, levels);
     skill.set("level", characterLevel).set("description", last.description).set("cooldown", last.cooldown);
-    skill.set("damage", roundHalfUp(world.curve.at("skillDamage", characterLevel) * last.power));
+    if (element == "talent")
+        skill.set("damage", perLevel(world, "skillDamage", last.power))
+            .set("cp_cost", perLevel(world, "skillCost", last.exertion));
+    else
+        skill.set("damage", roundHalfUp(world.curve.at("skillDamage", characterLevel) * last.power));
     world.add("skills", entry, skill.set("target", last.target).set("multi_hit", last.target == "All"));
-    if (last.record.has("effects"))
+    if (skill.has("anims"))
         world.add("skill-effect", entry,
                   Value::record({{"skill_id", entry.id()}, {"skill_effect", last.record["effects"]}}));
     return skill;
 }
 
-// A talent's damage and cost count for each level of the character.
 void addTalentSkill(World& world, const Entry& entry, const QString& type)
 {
     const Value skill = addTreeSkill(world, entry, "talent", firstTalentLevel);
-    const auto perLevel = [&](const char* row, double times) {
-        return hundredths(times * world.curve.at(row, firstTalentLevel) / firstTalentLevel);
-    };
     for (int level = 1; level <= levels; ++level) {
         Step step = stepOf(world, entry, skill, firstTalentLevel, level);
         step.record.set("type", type).set("skill_target", step.target).set("skill_cooldown", step.cooldown);
         step.record.set("talent_skill_name", entry["name"]).set("talent_skill_description", step.description);
-        step.record.set("talent_skill_damage", perLevel("skillDamage", step.power));
-        step.record.set("talent_skill_cp_cost", perLevel("skillCost", step.exertion));
+        step.record.set("talent_skill_damage", perLevel(world, "skillDamage", step.power));
+        step.record.set("talent_skill_cp_cost", perLevel(world, "skillCost", step.exertion));
         world.add("talents", entry, step.record);
     }
 }

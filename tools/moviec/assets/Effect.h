@@ -26,6 +26,9 @@ public:
 
     void show(Scene& scene, const Showing& showing);
 
+    // A drawing of the effects' sheet, in this effect's colours.
+    movie::ShapePtr shape(const QString& part, bool swapped = false);
+
     bool fillsStage() const { return table["at"] == "stage"; }
 
     const Value table;
@@ -34,7 +37,6 @@ public:
 private:
     void showLayer(std::vector<movie::Track>& tracks, const Value& layer, const Showing& showing);
     double shareOfWay(const Value& layer, double time) const;
-    movie::ShapePtr shape(const QString& part, bool swapped);
 
     Workbench& bench;
     QColor main, second;

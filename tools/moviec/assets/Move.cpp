@@ -60,7 +60,7 @@ Stances stageMove(Workbench& bench, Scene& scene, const Figure& figure, const Va
         throw Error("world", 0, move["effect"].toString() + " is longer than the frames that its record leaves it");
     if (effect.fillsStage())
         scene.front.push_back(fullScreenEffect(effect, start, staging));
-    else
+    else if (!move.has("throws")) // else the battle sets it down at the target
         effect.show(scene, {start, last, staging.space, staging.distance});
 
     const std::vector<Beat> beats = beatsOf(figure, move, effect);

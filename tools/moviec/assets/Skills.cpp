@@ -1,4 +1,5 @@
 // Skills: an icon on the ground of its element, and a clip in which the caster's empty holders act.
+#include "moviec/assets/Flourishes.h"
 #include "moviec/assets/Generators.h"
 #include "moviec/assets/Move.h"
 
@@ -10,8 +11,12 @@ const QHash<QString, QColor> grounds{
     {"taijutsu", 0xead9b6}, {"genjutsu", 0x8a4d70}, {"talent", 0x2f2a38},    {"class", 0x6f7f88}, {"sage", 0x7a8b45}};
 
 // How far the battle moves the clip towards its target.
-const QHash<QString, double> advances{{"meele_1", 460}, {"meele_2", 360}, {"meele_3", 310},
-                                      {"meele_4", 260}, {"range_1", 160}, {"range_2", 110}};
+double advanceAt(const QString& position)
+{
+    static const QHash<QString, double> advances{{"meele_1", 460}, {"meele_2", 360}, {"meele_3", 310},
+                                                 {"meele_4", 260}, {"range_1", 160}, {"range_2", 110}};
+    return advances.value(position, position.section("custom:", 1).toInt());
+}
 
 // A higher rank of a skill has the same motif: a gold stud for each rank tells them apart.
 movie::ShapePtr studs(int rank)
@@ -32,13 +37,14 @@ movie::SpritePtr skillClip(Workbench& bench, const Value& record)
     const Value art = record["art"];
     const double shrunk = 1.0 / std::max(1, record["anims"]["fullscreen"]["scale"].orElse(2).toInt());
     const Staging staging{fighterSpace(characterScale),
-                          (battleGap - advances.value(record["attack_hit_position"].toString())) / stageScale,
+                          (battleGap - advanceAt(record["attack_hit_position"].toString())) / stageScale,
                           QTransform::fromScale(shrunk, shrunk)};
     const Figure figure = Figure::holders(bench);
     Scene scene;
     Stances stances(size_t(art["first"].toInt()), figure.motion("standby").at(1));
     std::ranges::move(stageMove(bench, scene, figure, art, staging), std::back_inserter(stances));
     scene.figures = figure.act(stances, staging.space);
+    addFlourishes(bench, scene, record, figure, stances, staging.space);
     return std::make_shared<movie::Sprite>(movie::Sprite{int(stances.size()), scene.tracks()});
 }
 

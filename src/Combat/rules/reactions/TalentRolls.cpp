@@ -234,8 +234,10 @@ void checkWeakenEnemy(Fighter& defender, Fighter& attacker)
 {
     const Value level = attacker.talent(WEAKEN_TALENT);
     if (level["chance"].toNumber() > defender.fight.dice.roll())
-        defender.effects_manager.addDebuff(Effect::of(
-            {{"effect", "weaken"}, {"duration", level["duration"].toInt()}, {"amount", level["amount"].toNumber()}}));
+        defender.effects_manager.addDebuff(Effect::of({{"effect", "weaken"},
+                                                       {"duration", level["duration"].toInt()},
+                                                       {"amount", level["amount"].toNumber()},
+                                                       {"calc_type", "percent"}}));
 }
 
 void checkFreezeEnemy(Fighter& defender, Fighter& attacker)

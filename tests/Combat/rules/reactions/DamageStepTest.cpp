@@ -54,7 +54,7 @@ TEST(DamageStep, TheReactionsOfBothSidesComeInTheirOrder)
               QStringList({"A: Recovered HP +11 HP", "A: Dmg Dealt HP +30 HP", "D: Critical -300 HP",
                            "D: Transform -7 CP", "A: Theft -13 HP", "A: Reactive Force HP -90 HP", "A: Thorns HP -1 HP",
                            "A: Thorns CP -0 CP", "A: Thorns SP -0", "A gets fire_wall_burn 3 percent for 2",
-                           "D gets internal_injury for 2", "D gets weaken 5 for 1"}));
+                           "D gets internal_injury for 2", "D gets weaken 5 percent for 1"}));
     EXPECT_EQ(duel.fight.total_damage, 300);
 }
 
