@@ -62,15 +62,20 @@ void FighterFigure::pose(const QString& name)
     if (name == u"standby" && lasting == u"dead" && !fighter.isDead()) {
         lasting.clear();
         body.show();
+        charMc.setColorTransform({});
     }
     if (isFree())
         showPose(name);
 }
 
+// The fallen lie in shadow, since a beast that is down may look as if it only rested.
 void FighterFigure::showLastingPose()
 {
-    if (!showPose(lasting) && lasting == u"dead")
-        body.hide();
+    const bool hasPose = showPose(lasting);
+    if (lasting != u"dead")
+        return;
+    body.setVisible(hasPose);
+    charMc.setColorTransform({.multiplier = {0.5f, 0.5f, 0.56f, 1}});
 }
 
 // ---- Acts.

@@ -78,10 +78,11 @@ void showPlate(const Clip& holder, const combat::Fighter& fighter, bool shown)
     updateHealthBar(holder, fighter);
 }
 
-// It rises as far as the agility bar lets it. The tallest have theirs at their feet, and the arrow above it.
+// It rises as far as the agility bar lets it; the tallest have theirs at their feet. The arrow stands before it where
+// it has no room above.
 void movePlateClearOfFigure(const Clip& holder)
 {
-    constexpr double highestOnStage = 190, overlap = 6, belowTheFeet = 2;
+    constexpr double highestOnStage = 146, overlap = 6, belowTheFeet = 2;
     const QRectF plate = holder["wood"].boundsIn(holder);
     double move = std::min(0.0, holder["charMc"].boundsIn(holder).top() + overlap - plate.bottom());
     if (holder.y() + plate.top() + move < highestOnStage)
@@ -89,6 +90,8 @@ void movePlateClearOfFigure(const Clip& holder)
     for (const QString& name : partsOfPlate + QStringList{"targetArrow"})
         if (const Clip part = holder.find(name))
             part.setY(part.y() + std::round(move));
+    if (const Clip arrow = holder["targetArrow"]; holder.y() + arrow.y() < highestOnStage)
+        arrow.moveTo(plate.left() - 64, plate.top() + move + 8);
 }
 
 // Sage power reads as none until the first change of a pool.

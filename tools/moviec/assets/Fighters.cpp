@@ -68,6 +68,22 @@ Staging stagingOf(const Kind& kind, const Value& record, const QString& label)
             kind.fullScreen};
 }
 
+// For one who changes its element: a sign that hangs before its chest, with a frame for each.
+movie::Track elementSign(Workbench& bench, const Kind& kind, int frames)
+{
+    const std::pair<QString, QString> symbols[]{
+        {"wind", "wind"}, {"fire", "fire"}, {"thunder", "lightning"}, {"earth", "earth"}, {"water", "water"}};
+    movie::Sprite sign{.frames = 0};
+    for (const auto& [label, symbol] : symbols) {
+        const int frame = ++sign.frames;
+        sign.tracks.push_back({shapeOf(drawingOf(bench, "kit/kit.svg", "symbol-" + symbol)), {}, frame, frame, {{frame}}});
+        sign.labels.push_back({label, frame});
+        sign.rules[frame] = {movie::EndRule::Stop};
+    }
+    const QTransform place = QTransform::fromTranslate(-50, -235) * facingLeft * fighterSpace(kind.shownAt);
+    return {std::make_shared<movie::Sprite>(std::move(sign)), "elementeffect", 1, frames, {{1, place}}};
+}
+
 movie::SpritePtr clipOf(Workbench& bench, const Kind& kind, const Figure& figure, const Value& record)
 {
     movie::Sprite clip;
@@ -87,6 +103,8 @@ movie::SpritePtr clipOf(Workbench& bench, const Kind& kind, const Figure& figure
     }
     clip.frames = int(stances.size());
     scene.figures = figure.act(stances, fighterSpace(kind.shownAt));
+    if (record["art"]["element"] == "changing") // until it falls
+        scene.figures.push_back(elementSign(bench, kind, clip.labels.back().frame - 1));
     clip.tracks = scene.tracks();
     return std::make_shared<movie::Sprite>(std::move(clip));
 }
