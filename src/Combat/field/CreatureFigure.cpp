@@ -90,7 +90,7 @@ void CreatureFigure::addFullScreen()
     if (kind.fullScreenScale == 0)
         return;
     FullScreenLayer::place(object_mc, kind.fullScreenScale);
-    fullScreen.add(object_mc, battle.main.loader);
+    fullScreen.add(object_mc, battle.clip);
 }
 
 void CreatureFigure::changeElement(const QString& newElement)

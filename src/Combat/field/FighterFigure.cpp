@@ -29,12 +29,13 @@ void FighterFigure::place(const Clip& clip)
 
 QPointF FighterFigure::wayToSlot(int targetSlot) const
 {
+    constexpr double petBehindItsMaster = 120; // as its attacks are drawn
     const auto spotOf = [this](combat::Place place) { return battle.getObjectHolder(place).position(); };
     const combat::Place own = fighter.place;
     const combat::Team other = combat::otherThan(own.team);
     const QPointF way = spotOf({other, std::clamp(targetSlot, 0, combat::slotsPerTeam - 1)}) - spotOf(own);
-    const QPointF frontToFront = spotOf({other, 0}) - spotOf({own.team, 0, own.isPet});
-    return {forwardFor(own.team) * (way.x() - frontToFront.x()), way.y() - frontToFront.y()};
+    const double frontToFront = std::abs(spotOf({other, 0}).x() - spotOf({own.team, 0}).x());
+    return {std::abs(way.x()) - frontToFront - (own.isPet ? petBehindItsMaster : 0), way.y()};
 }
 
 // A clip is at its goal at once. What the player sees follows it there within a few frames.

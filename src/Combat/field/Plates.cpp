@@ -82,11 +82,11 @@ void showPlate(const Clip& holder, const combat::Fighter& fighter, bool shown)
 // it has no room above.
 void movePlateClearOfFigure(const Clip& holder)
 {
-    constexpr double highestOnStage = 146, overlap = 6, belowTheFeet = 2;
+    constexpr double highestOnStage = 146, overlap = 6, heightOfAHat = 50, belowTheFeet = 2;
     const QRectF plate = holder["wood"].boundsIn(holder);
     double move = std::min(0.0, holder["charMc"].boundsIn(holder).top() + overlap - plate.bottom());
-    if (holder.y() + plate.top() + move < highestOnStage)
-        move = belowTheFeet - plate.top();
+    if (const double tooHigh = highestOnStage - (holder.y() + plate.top() + move); tooHigh > 0)
+        move = tooHigh <= heightOfAHat ? move + tooHigh : belowTheFeet - plate.top();
     for (const QString& name : partsOfPlate + QStringList{"targetArrow"})
         if (const Clip part = holder.find(name))
             part.setY(part.y() + std::round(move));

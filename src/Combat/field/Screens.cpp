@@ -69,61 +69,83 @@ struct Moment {
 };
 
 const Moment moments[]{
-    {"weapon", "Heron", {threeOfTheMoor},
+    {"weapon",
+     "Heron",
+     {threeOfTheMoor},
      [](const Sparring& s) {
          s.aimAt(2);
          s.enemy(2).effects_manager.addEffect(combat::EffectsManager::Type::Debuff, "stun", "Stun", 0, "", 2);
          s.hero.actions_manager.onWeaponAttack(Trigger::Click);
          s.untilBlowOf(s.hero);
      }},
-    {"skill-from-afar", "Heron", {threeOfTheMoor},
+    {"skill-from-afar",
+     "Heron",
+     {threeOfTheMoor},
      [](const Sparring& s) {
          s.aimAt(1);
          s.useSkill("skill_01");
          s.untilBlowOf(s.hero);
      }},
-    {"skill-on-all", "Bittern", {threeOfTheMoor},
+    {"skill-on-all",
+     "Bittern",
+     {threeOfTheMoor},
      [](const Sparring& s) {
          s.useSkill("skill_438");
          s.untilBlowOf(s.hero);
      }},
-    {"skill-on-oneself", "Bittern", {{"ene_06"}},
+    {"skill-on-oneself",
+     "Bittern",
+     {{"ene_06"}},
      [](const Sparring& s) {
          s.useSkill("skill_234");
          s.tour.wait(1100);
      }},
     {"pet", "Heron", {{"ene_06", "ene_03"}}, [](const Sparring& s) { s.untilBlowOf(*s.hero.pet_model); }},
-    {"recruit", "Heron", {threeOfTheMoor, {"npc_3", "npc_9"}},
+    {"recruit",
+     "Heron",
+     {threeOfTheMoor, {"npc_3", "npc_9"}},
      [](const Sparring& s) { s.untilBlowOf(*s.battle.fight().character_team_players.back()); }},
     {"giants", "Bittern", {{"ene_22", "ene_19", "ene_25"}}, [](const Sparring&) {}},
     {"boss", "Bittern", {{"ene_30"}}, [](const Sparring&) {}},
-    {"elements", "Heron", {{"ene_98", "ene_98", "ene_98"}},
+    {"elements",
+     "Heron",
+     {{"ene_98", "ene_98", "ene_98"}},
      [](const Sparring& s) {
          for (int slot = 0; const char* element : {"fire", "thunder", "water"})
              static_cast<combat::EnemyModel&>(s.enemy(slot++)).setModes("wind", element);
      }},
-    {"sage-mode", "Bittern", {{"ene_29"}},
+    {"sage-mode",
+     "Bittern",
+     {{"ene_29"}},
      [](const Sparring& s) {
          s.hero.health_manager.addSP("SP +", s.hero.health_manager.max_sp);
          s.hero.actions_manager.useSageMode();
          s.tour.wait(1100);
      }},
-    {"revive", "Bittern", {{"ene_29"}},
+    {"revive",
+     "Bittern",
+     {{"ene_29"}},
      [](const Sparring& s) {
          s.hero.health_manager.reduceHealth(s.hero.health_manager.max_hp, "HP -");
          s.hero.actions_manager.onDodgeTurn(Trigger::Click);
          rehearsal::waitUntil(s.tour, [&] { return s.hero.health_manager.current_hp > 1; });
          s.tour.wait(200);
      }},
-    {"death", "Heron", {{"ene_06", "char_50"}},
+    {"death",
+     "Heron",
+     {{"ene_06", "char_50"}},
      [](const Sparring& s) {
          s.enemy(1).health_manager.reduceHealth(s.enemy(1).health_manager.max_hp, "HP -");
          s.hero.actions_manager.onDodgeTurn(Trigger::Click);
          s.tour.wait(700);
      }},
-    {"three-against-three", "Bittern", {{"char_60", "char_58", "char_56"}, {"char_59", "char_57"}},
+    {"three-against-three",
+     "Bittern",
+     {{"char_60", "char_58", "char_56"}, {"char_59", "char_57"}},
      [](const Sparring& s) { s.battle.figures().toggleHpText(); }},
-    {"status", "Bittern", {threeOfTheMoor},
+    {"status",
+     "Bittern",
+     {threeOfTheMoor},
      [](const Sparring& s) {
          using enum combat::EffectsManager::Type;
          s.enemy().effects_manager.addEffect(Debuff, "poison", "Poison", 10, "percent", 3);

@@ -26,10 +26,11 @@ void SkillHandler::handleEndAnimation()
     figure.conclude();
 }
 
+// Within the scene, so that the numbers of its hits rise in front of it.
 void SkillHandler::addFullScreen()
 {
     SkillHandlerBase::addFullScreen();
-    fullScreen.add(skill_mc, figure.battle.main.loader);
+    fullScreen.add(skill_mc, figure.battle.clip);
 }
 
 void SkillHandler::handleBunshin(const Clip& clone)

@@ -76,11 +76,12 @@ movie::Track elementSign(Workbench& bench, const Kind& kind, int frames)
     movie::Sprite sign{.frames = 0};
     for (const auto& [label, symbol] : symbols) {
         const int frame = ++sign.frames;
-        sign.tracks.push_back({shapeOf(drawingOf(bench, "kit/kit.svg", "symbol-" + symbol)), {}, frame, frame, {{frame}}});
+        sign.tracks.push_back(
+            {shapeOf(drawingOf(bench, "kit/kit.svg", "symbol-" + symbol)), {}, frame, frame, {{frame}}});
         sign.labels.push_back({label, frame});
         sign.rules[frame] = {movie::EndRule::Stop};
     }
-    const QTransform place = QTransform::fromTranslate(-50, -235) * facingLeft * fighterSpace(kind.shownAt);
+    const QTransform place = QTransform(0.8, 0, 0, 0.8, -34, -212) * facingLeft * fighterSpace(kind.shownAt);
     return {std::make_shared<movie::Sprite>(std::move(sign)), "elementeffect", 1, frames, {{1, place}}};
 }
 
