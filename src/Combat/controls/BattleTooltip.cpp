@@ -3,12 +3,10 @@
 #include "Combat/Battle.h"
 #include "Combat/field/Figures.h"
 #include "Combat/rules/fighters/CharacterModel.h"
-#include "Storage/NumberUtil.h"
 #include "Storage/SkillLibrary.h"
 #include "app/kit/ToolTip.h"
+#include "multiplayer/battle/CharacterModelBase.h"
 #include "platform/display/Stage.h"
-
-#include <numeric>
 
 using combat::CharacterModel;
 
@@ -110,18 +108,6 @@ QString poolInThousands(int current, int maximum)
     return shortened(current) + '/' + shortened(maximum);
 }
 
-std::vector<int> getRandomSequence(size_t count)
-{
-    std::vector<int> left(count), drawn;
-    std::iota(left.begin(), left.end(), 0);
-    while (!left.empty()) {
-        const auto next = left.begin() + NumberUtil::randomInt(0, int(left.size()) - 1);
-        drawn.push_back(*next);
-        left.erase(next);
-    }
-    return drawn;
-}
-
 } // namespace
 
 BattleTooltip::BattleTooltip(Battle& battle) : battle(battle)
@@ -177,7 +163,7 @@ void BattleTooltip::handleRandomSkill(CharacterModel& enemy, const Clip& slot, i
     const combat::Skills& skills = enemy.actions_manager.character_skills_mc;
     std::vector<int>& order = random_skills[enemy.place.slot];
     if (order.empty())
-        order = getRandomSequence(skills.size());
+        order = CharacterModelBase::getRandomSequence(0, int(skills.size()) - 1);
     if (place >= std::ssize(order))
         return;
 

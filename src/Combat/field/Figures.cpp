@@ -21,8 +21,9 @@ const QString skillsFolder = "skills";
 // It is played where the fighter stands, and strikes nobody.
 Value reviveRecordOf(const Value& skill, const QString& skillId)
 {
+    const Value anims = skill["anims"];
     return Value::record({{"skill_id", skillId},
-                          {"anims", Value::record({{"fullscreen", skill["anims"]["fullscreen"]}})},
+                          {"anims", Value::record({{"fullscreen", anims["fullscreen"]}, {"splash", anims["splash"]}})},
                           {"attack_hit_position", "startpos"}});
 }
 
@@ -77,7 +78,7 @@ bool Figures::placeFigure(Fighter& fighter)
             std::make_unique<CreatureFigure>(battle, static_cast<combat::Creature&>(fighter), clip, *movies);
     }
     if (!fighter.isPet())
-        movePlateClearOfFigure(holderOf(fighter));
+        movePlateClearOfFigure(holderOf(fighter), fighter.place.slot);
     if (fighter.isDead())
         playAnimation(fighter, "dead");
     return true;

@@ -107,13 +107,12 @@ void FloatingTexts::buffOverlay()
         words.setTextColor(next.color);
     changeBuffTextColor(words);
 
-    // Those who stand at the edge of the stage have their words moved in.
     QRectF room({}, QSizeF(words.textSize().width() + 20, words.textSettings().format.size + 2));
-    room.moveCenter(words.boundsIn(battle.clip).center());
-    const double inwards = std::max(0.0, -room.left()) - std::max(0.0, room.right() - Stage::width);
-    clip.setX(clip.x() + inwards);
-    rising.push_back({clip, room.translated(inwards, 0), clip.position(), Clock::instance().now()});
+    room.moveCenter(words.boundsIn(clip).center());
+    clip.setX(std::max(-room.left(), std::min(clip.x(), Stage::width - room.right()))); // wholly on the stage
+    rising.push_back({clip, room, clip.y(), Clock::instance().now()});
     makeRoomForNewest();
+    rise();
 }
 
 void FloatingTexts::changeBuffTextColor(const Clip& words) const
@@ -138,15 +137,13 @@ void FloatingTexts::makeRoomForNewest()
 {
     std::vector<QRectF> taken;
     for (auto text = rising.rbegin(); text != rising.rend(); ++text) {
-        QRectF room = text->room.translated(0, -risen(*text));
+        QRectF room = text->room.translated(text->clip.x(), text->startY - risen(*text));
         const auto covers = [&room](const QRectF& other) { return other.adjusted(0, 1, 0, -1).intersects(room); };
         for (auto other = std::ranges::find_if(taken, covers); other != taken.end();
              other = std::ranges::find_if(taken, covers)) {
             const double push = room.bottom() - other->top();
             room.translate(0, -push);
-            text->room.translate(0, -push);
-            text->origin.ry() -= push;
-            text->lag += push;
+            text->startY -= push;
         }
         taken.push_back(room);
     }
@@ -163,8 +160,6 @@ void FloatingTexts::rise()
         rising.front().clip.removeFromParent();
         rising.pop_front();
     }
-    for (Rising& text : rising) {
-        text.lag *= 0.3;
-        text.clip.setY(std::round(text.origin.y() - risen(text) + text.lag));
-    }
+    for (const Rising& text : rising)
+        text.clip.setY(std::round(text.startY - risen(text)));
 }

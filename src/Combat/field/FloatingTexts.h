@@ -29,10 +29,9 @@ private:
     };
     struct Rising {
         Clip clip;
-        QRectF room; // where its words were when it appeared, or would have been had it always been pushed
-        QPointF origin;
+        QRectF room; // of its words, in the clip
+        double startY;
         qint64 since;
-        double lag = 0; // of what is seen behind the last push
     };
 
     void buffOverlay();

@@ -78,20 +78,26 @@ void showPlate(const Clip& holder, const combat::Fighter& fighter, bool shown)
     updateHealthBar(holder, fighter);
 }
 
-// It rises as far as the agility bar lets it; the tallest have theirs at their feet. The arrow stands before it where
-// it has no room above.
-void movePlateClearOfFigure(const Clip& holder)
+// It rises as far as the interface lets it, and then covers no more than a hat; the tallest have theirs at their feet.
+// The interface reaches lowest above the outermost slots, and lower in the right corner than in the middle.
+void movePlateClearOfFigure(const Clip& holder, int slot)
 {
-    constexpr double highestOnStage = 146, overlap = 6, heightOfAHat = 50, belowTheFeet = 2;
-    const QRectF plate = holder["wood"].boundsIn(holder);
-    double move = std::min(0.0, holder["charMc"].boundsIn(holder).top() + overlap - plate.bottom());
-    if (const double tooHigh = highestOnStage - (holder.y() + plate.top() + move); tooHigh > 0)
-        move = tooHigh <= heightOfAHat ? move + tooHigh : belowTheFeet - plate.top();
+    constexpr double overlap = 6, heightOfAHat = 50, belowTheFeet = 2, underTheBar = 146;
+    constexpr QPointF corner(1460, 250);
+    const double ceiling = slot == 2 ? 345 : underTheBar;
+    const QRectF plate = holder["wood"].boundsIn(holder), onStage = plate.translated(holder.position());
+
+    QPointF move(0, std::min(0.0, holder["charMc"].boundsIn(holder).top() + overlap - plate.bottom()));
+    if (const double tooHigh = ceiling - onStage.top() - move.y(); tooHigh > 0)
+        move.setY(tooHigh <= heightOfAHat ? move.y() + tooHigh : belowTheFeet - plate.top());
+    if (onStage.top() + move.y() < corner.y())
+        move.setX(std::min(0.0, corner.x() - onStage.right()));
+
     for (const QString& name : partsOfPlate + QStringList{"targetArrow"})
         if (const Clip part = holder.find(name))
-            part.setY(part.y() + std::round(move));
-    if (const Clip arrow = holder["targetArrow"]; holder.y() + arrow.y() < highestOnStage)
-        arrow.moveTo(plate.left() - 64, plate.top() + move + 8);
+            part.moveTo(part.x() + std::round(move.x()), part.y() + std::round(move.y()));
+    if (const Clip arrow = holder["targetArrow"]; holder.y() + arrow.y() < underTheBar)
+        arrow.moveTo(plate.left() + move.x() - 64, plate.top() + move.y() + 8);
 }
 
 // Sage power reads as none until the first change of a pool.

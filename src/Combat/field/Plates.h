@@ -18,7 +18,7 @@ void fillPlayerInfo(const Clip& holder, combat::Fighter& fighter);
 void updateHealthBar(const Clip& holder, const combat::Fighter& fighter);
 void showPlate(const Clip& holder, const combat::Fighter& fighter, bool shown);
 // Takes the plate off the face of a figure that is taller than a person.
-void movePlateClearOfFigure(const Clip& holder);
+void movePlateClearOfFigure(const Clip& holder, int slot);
 
 void fillMainHealthBarInfo(const Clip& panel, combat::CharacterModel& character);
 void updateMainHealthBar(const Clip& panel, combat::CharacterModel& character);

@@ -3,6 +3,7 @@
 #include "Combat/field/Figures.h"
 #include "Combat/rules/fighters/CharacterModel.h"
 #include "Combat/rules/fighters/Creature.h"
+#include "Combat/rules/flow/FollowUps.h"
 #include "app/Registry.h"
 
 namespace {
@@ -27,6 +28,14 @@ struct Sparring {
         const combat::Skills& skills = hero.actions_manager.character_skills_mc;
         const auto skill = std::ranges::find(skills, id, &combat::Skill::id);
         hero.actions_manager.onUseSkill(int(skill - skills.begin()), Trigger::Click);
+    }
+
+    // One that the hero doesn't have.
+    void copySkill(const QString& id) const
+    {
+        hero.actions_manager.setActionBarVisible(false);
+        combat::copySkill(battle.fight(), id);
+        untilBlowOf(hero);
     }
 
     // Until just after the enemies have lost life. The player lets any turn pass meanwhile.
@@ -100,6 +109,22 @@ const Moment moments[]{
          s.useSkill("skill_234");
          s.tour.wait(1100);
      }},
+    {"clones", "Bittern", {{"ene_06"}}, [](const Sparring& s) { s.copySkill("skill_543"); }},
+    {"thrown",
+     "Heron",
+     {threeOfTheMoor},
+     [](const Sparring& s) {
+         s.aimAt(2);
+         s.copySkill("skill_236");
+     }},
+    {"revive-by-class",
+     "Bittern",
+     {{"Cipher"}},
+     [](const Sparring& s) {
+         s.enemy().health_manager.reduceHealth(s.enemy().health_manager.max_hp, "Poison -");
+         s.hero.actions_manager.onDodgeTurn(Trigger::Click);
+         s.tour.wait(800);
+     }},
     {"pet", "Heron", {{"ene_06", "ene_03"}}, [](const Sparring& s) { s.untilBlowOf(*s.hero.pet_model); }},
     {"recruit",
      "Heron",
@@ -126,22 +151,22 @@ const Moment moments[]{
      "Bittern",
      {{"ene_29"}},
      [](const Sparring& s) {
-         s.hero.health_manager.reduceHealth(s.hero.health_manager.max_hp, "HP -");
+         s.hero.health_manager.reduceHealth(s.hero.health_manager.max_hp, "Poison -");
          s.hero.actions_manager.onDodgeTurn(Trigger::Click);
          rehearsal::waitUntil(s.tour, [&] { return s.hero.health_manager.current_hp > 1; });
          s.tour.wait(200);
      }},
     {"death",
      "Heron",
-     {{"ene_06", "char_50"}},
+     {{"ene_06", "Snipe"}},
      [](const Sparring& s) {
-         s.enemy(1).health_manager.reduceHealth(s.enemy(1).health_manager.max_hp, "HP -");
+         s.enemy(1).health_manager.reduceHealth(s.enemy(1).health_manager.max_hp, "Poison -");
          s.hero.actions_manager.onDodgeTurn(Trigger::Click);
          s.tour.wait(700);
      }},
     {"three-against-three",
      "Bittern",
-     {{"char_60", "char_58", "char_56"}, {"char_59", "char_57"}},
+     {{"Myrtle", "Adder", "Umber"}, {"Rubric", "Tussock"}},
      [](const Sparring& s) { s.battle.figures().toggleHpText(); }},
     {"status",
      "Bittern",

@@ -149,7 +149,7 @@ TEST_F(OnTheField, ASkillsEffectLandsWhereItsTargetStands)
 
 TEST_F(OnTheField, TheFallenLieWithTheirPetsUntilTheyAreRevived)
 {
-    begin({{"ene_06", "char_" + QString::number(server.characterId("Snipe"))}});
+    begin({{"ene_06", "Snipe"}});
     combat::CharacterModel& master = *fight().at({Team::Enemy, 1})->asCharacter();
     const combat::Fighter& pet = *master.pet_model;
     master.health_manager.reduceHealth(2'000'000, "HP -");
