@@ -37,6 +37,7 @@ ActionBar::ActionBar(Battle& battle, combat::CharacterModel& character, Clip art
     fillSlot(actions.class_skill, "special-class", [this] { actions.onUseClassSkill(Trigger::Click); });
     clip["btnClassSkill_1"].setVisible(bool(actions.class_skill));
     fillPassiveBoard();
+    fadeEmptySlots();
 }
 
 // ---- Choosing.
@@ -141,6 +142,13 @@ void ActionBar::showIcon(const Clip& slot, const QString& skillId)
     slot.setProperty("item_id", skillId);
     if (const Clip icon = battle.figures().iconOf(skillId))
         slot["holder"].add(icon);
+}
+
+void ActionBar::fadeEmptySlots()
+{
+    for (const Clip& slot : clip.children())
+        if (slot.find("cdTxt") && slot.property("item_id").isMissing())
+            slot.setAlpha(0.22);
 }
 
 void ActionBar::refresh()

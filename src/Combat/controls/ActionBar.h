@@ -32,6 +32,7 @@ private:
     void fillSlots(const combat::Skills& list, const QString& kind, Use use);
     void fillSlot(const std::shared_ptr<combat::Skill>& skill, const QString& kind, Scope::Action use);
     void fillPassiveBoard();
+    void fadeEmptySlots();
     void showIcon(const Clip& slot, const QString& skillId);
 
     void toggleSenjutsu();

@@ -7,6 +7,7 @@
 #include "Storage/FeatureState.h"
 #include "Storage/SkillLibrary.h"
 #include "app/kit/AssetLoads.h"
+#include "multiplayer/battle/SkillHandlerBase.h"
 #include "platform/data/Json.h"
 #include "platform/display/Stage.h"
 #include "platform/io/HttpClient.h"
@@ -22,7 +23,6 @@ constexpr LabPreset LAB_PRESETS[] = {{"startpos", 0},  {"range_3", 0},   {"range
                                      {"range_1", 160}, {"meele_4", 260}, {"meele_3", 310},
                                      {"meele_2", 360}, {"meele_1", 460}, {"custom", 0}};
 constexpr int presetCount = std::size(LAB_PRESETS), customPreset = presetCount - 1;
-constexpr double labSkillScale = 0.42;
 
 struct LabState {
     std::shared_ptr<Scope> keys;
@@ -235,7 +235,7 @@ void SkillLab::labOnLoaded(const Loaded& loaded)
     hiddenFigure = holder["charMc"];
     hiddenFigure.hide();
     labClip = holder["skillMc"].add(skill);
-    labClip.setMatrix({-labSkillScale, 0, 0, labSkillScale, double(Lab.labX), 0});
+    labClip.setMatrix({-SkillHandlerBase::SKILL_SCALE, 0, 0, SkillHandlerBase::SKILL_SCALE, double(Lab.labX), 0});
     if (!Character.is_stickman)
         outfit.emplace(false).fillOutfitSelf(labClip);
     playing.atFrame(labClip, 1, {}); // where it would otherwise rest
@@ -253,7 +253,7 @@ void SkillLab::tieFullScreenEffect()
         return;
     playing.atFrame(labClip, frameOfIndex(fullscreen["add"].toInt()),
                     [this, scale = fullscreen["scale"].orElse(2).toInt()] { labFsAdd(scale); });
-    playing.atFrame(labClip, frameOfIndex(fullscreen["remove"].toInt()), [this] { labFsRemove(); });
+    playing.atFrame(labClip, frameOfIndex(fullscreen["remove"].toInt()), [this] { labFx.remove(); });
 }
 
 void SkillLab::labOnFrame()
@@ -267,20 +267,13 @@ void SkillLab::labOnFrame()
 
 void SkillLab::labFsAdd(int scale)
 {
-    labFx = labClip.find("fullScreenEffect");
-    labFx.setMatrix(QTransform::fromScale(scale, scale));
-    if (labFx)
-        main.loader.add(labFx);
-}
-
-void SkillLab::labFsRemove()
-{
-    std::exchange(labFx, {}).removeFromParent();
+    FullScreenLayer::place(labClip, scale);
+    labFx.add(labClip, main.loader);
 }
 
 void SkillLab::labRemoveClip()
 {
-    labFsRemove();
+    labFx.remove();
     playing.clear();
     outfit.reset();
     labClip.stopAll();

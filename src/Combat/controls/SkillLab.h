@@ -2,8 +2,7 @@
 
 #include "Storage/OutfitManager.h"
 #include "app/Screen.h"
-
-class Battle;
+#include "multiplayer/battle/FullScreenLayer.h"
 
 // From the first battle on, F8 opens and closes the lab.
 void installLabKeys(Main& main);
@@ -35,13 +34,13 @@ private:
     void tieFullScreenEffect();
     void labOnFrame();
     void labFsAdd(int scale);
-    void labFsRemove();
     void labRemoveClip();
 
     void labSave();
 
     const Clip labIdInput;
-    Clip labClip, labFx;
+    Clip labClip;
+    FullScreenLayer labFx;
     Clip hiddenFigure; // the player's, while the clip stands in for it
     bool labFsUsed = false;
     Scope playing; // from a replay's load to the removal of its clip
