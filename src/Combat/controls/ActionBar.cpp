@@ -156,7 +156,9 @@ void ActionBar::refresh()
     for (const auto& skill : skills) {
         const Clip slot = clip[skill->slot];
         const int turns = actions.shownCooldown(*skill);
-        enableButton(slot["holder"], !actions.isDimmed(*skill));
+        const bool isDimmed = actions.isDimmed(*skill);
+        enableButton(slot["holder"], !isDimmed);
+        slot["wash"].setVisible(isDimmed); // many talents are nearly grey as they are
         slot["cdTxt"].setText(turns > 0 ? QString::number(turns) : QString());
     }
     for (int place = 0; place < passives.size(); ++place)

@@ -71,20 +71,21 @@ const char* chipKind(const QString& label)
 } // namespace
 
 AutoOrderEditor::AutoOrderEditor(Main& main)
-    : Screen(main, "AutoOrderEditor"), available(autoEntries()), order(autoGetOrder(main.runtime.stores)),
-      chipEvents(main.runtime.sound)
+    : Screen(main, "AutoOrderEditor"), editor(clip["editor"]), available(autoEntries()),
+      order(autoGetOrder(main.runtime.stores)), chipEvents(main.runtime.sound)
 {
-    onClick(clip["btn_clear"], &AutoOrderEditor::clear);
-    onClick(clip["btn_done"], &AutoOrderEditor::destroy);
-    on(clip["sheet"], Event::Press, [this] { clip.startDrag(); });
-    on(clip, Event::Release, [this] { clip.stopDrag(); });
+    clip["shade"].setPointerEnabled(false);
+    onClick(editor["btn_clear"], &AutoOrderEditor::clear);
+    onClick(editor["btn_done"], &AutoOrderEditor::destroy);
+    on(editor["sheet"], Event::Press, [this] { editor.startDrag(); });
+    on(editor, Event::Release, [this] { editor.stopDrag(); });
     autoRefreshPanel();
 }
 
 void AutoOrderEditor::add(const QString& key)
 {
     if (order.size() >= longestOrder)
-        return clip["infoTxt"].setText("Maksimal 20 langkah.");
+        return editor["infoTxt"].setText("Maksimal 20 langkah.");
     order << key;
     save();
 }
@@ -117,10 +118,10 @@ void AutoOrderEditor::autoRefreshPanel()
         labels << steps.emplace_back(autoEntryFor(key, available)).label;
 
     chipEvents.removeAllEventListeners();
-    layOut(clip["available"], available, [this](int place) { add(available[place].key); });
-    layOut(clip["order"], steps, [this](int step) { remove(step); });
-    clip["infoTxt"].setText(order.isEmpty() ? "Urutan kosong: mode pintar (talent/senjutsu dulu, lalu skill acak)."
-                                            : "Urutan: " + labels.join(" > "));
+    layOut(editor["available"], available, [this](int place) { add(available[place].key); });
+    layOut(editor["order"], steps, [this](int step) { remove(step); });
+    editor["infoTxt"].setText(order.isEmpty() ? "Urutan kosong: mode pintar (talent/senjutsu dulu, lalu skill acak)."
+                                              : "Urutan: " + labels.join(" > "));
 }
 
 // From left to right, and on in a second line. A chip is named by its place: "chip_0".
@@ -144,6 +145,6 @@ void AutoOrderEditor::layOut(const Clip& tray, const std::vector<Entry>& chips, 
 
         chipEvents.addListener(chip, Event::Click, [onChip, place](Event&) { onChip(place); });
         chipEvents.addListener(chip, Event::RollOver,
-                               [this, entry](Event&) { clip["infoTxt"].setText(entry.label + " = " + entry.name); });
+                               [this, entry](Event&) { editor["infoTxt"].setText(entry.label + " = " + entry.name); });
     }
 }

@@ -21,6 +21,7 @@ private:
     void autoRefreshPanel();
     void layOut(const Clip& tray, const std::vector<Entry>& chips, const std::function<void(int place)>& onChip);
 
+    const Clip editor;
     const std::vector<Entry> available;
     QStringList order;
     EventHandler chipEvents;

@@ -6,6 +6,7 @@
 #include "Storage/Character.h"
 #include "Storage/Library.h"
 #include "Storage/Lists.h"
+#include "app/kit/RewardSlot.h"
 
 namespace {
 
@@ -56,7 +57,7 @@ void Battle_UI_Gear::showItem(const PagedList::Row& row)
     const Value level = Library.getItemInfo(id)["item_level"];
     const bool isLocked = level.toInt() > Character.level();
     icons.loadIconSWF("consumables", id, row.slot["iconMc.iconHolder"]);
-    row.slot["amtTxt"].setText('x' + QString::number(count));
+    setTagText(row.slot["amtTxt"], 'x' + QString::number(count));
     row.slot["lvlTxt"].setText(level.toString());
     row.slot["lockMc"].setVisible(isLocked);
     row.slot["btn_use"].setVisible(!isLocked);

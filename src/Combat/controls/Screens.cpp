@@ -82,7 +82,7 @@ void addOrderEditor(Registry& registry)
         tour.open("Panels.UI_Option");
         tour.click("panel.btn_AutoOrder");
         for (int step = 0; step < 19; ++step)
-            tour.click("available.chip_" + QString::number(step * 7 % 17));
+            tour.click("editor.available.chip_" + QString::number(step * 7 % 17));
     });
     registry.view("Combat.Controls-no-order", pressed("Panels.UI_Option", {"panel.btn_AutoOrder"}));
 }
@@ -92,8 +92,8 @@ void addSkillLab(Registry& registry)
     registry.view("Combat.Controls-lab", [](Tour& tour) {
         bitternsTurn(tour);
         Stage::current().keyPressed(Qt::Key_F8);
-        tour.click("btn_right_25");
         tour.click("btn_replay");
+        tour.click("btn_right_25");
         tour.wait(700);
     });
 }
