@@ -105,6 +105,65 @@ TEST_F(ActionBars, TheSagePageTurnsBackWithTheTurnAndIsShutInAnExceptionalOne)
     EXPECT_EQ(logged().size(), 1);
 }
 
+TEST_F(ActionBars, AStunnedSensorMayUseHerClassSkillButNoItem)
+{
+    server.setCharacter(Value::record({{"class", "skill_4001"}}), server.characterId("Bittern"));
+    begin();
+    click("actionBar.btnDodge");
+    ASSERT_TRUE(rehearsal::waitUntil(*this, [&] { // she may shake it off
+        if (shown("actionBar") && !actions().isGreyedOut())
+            click("actionBar.btnDodge");
+        if (!player().hadEffect(u"stun"))
+            player().effects_manager.addDebuff(
+                combat::Effect::of({{"effect", "stun"}, {"type", "Debuff"}, {"duration", 3}, {"chance", 100}}));
+        return actions().isGreyedOut();
+    }));
+    EXPECT_FALSE(shown("btn_UI_Gear"));
+    battle->onOpenGear();
+    click("item_1.btn_use");
+    click("actionBar.btnClassSkill_1");
+    EXPECT_EQ(logged().last(), "special-class skill_4001");
+    EXPECT_THAT(server.calls("CharacterService.useBattleItem"), IsEmpty());
+}
+
+// However the player's hands stray, the agility bar never sets out again before its heads have arrived, and never
+// rests.
+TEST_F(ActionBars, StrayClicksAndKeysNeitherDoubleNorLoseATurn)
+{
+    static const QStringList targets{"actionBar.btnAttack",
+                                     "actionBar.btnDodge",
+                                     "actionBar.btnRun",
+                                     "actionBar.skill_1",
+                                     "actionBar.se_4",
+                                     "actionBar.btn_senjutsu",
+                                     "actionBar.senjutsu_1",
+                                     "btn_UI_Gear",
+                                     "item_2.btn_use",
+                                     "btn_close",
+                                     "autoBtn",
+                                     "speedBtn",
+                                     "char_hpcp.btn_activate_senjutsu"};
+    combat::SeededDice hands(11);
+    begin();
+    int lastTurn = turnsPassed(), since = 1500;
+    for (int step = 0; step < 6000; ++step, since += 50) {
+        const int choice = hands.randomInt(0, 60);
+        if (choice < targets.size() && canClick(targets[choice]))
+            click(targets[choice]);
+        else if (choice == 60)
+            press(Qt::Key_W);
+        for (combat::HealthManager* pools : {&player().health_manager, &enemy().health_manager})
+            pools->current_hp = pools->max_hp;
+        wait(50);
+        ASSERT_LT(since, 30'000) << "step " << step;
+        if (turnsPassed() == lastTurn)
+            continue;
+        ASSERT_EQ(turnsPassed(), ++lastTurn) << "step " << step;
+        ASSERT_GE(std::exchange(since, 0), 750) << "step " << step;
+    }
+    EXPECT_GT(lastTurn, 80);
+}
+
 TEST_F(ActionBars, RunningAwayAsksFirstAndEndsTheMatch)
 {
     begin();
@@ -124,7 +183,7 @@ TEST_F(ActionBars, RunningAwayAsksFirstAndEndsTheMatch)
 
 TEST_F(ActionBars, ATeammateIsSteeredFromABarOfItsOwnAndNotByTheKeys)
 {
-    Character.teammate_controllable = true;
+    main().exam.is_jounin_exam_stage4 = true;
     begin(combat::BattleVars::FRIENDLY_MATCH, {"ene_01"}, {"char_1"});
     for (int waited = 0; waited < 5 && shown("actionBar"); ++waited) {
         click("actionBar.btnDodge");
