@@ -55,6 +55,12 @@ int skillLevel(const QString& id)
     return SkillLibrary.getSkillInfo(id)["skill_level"].toInt();
 }
 
+void applySkillSets(const Value& sets)
+{
+    Character.character_skill_set = Character.character_equipped_skills = sets["skills"].toString();
+    Character.character_equipped_senjutsu_skills = sets["senjutsu_skills"].toString();
+}
+
 void applyOutfit(const Value& sets)
 {
     Character.character_weapon = sets["weapon"].toString();
@@ -65,8 +71,7 @@ void applyOutfit(const Value& sets)
     Character.character_face = sets["face"].toString();
     Character.character_color_hair = sets["hair_color"].toString();
     Character.character_color_skin = sets["skin_color"].toString();
-    Character.character_skill_set = Character.character_equipped_skills = sets["skills"].toString();
-    Character.character_equipped_senjutsu_skills = sets["senjutsu_skills"].toString();
+    applySkillSets(sets);
 
     static const std::pair<const char*, const char*> defaultPoses[]{
         {"dodge", "ani_1"},  {"standby", "ani_5"}, {"win", "ani_7"}, {"dead", "ani_3"},
@@ -219,6 +224,7 @@ void applyPossessions(const Value& list, const Value& record)
     applyCharacterList(list);
     if (const qsizetype slot = CharacterSlots.char_ids.indexOf(id); slot >= 0)
         pickCharacter(int(slot));
+    applySkillSets(record["character_sets"]); // an upgrade or a reset changes them along with what is owned
     applyInventory(record["character_inventory"], record["character_slots"]);
     applyTraining(record["character_points"], record["character_data"]);
     Character.pet_count = record["pet_count"].toInt();

@@ -38,7 +38,7 @@ void addSkill(World& world, const Entry& entry, const QString& element, const QS
         .set("hit_chance", entry["sure"].toBool() ? beyondAnyDodge : 0);
     if (record.has("price_pvp"))
         record.set("item_price_pvp", record["price_pvp"]);
-    world.add("skills", entry, joined(record, entry.pick("category")));
+    world.add("skills", entry, joined(record, entry.pick("category follows")));
     world.add("skill-effect", entry, Value::record({{"skill_id", entry.id()}, {"skill_effect", deed.effects}}));
 }
 
@@ -50,7 +50,7 @@ void addHigherRanks(World& world, const Entry& entry, const QString& element)
         Entry higher{entry.place, entry.fields.copy()};
         higher.fields.set("id", ids[step - 1]).set("name", entry.text("name") + rankSuffix(step + 1));
         higher.fields.set("level", std::min(highestSkillLevel, entry.level() + levelsBetweenRanks * step));
-        higher.fields.set("studs", step + 1);
+        higher.fields.set("studs", step + 1).set("follows", step == 1 ? Value(entry.id()) : ids[step - 2]);
         addSkill(world, higher, element, "tokens", double(step) / ids.size());
     }
 }

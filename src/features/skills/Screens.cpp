@@ -1,13 +1,67 @@
 #include "app/kit/Chooser.h"
+#include "features/skills/Academy.h"
+#include "features/skills/AdvancedAcademy.h"
+#include "features/skills/ResetScreen.h"
+#include "features/skills/UI_Skillset.h"
 
 namespace {
+
+Registry::Steps pressedByBittern(const QString& screen, const QStringList& buttons)
+{
+    return [=](Tour& tour) {
+        tour.enterVillageAs("Bittern");
+        tour.open(screen);
+        for (const QString& button : buttons)
+            tour.click(button);
+        tour.wait(800);
+    };
+}
+
+void addSkillSet(Registry& registry)
+{
+    const QString name = "Panels.UI_Skillset";
+    registry.add<UI_Skillset>(name);
+    registry.view(name + "-preset", pressed(name, {"btn_add_preset", "btn_confirm", "btn_preset_1", "btn_close_slot7",
+                                                   "element_mc0", "item_2", "skill_1"}));
+    registry.view(name + "-empty", pressed(name, {"btn_clear", "btn_filter", "element_mc5"}));
+    registry.view(name + "-preview", pressedByBittern(name, {"item_1", "btn_preview"}));
+}
 
 void addAcademies(Registry& registry)
 {
     Chooser::add(registry, "Scroll_Academy",
                  {{"btn_Academy", "Panels.Academy"}, {"btn_AdvancedAcademy", "Panels.AdvancedAcademy"}});
+
+    registry.add<Academy>("Panels.Academy");
+    registry.view("Panels.Academy-lesson", pressed("Panels.Academy", {"btn_element_1", "btn_next", "skill_6"}));
+
+    registry.add<AdvancedAcademy>("Panels.AdvancedAcademy");
+    registry.view("Panels.AdvancedAcademy-upgrade", pressed("Panels.AdvancedAcademy", {"skill_0"}));
+    registry.view("Panels.AdvancedAcademy-taijutsu", pressed("Panels.AdvancedAcademy", {"element_mc3"}));
 }
 
-const Screens skillScreens{addAcademies};
+// A bare name is an external panel, which brings its art.
+void addReset(Registry& registry, const QString& name, const ResetKind& kind)
+{
+    const bool isExternal = !name.contains('.');
+    const auto make = [=, &kind](Main& main, const Clip& content, const Value&) {
+        return makeScreen<ResetScreen>(main, isExternal ? content : main.create(name.section('.', 1)), kind);
+    };
+    registry.add(name, {make, isExternal});
+    registry.view(name + "-chosen", pressedByBittern(name, {"secretMc.skill_1"}));
+}
+
+void addResets(Registry& registry)
+{
+    addReset(registry, "ResetSkill", elementReset);
+    addReset(registry, "Panels.ResetTalent", talentReset);
+    addReset(registry, "ResetSenjutsu", sageReset);
+    registry.view("ResetSkill-buying", pressed("ResetSkill", {"btn_getessence", "buyItemMC.btnNext"}));
+    registry.view("ResetSenjutsu-confirming",
+                  pressedByBittern("ResetSenjutsu", {"btn_getessence", "buyItemMC.btn_buy", "secretMc.skill_1",
+                                                     "panelMC.btn_resetemblem"}));
+}
+
+const Screens skillScreens{addSkillSet, addAcademies, addResets};
 
 } // namespace

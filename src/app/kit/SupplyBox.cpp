@@ -1,0 +1,53 @@
+#include "app/kit/SupplyBox.h"
+
+#include "Storage/Character.h"
+#include "net/AmfManager.h"
+
+namespace {
+
+// A reply may say how many it gives, and what is left to pay with.
+void takeSupplies(const QString& item, int amount, const Value& reply)
+{
+    pay(Price{"token", SupplyBox::tokensEach} * amount);
+    Character.account_tokens = reply["tokens"].orElse(Character.account_tokens).toInt();
+    Character.addRewards(item + ':' + reply["gan"].orElse(amount).toString());
+}
+
+} // namespace
+
+SupplyBox::SupplyBox(Screen& screen, Setup given)
+    : ScreenPart(screen), setup(std::move(given)),
+      stepper(
+          screen,
+          {.art = setup.art, .less = "btnPrev", .more = "btnNext", .amount = "numTxt", .total = "TokenCost.txt_token"})
+{
+    onClick(setup.art["btnClose"], [this] {
+        close();
+        if (dismissed)
+            dismissed();
+    });
+    onClick(setup.art["btn_buy"], [this] { buy(); });
+    icons.loadItemIcon(setup.art["itemMC.iconHolder"], setup.item, "icon");
+    beginAgain();
+    close();
+}
+
+void SupplyBox::buy()
+{
+    if (setup.closesToBuy)
+        close();
+    const auto tellOfTooFewTokens = [&main = main, tell = setup.tell](const Value& reply) {
+        const bool isTooDear = reply["status"].toInt() == 2 && !AmfManager::isConnectionLost(reply);
+        if (isTooDear)
+            (main.*tell)("You Don't Have Enough Token");
+        return isTooDear;
+    };
+    const int amount = stepper.amount();
+    Call{.method = setup.method,
+         .arguments = asPlayerKeyFirst(amount),
+         .apply = std::bind_front(takeSupplies, setup.item, amount),
+         .onSuccess = scope.guard(Main::OnReply(std::bind_front(setup.bought, amount))),
+         .onFailure = tellOfTooFewTokens,
+         .style = setup.failures}
+        .send(main);
+}

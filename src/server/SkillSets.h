@@ -1,0 +1,20 @@
+// A character's skills stand in its inventory, in the set that it fights with, and in its presets.
+#pragma once
+
+#include "server/Player.h"
+
+namespace server {
+
+// Lists of skill ids, by the preset's id. Changed in place.
+Value skillPresetsOf(Player& player);
+
+// Takes a skill from all those places, and puts the successor there, if it has one.
+void replaceSkill(Player& player, const QString& skill, const QString& successor = {});
+
+// Whether a record of the table "skills" is of a kind that belongs in the set: an element's, taijutsu or genjutsu.
+bool belongsInSet(const Value& skill);
+
+// Of a rule with a number each for "free" and "premium".
+int forAccountOf(const Player& player, const Value& rule);
+
+} // namespace server

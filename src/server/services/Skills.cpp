@@ -1,0 +1,153 @@
+// The set of skills, its presets, and the two academies. The numbers are in world/rules/skills.json.
+#include "server/Service.h"
+#include "server/SkillSets.h"
+
+namespace server::skillsService {
+namespace {
+
+// ---- The set and its presets
+
+// A skill above the character's level may stay in the set, but can't join it.
+QStringList checkedSet(const Player& player, Call& call, const Value& text)
+{
+    QStringList set = text.toString().split(u',', Qt::SkipEmptyParts);
+    const int most = call.world.rules("skills")["setSize"].toInt();
+    require(!set.isEmpty(), "Take at least one skill.");
+    require(set.size() <= most, QString("A set holds %1 skills at most.").arg(most));
+    require(set.removeDuplicates() == 0, "A set holds each skill once.");
+    for (const QString& id : set) {
+        const Value skill = call.world.table("skills")[id];
+        const QString name = skill["name"].toString();
+        require(belongsInSet(skill), "Something in this set is no skill that can be equipped.");
+        require(player.amountOf(id) > 0, "You haven't learned " + name + ".");
+        require(skill["level"].toInt() <= player.level() || player.state["equipped_skills"].contains(id),
+                name + " needs level " + skill["level"].toString() + ".");
+    }
+    return set;
+}
+
+// [.., ids joined by ","]
+Value equipSkillSet(Player& player, Call& call)
+{
+    player.state.set("equipped_skills", checkedSet(player, call, call[2]));
+    return success();
+}
+
+Value getSkillSets(Player& player, Call&)
+{
+    Value presets = Value::list();
+    for (const auto& [id, set] : skillPresetsOf(player).fields())
+        presets.push(Value::record({{"id", id.toInt()}, {"skills", set.toString()}}));
+    return success({{"skillsets", presets}});
+}
+
+// A new preset holds the set that is in use.
+Value createSkillSet(Player& player, Call& call)
+{
+    const Value rules = call.world.rules("skills")["presets"];
+    const int held = skillPresetsOf(player).size();
+    require(held < rules["most"].toInt(), "You have all the presets there are.");
+    if (held >= rules["freeOfCharge"].toInt())
+        player.pay("tokens_" + QString::number(forAccountOf(player, rules["tokens"])));
+    skillPresetsOf(player).set(QString::number(held + 1), player.state["equipped_skills"].copy());
+    return getSkillSets(player, call);
+}
+
+// [.., preset, ids joined by ","]; what is saved is also equipped.
+Value saveSkillSet(Player& player, Call& call)
+{
+    require(skillPresetsOf(player).has(call[2].toString()), "You have no such preset.");
+    const QStringList set = checkedSet(player, call, call[3]);
+    skillPresetsOf(player).set(call[2].toString(), set);
+    player.state.set("equipped_skills", set);
+    return getSkillSets(player, call);
+}
+
+// ---- The academies
+
+// The game has its own words for these.
+enum Status { Owned = 2, TooDear, WrongElement, LevelTooLow, PremiumOnly, NotTaught = 8 };
+
+bool isTaught(Call& call, const QString& id)
+{
+    return std::ranges::any_of(call.world.table("gamedata")["academy"]["data"].fields(),
+                               [&](const Value::Field& shelf) { return shelf.value.contains(id); });
+}
+
+bool ownsItOrAHigherRank(const Player& player, Call& call, const QString& id)
+{
+    const Value skills = call.world.table("skills");
+    for (QString rank : player.state["inventory"].keys())
+        for (; !rank.isEmpty(); rank = skills[rank]["follows"].toString())
+            if (rank == id)
+                return true;
+    return false;
+}
+
+// The first skill of a new element takes a free place for it.
+void takeUpElement(Player& player, Call& call, int type)
+{
+    constexpr int lastElement = 5;
+    std::vector<Value> elements(player.state["elements"].begin(), player.state["elements"].end());
+    if (type > lastElement || player.state["elements"].contains(type))
+        return;
+    const auto place = std::ranges::find(elements, 0, &Value::toInt);
+    require(place - elements.begin() < forAccountOf(player, call.world.rules("skills")["elements"]),
+            "You have no room for another element.", WrongElement);
+    *place = type;
+    player.state.set("elements", Value::list(elements));
+}
+
+// [session key, character id, skill]
+Value buySkill(Player& player, Call& call)
+{
+    const QString id = call[2].toString();
+    const Value skill = call.world.table("skills")[id];
+    require(isTaught(call, id), "The academy doesn't teach that.", NotTaught);
+    require(!ownsItOrAHigherRank(player, call, id), "You know that already.", Owned);
+    require(player.isPremium() || !skill["premium"].toBool(), "That is taught to emblem holders only.", PremiumOnly);
+    takeUpElement(player, call, skill["type"].toInt());
+    require(player.level() >= skill["level"].toInt(), "Your level is too low for that.", LevelTooLow);
+
+    const QString currency = skill["price_gold"].toInt() > 0 ? "gold" : "tokens";
+    const Value price = skill["price_" + currency];
+    require(player.amountOf(currency) >= price.toInt64(), "You can't pay for that.", TooDear);
+    player.pay(currency + u'_' + price.toString());
+    player.grant(id);
+
+    Value data = Value::record(
+        {{"character_gold", QString::number(player.amountOf("gold"))}, {"account_tokens", player.amountOf("tokens")}});
+    for (int place = 0; place < 3; ++place)
+        data.set("character_element_" + QString::number(place + 1), player.state["elements"][place].toInt());
+    return success({{"data", data}});
+}
+
+// [.., the next rank]
+Value upgradeSkill(Player& player, Call& call)
+{
+    const QString id = call[2].toString();
+    const Value skill = call.world.table("skills")[id];
+    const QString before = skill["follows"].toString(), name = skill["name"].toString();
+    require(!before.isEmpty(), "No skill can be raised to that.");
+    require(!ownsItOrAHigherRank(player, call, id), "You know " + name + " already.");
+    require(player.amountOf(before) > 0, "Learn " + call.world.table("skills")[before]["name"].toString() + " first.");
+    require(player.level() >= skill["level"].toInt(), name + " needs level " + skill["level"].toString() + ".");
+    player.pay("tokens_" + skill["price_tokens"].toString());
+    replaceSkill(player, before, id);
+
+    const QString set = player.state["equipped_skills"].toString();
+    return success({{"result", "You have learned " + name + "."},
+                    {"account_tokens", player.amountOf("tokens")},
+                    {"character_skills", set},
+                    {"character_set_skills", set}});
+}
+
+const Service service("CharacterService", {{"equipSkillSet", equipSkillSet},
+                                           {"getSkillSets", getSkillSets},
+                                           {"createSkillSet", createSkillSet},
+                                           {"saveSkillSet", saveSkillSet},
+                                           {"buySkill", buySkill, keyFirst}});
+const Service advanced("AdvanceAcademy", {{"upgradeSkill", upgradeSkill}});
+
+} // namespace
+} // namespace server::skillsService
