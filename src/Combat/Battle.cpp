@@ -175,10 +175,8 @@ void Battle::stageChanged()
 void Battle::stopMatch()
 {
     match->vars.MATCH_RUNNING = false;
-    playerControls->stopTurnTimer();
-    playerControls->hideActionBars();
-    playerControls->turnEnds();
-    hints->hideDragonHuntHint();
+    turnEnds();
+    targetChanged();
     main.loading(false);
 }
 

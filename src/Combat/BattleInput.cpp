@@ -63,7 +63,7 @@ void Battle::targetChanged()
 {
     for (int slot = 0; slot < slotsPerTeam; ++slot)
         getObjectHolder({Team::Enemy, slot})["targetArrow"].gotoAndStop("idle");
-    if (match->vars.PLAYER_TARGET < 0)
+    if (match->vars.PLAYER_TARGET < 0 || !match->vars.MATCH_RUNNING)
         return;
     const Clip target = getObjectHolder({Team::Enemy, match->vars.PLAYER_TARGET});
     const Clip foremost = slotHolders().back();
