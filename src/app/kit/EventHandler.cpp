@@ -1,6 +1,7 @@
 #include "app/kit/EventHandler.h"
 
 #include "app/kit/GF.h"
+#include "app/kit/QuietClicks.h"
 #include "platform/display/Faces.h"
 #include "platform/io/Sound.h"
 
@@ -43,7 +44,8 @@ void EventHandler::addListener(const Clip& target, Event::Type type, std::functi
         setFaces(target, Faces::Labelled);
     }
     scope.on(target, type, [this, listener = std::move(listener)](Event& click) {
-        sound.play("sfx:click", 0.3);
+        if (!clicksQuietly(click.current))
+            sound.play("sfx:click", 0.3);
         listener(click);
     });
 }

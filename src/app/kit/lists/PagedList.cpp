@@ -29,7 +29,8 @@ PagedList::PagedList(Screen& screen, Setup given)
 void PagedList::wire(const QString& button, Waiting level, Main::Action action)
 {
     onClick(control(button), [this, level, action] {
-        if (!isFilling() || setup.waiting < level)
+        const bool isBusy = setup.isBusy && setup.isBusy();
+        if (!isBusy && (!isFilling() || setup.waiting < level))
             action();
     });
 }

@@ -50,6 +50,7 @@ public:
         bool emptySearchShowsAll = false; // or does nothing
 
         Waiting waiting = Waiting::None;
+        std::function<bool()> isBusy; // while it says so, all controls are ignored
         bool hidesIdleArrows = false;
         bool emptyHasNoPages = false; // "1/0" in place of "1/1"
         QString separator = "/";

@@ -1,0 +1,205 @@
+#include "features/shops/ForgeMarket.h"
+
+#include "Storage/Character.h"
+#include "Storage/Library.h"
+#include "Storage/PetInfo.h"
+#include "app/kit/ItemTexts.h"
+#include "app/kit/QuietClicks.h"
+#include "app/kit/RewardSlot.h"
+#include "app/kit/ToolTip.h"
+#include "features/shops/Ware.h"
+
+namespace {
+
+const QStringList recipeTabs{"mcWeapon",    "mcBackItem", "mcSet", "mcAccessory",
+                             "mcHairstyle", "mcSkill",    "mcPet", "mcMaterial"};
+const QStringList recipePrefixes{"wpn", "back", "set", "accessory", "hair", "skill", "pet", "material"};
+const QString petAndMaterialLevel = "20";
+
+QString nameOfMade(const QString& id)
+{
+    return (id.startsWith("pet_") ? PetInfo.getPetStats(id)["pet_name"] : wareRecord(id)["item_name"]).toString();
+}
+
+QString levelOfMade(const QString& id)
+{
+    const bool hasOwnLevel = !id.startsWith("pet_") && !id.startsWith("material_");
+    return hasOwnLevel ? wareRecord(id)["item_level"].toString() : petAndMaterialLevel;
+}
+
+// Of what the forge doesn't count, the player has one or none.
+int amountAtHand(const QString& id)
+{
+    const bool isCounted = id.startsWith("material_") || id.startsWith("wpn_") || id.startsWith("back_");
+    return isCounted ? Character.ownedCount(id) : int(Character.isItemOwned(id));
+}
+
+bool hasAllFor(const Value& recipe)
+{
+    for (int index = 0; index < recipe["item_materials"].size(); ++index)
+        if (amountAtHand(recipe["item_materials"][index].toString()) < recipe["item_mat_price"][index].toInt())
+            return false;
+    return true;
+}
+
+// What is worn comes off, even if a copy is left.
+void useUp(const QString& id, int count)
+{
+    if (id.contains("material_"))
+        Character.removeMaterials(id, count);
+    else if (id.contains("wpn_"))
+        Character.removeWeapon(id, count);
+    else if (id.contains("back_"))
+        Character.removeBackItem(id, count);
+
+    for (QString* worn : {&Character.character_weapon, &Character.character_back_item, &Character.character_accessory})
+        if (*worn == id)
+            *worn = id.section('_', 0, 0) + "_01";
+}
+
+void applyForge(const Value& reply)
+{
+    Character.addRewards(reply["item"]);
+    const Value ids = reply["requirements"][0], counts = reply["requirements"][1];
+    for (int index = 0; index < ids.size(); ++index)
+        useUp(ids[index].toString(), counts[index].toInt());
+}
+
+} // namespace
+
+QString hunterTooltip(const QString& id)
+{
+    const auto describe = [&](const QString& label, const QString& level, const Value& description) {
+        return QString("%1\n(%2)\n\nLevel %3\n\n%4").arg(nameOfMade(id), label, level, description.toString());
+    };
+    if (id.startsWith("pet_"))
+        return describe("Pet", petAndMaterialLevel, PetInfo.getPetStats(id)["description"]);
+    if (!id.startsWith("material_"))
+        return getTooltipTextForItem(id);
+    const Value material = Library.getItemInfo(id);
+    return describe("Material", material["item_level"].toString(), material["item_description"]);
+}
+
+ForgeMarket::ForgeMarket(Main& main, Kind given)
+    : Screen(main, given.className), kind(std::move(given)),
+      offers(*this, {.slots = numberedClips(clip, "item_", kind.perPage),
+                     .controls = {.art = clip, .previous = "prevPageBtn", .next = "nextPageBtn", .page = "pageTxt"},
+                     .show = std::bind_front(&ForgeMarket::showRecipe, this),
+                     .afterPage = [this] { startPause(); },
+                     .isBusy = [this] { return isResting(); }}),
+      tabs(*this, {.tabs = namedClips(clip, recipeTabs),
+                   .chosen = std::bind_front(&ForgeMarket::loadCategory, this),
+                   .isBusy = [this] { return isResting(); }})
+{
+    coverHub();
+    failures.refusal = FailureStyle::Notice;
+    if (kind.isQuiet)
+        quietClicksWithin(clip);
+    onClick(clip["btn_close"], &ForgeMarket::destroy);
+    onClick(clip.find("materialBagBtn"), [&main] { main.loadPanel("Panels.UI_Gear"); });
+    offers.onRowClick("forgeBtn", [this](const PagedList::Row& row) { onForgeItemConfirmation(row.entry.toString()); });
+    reloadWith([this] { offers.refresh(); });
+    getItems();
+}
+
+void ForgeMarket::getItems()
+{
+    call(kind.service + ".getItems", asPlayer(), &ForgeMarket::onGetItems).otherwise(&ForgeMarket::onNoItems);
+}
+
+void ForgeMarket::onGetItems(const Value& reply)
+{
+    kind.recipes.constructData(reply["items"]);
+    hasCatalogue = true;
+    tabs.choose(0);
+}
+
+void ForgeMarket::onNoItems(const Value& reply)
+{
+    reportFailure(main, reply, failures);
+    if (kind.closesIfRefused && isRefusal(reply))
+        destroy();
+}
+
+void ForgeMarket::loadCategory(int tab)
+{
+    if (std::exchange(category, tab) != tab)
+        offers.show(kind.recipes.getItemByCategory(recipePrefixes[tab]));
+}
+
+void ForgeMarket::startPause()
+{
+    constexpr int frameLength = 25;
+    isPaused = true;
+    pause.stop();
+    pause = after(kind.pauseFrames * frameLength, [this] { isPaused = false; });
+}
+
+void ForgeMarket::showRecipe(const PagedList::Row& row)
+{
+    const QString id = row.entry.toString();
+    const Value recipe = kind.recipes.getForgeItems(id);
+    const bool isOwned = Character.isItemOwned(id);
+    showIcon(row.slot["iconMc"], row.slot["skillIconMc"], id);
+    row.slot["nameTxt"].setText(nameOfMade(id));
+    row.slot["lvlTxt"].setText(levelOfMade(id));
+    row.slot.find("endTxt").setText(recipe["item_mat_end"].orElse("Unavailable").toString());
+    setTagText(row.slot["ownedTxt"], isOwned ? "Owned" : "");
+    showRequirements(row.slot["requirements"], recipe);
+
+    const bool isWithheld = kind.withholdsOwnedSkills && isOwned && id.startsWith("skill_");
+    const bool isReady = !isWithheld && hasAllFor(recipe);
+    row.slot["statusMC"].gotoAndStop(isReady ? 1 : 2);
+    row.slot["forgeBtn"].setVisible(isReady);
+}
+
+// Those for which the art has no cell count all the same.
+void ForgeMarket::showRequirements(const Clip& grid, const Value& recipe)
+{
+    int index = 0;
+    for (const auto& [cell, id] : layOutSlots(grid, "item_", recipe["item_materials"].toStringList())) {
+        const int owned = amountAtHand(id), needed = recipe["item_mat_price"][index++].toInt();
+        showIcon(cell["iconMC"], cell["skillIconMc"], id);
+        cell["txt1"].setText(QString::number(owned));
+        cell["txt2"].setText(QString::number(needed));
+        cell["tick"].setVisible(owned >= needed);
+    }
+}
+
+void ForgeMarket::showIcon(const Clip& itemFrame, const Clip& skillFrame, const QString& id)
+{
+    const bool isSkill = id.startsWith("skill_");
+    itemFrame.setVisible(!isSkill);
+    skillFrame.setVisible(isSkill);
+    const Clip frame = isSkill ? skillFrame : itemFrame;
+    icons.loadItemIcon(frame["iconHolder"], id, "icon");
+    if (!kind.tooltip)
+        return;
+    icons.clearDynamicTooltip(frame);
+    scope.off(frame);
+    scope.on(frame, Event::RollOver, [this, id](Event& event) {
+        main.tooltip().show(kind.tooltip(id), {.fixedWidth = 350, .isTitled = true}, event.current);
+    });
+}
+
+void ForgeMarket::onForgeItemConfirmation(const QString& id)
+{
+    if (kind.asksFirst)
+        confirm("Are you sure want to forge " + nameOfMade(id) + " ?", &ForgeMarket::onForgeItemRequest, id);
+    else
+        onForgeItemRequest(id);
+}
+
+void ForgeMarket::onForgeItemRequest(const QString& id)
+{
+    call(kind.service + ".forgeItem", asPlayer(id), applyForge, [this](const Value&) {
+        offers.refresh();
+    }).otherwise(&ForgeMarket::onForgeFailed);
+}
+
+void ForgeMarket::onForgeFailed(const Value& reply)
+{
+    reportFailure(main, reply, failures);
+    if (isRefusal(reply))
+        offers.refresh();
+}

@@ -1,0 +1,12 @@
+// What every counter checks before it takes anything from a player.
+#pragma once
+
+#include "server/Call.h"
+
+namespace server {
+
+// Refuses unless the player can use so many of this item, skill or pet: cut for their gender, open to their kind of
+// account, not a second of what is owned only once, and within the inventory's slots.
+void checkHandOver(Call& call, const Player& player, const QString& id, int count = 1);
+
+} // namespace server
