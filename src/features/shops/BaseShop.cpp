@@ -102,7 +102,7 @@ void BaseShop::getMore()
     destroy();
 }
 
-// Crewmates earn merit while the player is away. If the server doesn't say how much, the known balance will do.
+// If the server doesn't say, the balance that the game knows will do.
 void BaseShop::refreshMerit()
 {
     const auto apply = [](const Value& reply) { takeMerit(reply["character_data"]["character_merit"]); };

@@ -43,7 +43,9 @@ protected:
 
 TEST_F(MarketTest, TheMaterialMarketAsksAndThenForges)
 {
-    visit("MaterialMarket");
+    enterVillage();
+    tap("btn_Scroll_Hunting");
+    tap("btn_MaterialMarket");
     tap("mcMaterial");
     EXPECT_EQ(amounts(0, 0), "40/5");
     tap("item_0.forgeBtn");
@@ -131,6 +133,8 @@ TEST_F(MarketTest, TheHuntersForgeAtOnceAndWhatTheyTakeComesOff)
     tap("mcPet");
     hover("item_0.iconMc");
     EXPECT_TRUE(main().tooltip().clip["label_txt"].text().contains("(Pet)\n\nLevel 20\n\n"));
+    hover("pageTxt");
+    EXPECT_FALSE(main().tooltip().clip.isShown());
 }
 
 TEST_F(MarketTest, AForgeWhoseReplyIsLostShowsAllTheSame)

@@ -55,16 +55,16 @@ TEST_F(ShopTest, FromTheVillageToAPurchaseAndBack)
     EXPECT_FALSE(shown("btn_Scroll_Shop"));
     EXPECT_FALSE(shown("mcSkill"));
 
-    const Value tea = Library.getItemInfo("item_02");
-    const qint64 gold = Character.gold(), total = 11 * tea["item_price_gold"].toInt();
+    const Value food = Library.getItemInfo("item_02");
+    const qint64 gold = Character.gold(), total = 11 * food["item_price_gold"].toInt();
     click("mcItems");
     click("item_0.btn_buy_gold");
     click("btn_next_10");
-    EXPECT_EQ(text("txt_gold").remove(','), QString::number(total));
+    EXPECT_EQ(text("txt_gold"), QString::number(total));
     click("btn_buy");
-    EXPECT_THAT(told(), ElementsAre("11 " + tea["item_name"].toString() + " succesfully bought!"));
+    EXPECT_THAT(told(), ElementsAre("11 " + food["item_name"].toString() + " succesfully bought!"));
     EXPECT_FALSE(screen("ItemBuyConfirmation"));
-    EXPECT_EQ(text("txt_gold").remove(','), QString::number(gold - total));
+    EXPECT_EQ(text("txt_gold"), QString::number(gold - total));
     EXPECT_TRUE(tooltipOf("item_0").contains("(Consumables)"));
     EXPECT_TRUE(tooltipOf("item_0").contains("Owned: 21"));
     expectTheServersBalances();
@@ -88,13 +88,13 @@ TEST_F(ShopTest, EveryShopChargesWhatItsTagsSay)
         click(tab);
         ASSERT_THAT(buyButtons("item_0"), ElementsAre(currency));
         EXPECT_EQ(text("item_0.amtTxt"), "");
-        const qint64 left = balanceOf(currency) - text("item_0.btn_buy_" + currency + ".txt_price").remove(',').toInt();
+        const qint64 left = balanceOf(currency) - text("item_0.btn_buy_" + currency + ".txt_price").toInt();
         click("item_0.btn_buy_" + currency);
         if (id.startsWith("hair_") || id.startsWith("skill_"))
             click("btn_next_10"); // there is only one to be had
         click("btn_buy");
 
-        EXPECT_EQ(text("currencyType.txt").remove(','), QString::number(left));
+        EXPECT_EQ(text("currencyType.txt"), QString::number(left));
         EXPECT_EQ(text("item_0.amtTxt"), "Owned");
         EXPECT_EQ(Character.ownedCount(id), 1);
         EXPECT_EQ(server.character()["inventory"][id], 1);

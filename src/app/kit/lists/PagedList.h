@@ -9,7 +9,7 @@
 //     PagedList wares{*this, {.slots = numberedClips(clip, "item_", 15),
 //                             .controls = {clip},
 //                             .movie = [](const Value& id) { return moviePathOf(id.toString()); },
-//                             .show = std::bind_front(&Shop::showWare, this)}};
+//                             .show = std::bind_front(&BaseShop::showWare, this)}};
 //     wares.show(ids);
 class PagedList : public ScreenPart {
 public:
