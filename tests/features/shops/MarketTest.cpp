@@ -133,7 +133,7 @@ TEST_F(MarketTest, TheHuntersForgeAtOnceAndWhatTheyTakeComesOff)
     tap("mcPet");
     hover("item_0.iconMc");
     EXPECT_TRUE(main().tooltip().clip["label_txt"].text().contains("(Pet)\n\nLevel 20\n\n"));
-    hover("pageTxt");
+    hover("btn_close");
     EXPECT_FALSE(main().tooltip().clip.isShown());
 }
 
