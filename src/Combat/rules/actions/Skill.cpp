@@ -1,11 +1,10 @@
 #include "Combat/rules/actions/Skill.h"
 
 #include "Combat/rules/effects/Effect.h"
+#include "Storage/SenjutsuInfo.h"
 
 namespace combat {
 namespace {
-
-constexpr Key SENJUTSU_TYPES[] = {u"toad", u"snake", u"slug", u"monkey", u"shark", u"wood", u"kyubi", u"fire"};
 
 // The table's own record stays as it is.
 Value completedSkillRecord(const QString& id, const Value& record)
@@ -23,7 +22,7 @@ Skill::Skill(QString skillId, Value record) : id(std::move(skillId)), skill_info
 Skill::Kind Skill::kind() const
 {
     const QString type = skill_info["skill_type"].toString();
-    if (isAmong(type, SENJUTSU_TYPES) || type == u"other")
+    if (::SenjutsuInfo::isSenjutsuType(type) || type == u"other")
         return Kind::Senjutsu;
     if (isAmong(type, {u"secret", u"extreme"}))
         return Kind::Talent;

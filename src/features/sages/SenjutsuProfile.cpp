@@ -1,0 +1,142 @@
+#include "features/sages/SenjutsuProfile.h"
+
+#include "Storage/Character.h"
+#include "Storage/SenjutsuInfo.h"
+#include "app/kit/Frames.h"
+#include "features/sages/Sages.h"
+#include "net/AmfManager.h"
+
+namespace {
+
+// The three older modes have words of their own beside their trees.
+QString sageTreeDescription(const QString& mode)
+{
+    static const QHash<QString, QString> older{
+        {"toad", "The sage mode come from the Toad Hill, learn it from the Old Huge Toad. Toad Senjutsu can make our "
+                 "body become stronger and damage become more higher."},
+        {"slug", "The sage mode come from the Shikkotsu Forest, learn it from the Great Slug. Slug Senjutsu focuses on "
+                 "vitality, healing and endurance."},
+        {"snake", "The sage mode come from the Snake Cave, learn it from the Snake God. Snake Senjutsu can make help "
+                  "for you skill usage."}};
+    return older.value(mode, SenjutsuInfo::getSenjutsuInfo(mode)["description"].toString());
+}
+
+void keepSageSkills(const Value& reply)
+{
+    Character.character_ss = reply["ss"].orElse(Character.character_ss).toInt();
+    QStringList entries;
+    for (const Value& skill : reply["data"])
+        entries << skill["id"].toString() + ':' + skill["level"].toString();
+    Character.character_senjutsu_skills = entries.join(',');
+}
+
+void keepEquippedSageSkills(const Value& reply)
+{
+    Character.character_equipped_senjutsu_skills = reply["skills"].toString();
+}
+
+} // namespace
+
+SenjutsuProfile::SenjutsuProfile(Main& main, Clip content, View view)
+    : Screen(main, std::move(content)), view(view), beads(*this, equipMC, [this] { enterTreeFromBeads(); }),
+      tree(*this, {.art = treeMC["tree"],
+                   .tooltip = sageSkillTooltip,
+                   .open = std::bind_front(&SenjutsuProfile::showSkill, this)})
+{
+    onClick(panelMC["btnClose"], &SenjutsuProfile::close);
+    for (const Clip& page : {equipMC, treeMC})
+        onClick(page["btnReset"], &SenjutsuProfile::openReset);
+    onClick(treeMC["btnConvert"], [this] { showScreen<PointPacks>(clip, this->main, SenjutsuBoost); });
+    onClick(treeMC["btnTraining"], [this] { this->main.loadExternalSwfPanel("MissionRoom"); });
+
+    coverHub();
+    panelMC.hide();
+    getSkills();
+}
+
+void SenjutsuProfile::getSkills()
+{
+    call("SenjutsuService.getSenjutsuSkills", asPlayer(), keepSageSkills, &SenjutsuProfile::onSkills).orClose();
+}
+
+// Who has a mode and none of its skills has nothing to equip yet, and is led to the tree.
+void SenjutsuProfile::onSkills(const Value& reply)
+{
+    const QString mode = Character.character_senjutsu;
+    ofMode = Value::list();
+    common = Value::list();
+    for (const Value& skill : reply["data"])
+        (!mode.isEmpty() && skill["type"] == mode ? ofMode : common).push(skill);
+
+    if (view == View::Equip && !mode.isEmpty() && ofMode.isEmpty()) {
+        if (isBackFromTree)
+            return destroy();
+        view = View::Upgrade;
+        returnsToEquip = true;
+    }
+    isBackFromTree = false;
+    showView();
+}
+
+void SenjutsuProfile::showView()
+{
+    const QString mode = Character.character_senjutsu;
+    panelMC.show();
+    panelMC["txtTitle"].setText(mode.isEmpty() ? "Sage" : SenjutsuInfo::displayName(mode).remove(" Mode"));
+    equipMC.setVisible(view == View::Equip);
+    treeMC.setVisible(view == View::Upgrade);
+    view == View::Equip ? beads.show(ofMode, common) : showTree();
+}
+
+void SenjutsuProfile::showTree()
+{
+    const QString mode = Character.character_senjutsu;
+    gotoLabel(treeMC["portrait"], mode, "other");
+    treeMC["txtTreeName"].setText(SenjutsuInfo::getSenjutsuInfo(mode)["name"].toString());
+    treeMC["txtTreeDesc"].setText(sageTreeDescription(mode));
+    tree.show(sageTree(mode, ofMode));
+}
+
+// What was strung waits in the player's state until the beads are shown again.
+void SenjutsuProfile::enterTreeFromBeads()
+{
+    Character.character_equipped_senjutsu_skills = beads.equipped().join(',');
+    view = View::Upgrade;
+    returnsToEquip = true;
+    showView();
+}
+
+void SenjutsuProfile::showSkill(const TreeSkill& skill)
+{
+    showScreen<UpgradeSheet>(clip, main, SenjutsuLvlUP, skill, [this] { getSkills(); });
+}
+
+void SenjutsuProfile::openReset()
+{
+    main.loadExternalSwfPanel("ResetSenjutsu");
+    destroy();
+}
+
+void SenjutsuProfile::close()
+{
+    if (view == View::Equip) {
+        call("SenjutsuService.equipSkill", asPlayer(beads.equipped()), keepEquippedSageSkills, [this](const Value&) {
+            destroy();
+        }).otherwise(&SenjutsuProfile::onSaveFailed);
+    } else if (std::exchange(returnsToEquip, false)) {
+        view = View::Equip;
+        isBackFromTree = true;
+        getSkills();
+    } else {
+        destroy();
+    }
+}
+
+// It stays for another try, but holds nobody who has no connection: the second try without one closes it.
+void SenjutsuProfile::onSaveFailed(const Value& reply)
+{
+    reportFailure(main, reply, failures);
+    const bool isLost = AmfManager::isConnectionLost(reply);
+    if (std::exchange(wasSaveLost, isLost) && isLost)
+        destroy();
+}
