@@ -91,6 +91,8 @@ void CreatureFigure::addFullScreen()
         return;
     FullScreenLayer::place(object_mc, kind.fullScreenScale);
     fullScreen.add(object_mc, battle.clip);
+    if (creature.isEnemy() != (pet_team == combat::Team::Enemy))
+        fullScreen.mirror();
 }
 
 void CreatureFigure::changeElement(const QString& newElement)

@@ -35,7 +35,8 @@ QPointF FighterFigure::wayToSlot(int targetSlot) const
     const combat::Team other = combat::otherThan(own.team);
     const QPointF way = spotOf({other, std::clamp(targetSlot, 0, combat::slotsPerTeam - 1)}) - spotOf(own);
     const double frontToFront = std::abs(spotOf({other, 0}).x() - spotOf({own.team, 0}).x());
-    return {std::abs(way.x()) - frontToFront - (own.isPet ? petBehindItsMaster : 0), way.y()};
+    const QPointF aside = own.slot > 0 && targetSlot == 0 ? QPointF(60, 40) : QPointF(); // not onto the own front one
+    return QPointF(std::abs(way.x()) - frontToFront - (own.isPet ? petBehindItsMaster : 0), way.y()) + aside;
 }
 
 // A clip is at its goal at once. What the player sees follows it there within a few frames.
@@ -127,6 +128,7 @@ void FighterFigure::conclude()
     acts.pop_front();
     ofAct.clear();
     hideSkill();
+    stepBehindPet();
     showPose("standby");
     if (!lasting.isEmpty())
         showLastingPose();
@@ -137,6 +139,13 @@ void FighterFigure::conclude()
     for (int missed = 0; missed < missedHits; ++missed)
         hit();
     finish();
+}
+
+// Acting has brought it to the front, where it would stand on a pet that is nearer to the player.
+void FighterFigure::stepBehindPet()
+{
+    if (battle.getObjectHolder(fighter.place.pet()).y() > holder.y())
+        battle.handleObjectLayers(fighter.place.pet());
 }
 
 // ---- Skills.

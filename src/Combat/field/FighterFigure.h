@@ -54,6 +54,7 @@ protected:
 private:
     void startNextAct();
     void showLastingPose();
+    void stepBehindPet();
     void showSkill(SkillHandler& handler);
     void hideSkill();
     void glide();

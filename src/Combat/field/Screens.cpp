@@ -102,6 +102,15 @@ const Moment moments[]{
          s.useSkill("skill_438");
          s.untilBlowOf(s.hero);
      }},
+    {"skill-of-a-rival",
+     "Bittern",
+     {{"ene_06", "Myrtle"}},
+     [](const Sparring& s) {
+         combat::CharacterModel& rival = *s.enemy(1).asCharacter();
+         s.hero.actions_manager.setActionBarVisible(false);
+         combat::copySkill(s.battle.fight(), "skill_438", &rival);
+         s.tour.wait(1500);
+     }},
     {"skill-on-oneself",
      "Bittern",
      {{"ene_06"}},

@@ -31,6 +31,8 @@ void SkillHandler::addFullScreen()
 {
     SkillHandlerBase::addFullScreen();
     fullScreen.add(skill_mc, figure.battle.clip);
+    if (player_team == combat::Team::Enemy)
+        fullScreen.mirror();
 }
 
 void SkillHandler::handleBunshin(const Clip& clone)

@@ -1,5 +1,7 @@
 #include "multiplayer/battle/FullScreenLayer.h"
 
+#include "platform/display/Stage.h"
+
 namespace {
 
 const QString layerName = "fullScreenEffect", stoppedMark = "fsStopped";
@@ -10,8 +12,7 @@ constexpr int lastFreshFrame = 3;
 Clip FullScreenLayer::place(const Clip& owner, int scale)
 {
     const Clip layer = owner.find(layerName);
-    layer.moveTo(0, 0);
-    layer.setScale(scale);
+    layer.setMatrix(QTransform::fromScale(scale, scale));
     return layer;
 }
 
@@ -24,6 +25,12 @@ void FullScreenLayer::add(const Clip& owner, const Clip& screens)
     layer.setPointerEnabled(false);
     screens.add(layer);
     fsPlay();
+}
+
+void FullScreenLayer::mirror()
+{
+    layer.setX(Stage::width);
+    layer.setScaleX(-layer.scaleX());
 }
 
 void FullScreenLayer::remove()

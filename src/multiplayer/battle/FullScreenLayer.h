@@ -12,6 +12,7 @@ public:
 
     // Lifts it on top within `screens`, in place of the last one, and sees to it that it plays.
     void add(const Clip& owner, const Clip& screens);
+    void mirror(); // for one that was drawn to strike the side from which it now comes
     void remove();
 
 private:
