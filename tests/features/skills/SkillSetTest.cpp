@@ -1,4 +1,5 @@
 #include "Storage/SkillLibrary.h"
+#include "app/kit/ToolTip.h"
 #include "features/skills/SkillsTest.h"
 
 class SkillSet : public SkillsTest {
@@ -54,6 +55,13 @@ TEST_F(SkillSet, TabsAndTheSearchListWhatIsOwned)
     EXPECT_THAT(listed(), testing::UnorderedElementsAre(nameOf("skill_02"), nameOf("skill_86"), nameOf("skill_36"),
                                                         nameOf("skill_438")));
     EXPECT_FALSE(shown(rowOf("skill_438") + ".btn_equip_skill"));
+
+    for (const QString& slot : {rowOf("skill_86"), QString("skill_5")}) {
+        hover("btn_clear");
+        EXPECT_FALSE(main().tooltip().clip.isShown());
+        hover(slot);
+        EXPECT_TRUE(main().tooltip().clip.isShown());
+    }
 
     click(rowOf("skill_86"));
     type("txt_search", "PEPPER");
