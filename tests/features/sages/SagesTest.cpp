@@ -128,6 +128,22 @@ TEST_F(Sages, ARefusedSaveKeepsTheScreenOpenButADeadLineHoldsNobody)
     EXPECT_FALSE(screen("SenjutsuProfile"));
 }
 
+TEST_F(Sages, AfterAResetAboveTheShopItsPageOffersTheModeAgain)
+{
+    server.grant({"essential_11:5"});
+    enterWith("toad", Value::record({{"skill_3001", 3}}));
+    open("SenjutsuShop");
+    click("introMC.btnEnter");
+    click("pickerMC.stone_1");
+    click("typeMC.btnReset");
+    click("secretMc.skill_1");
+    click("panelMC.btn_resetemblem");
+    type("confirmationMc.txt_reset", "RESET");
+    click("confirmationMc.btn_confirm");
+    EXPECT_TRUE(shown("typeMC.btnLearn"));
+    EXPECT_FALSE(shown("typeMC.txtLearnedDesc"));
+}
+
 TEST_F(Sages, OneUpgradeIsBoughtAtATime)
 {
     enterWith("toad", Value::record());
