@@ -183,7 +183,7 @@ TEST(Assets, TheCharacterClipHasTheSectionsThatTheBattleCountsOn)
 {
     const Stage stage;
     const Clip clip = Clip::of(*compiled("app/game/CharacterModel.swf"), "CharacterModel");
-    EXPECT_EQ(clip.totalFrames(), 938);
+    EXPECT_EQ(clip.labelFrames("attack_11").end, 938); // further stances follow, and loop by themselves
     const QHash<QString, QList<int>> lastIndexes{{"standby", {32, 453, 831, 880}},
                                                  {"run", {45}},
                                                  {"attack", {77, 112, 142, 171, 203, 231, 259, 518, 795, 907, 937}},

@@ -1,6 +1,7 @@
 #include "features/gear/GearPresets.h"
 
 #include "Storage/Character.h"
+#include "app/kit/ToolTip.h"
 #include "features/gear/GearKinds.h"
 
 namespace {
@@ -103,11 +104,12 @@ void GearPresets::showCard(int card)
         const bool isNamed = !id.isEmpty() && id != piece.none;
         icon["noItem"].setVisible(!isNamed);
         icon["iconHolder"].setVisible(isNamed);
-        icons.clearDynamicTooltip(icon);
-        if (isNamed) {
-            icons.loadIconSWF("items", id, icon["iconHolder"]);
-            icons.showDynamicTooltip(icon, gearTooltip(id));
-        }
+        eventHandler.removeListener(icon, Event::RollOver);
+        if (!isNamed)
+            continue;
+        icons.loadIconSWF("items", id, icon["iconHolder"]);
+        on(icon, Event::RollOver,
+           [this, id, icon] { main.tooltip().show(gearTooltip(id), {.fixedWidth = 350, .isTitled = true}, icon); });
     }
 }
 

@@ -1,7 +1,12 @@
 #include "app/Registry.h"
+#include "features/gear/Animation_Shop.h"
+#include "features/gear/Blacksmith.h"
 #include "features/gear/CharacterDelete.h"
 #include "features/gear/LevelUp.h"
+#include "features/gear/Rename.h"
+#include "features/gear/SpecialClassChange.h"
 #include "features/gear/UI_Gear.h"
+#include "features/gear/UI_Profile.h"
 
 namespace {
 
@@ -54,6 +59,51 @@ void addTrunk(Registry& registry)
     registry.view(gear + "-preset-name", pressed(gear, twoPresets + QStringList{"presetItem0.btnRename"}));
 }
 
-const Screens gearScreens{addGearPopups, addTrunk};
+// Bittern has a class, and talents to show.
+Registry::Steps inBitternsProfile(const QStringList& buttons, const QString& pointedAt = {})
+{
+    return [=](Tour& tour) {
+        tour.enterVillageAs("Bittern");
+        tour.open("Panels.UI_Profile");
+        for (const QString& button : buttons) {
+            tour.click(button);
+            tour.wait(1000);
+        }
+        if (!pointedAt.isEmpty())
+            tour.hover(pointedAt);
+        tour.wait(100);
+    };
+}
+
+void addProfile(Registry& registry)
+{
+    registry.add<UI_Profile>("Panels.UI_Profile");
+    registry.view("Panels.UI_Profile-master", inBitternsProfile({}, "fireDesc"));
+
+    registry.add<Rename>("Popups.Rename");
+    registry.view("Popups.Rename", pressed("Panels.UI_Profile", {"btn_rename"}));
+    registry.view("Popups.Rename-badges", pressed("Popups.Rename", {"btn_getBadge", "buyItemMC.btnNext"}));
+
+    registry.add<Animation_Shop>("Panels.Animation_Shop");
+    registry.view("Panels.Animation_Shop-fallen",
+                  inBitternsProfile({"btn_Animation_Shop", "panelMC.btn_dead", "panelMC.anim_0.clickmask"}));
+
+    const QString classes = "SpecialClassChange";
+    const QStringList chosen{"classMC.changeClassBtn", "panelMC.select_heal"};
+    registry.add<SpecialClassChange>(classes);
+    registry.view(classes, inBitternsProfile(chosen, "panelMC.select_heal"));
+    registry.view(classes + "-further", inBitternsProfile({chosen[0], "panelMC.pager.nextBtn"}, "panelMC.select_info"));
+    registry.view(classes + "-question", inBitternsProfile(chosen + QStringList{"panelMC.btnComfirm"}));
+    registry.view(classes + "-fee",
+                  inBitternsProfile(chosen + QStringList{"panelMC.btnComfirm", "showPopupConfirmMc.panel.btnOk"}));
+}
+
+void addForge(Registry& registry)
+{
+    registry.add<Blacksmith>("Panels.Blacksmith");
+    registry.view("Panels.Blacksmith-forged", pressed("Panels.Blacksmith", {"panel.item_0.forgeBtn"}));
+}
+
+const Screens gearScreens{addGearPopups, addTrunk, addProfile, addForge};
 
 } // namespace

@@ -25,7 +25,7 @@ std::vector<Clip> gearTabs(const Clip& art)
 } // namespace
 
 UI_Gear::UI_Gear(Main& main)
-    : Screen(main, "UI_Gear"), figure(*this, clip["char_mc"]),
+    : Screen(main, "UI_Gear"), money(*this, {{"gold", clip["txt_gold"]}}), figure(*this, clip["char_mc"]),
       colors(*this, figure, Character.character_color_hair, Character.character_color_skin), items(*this, shelves()),
       tabs(*this, {.tabs = gearTabs(clip), .chosen = std::bind_front(&UI_Gear::changeCategory, this)})
 {

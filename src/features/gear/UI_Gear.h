@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/kit/ItemBuyConfirmation.h"
+#include "app/kit/MoneyRow.h"
 #include "app/kit/lists/PagedList.h"
 #include "app/kit/lists/Tabs.h"
 #include "features/gear/GearColors.h"
@@ -54,6 +55,7 @@ private:
     Main::Hold closing; // the overlay
     Running closeWatchdog;
 
+    MoneyRow money;
     TryOnFigure figure;
     GearColors colors;
     PagedList items;

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "app/kit/TryOnFigure.h"
+
+// The character's passbook. Element points are moved in `Character`, and go to the server when the book is closed.
+class UI_Profile : public Screen {
+public:
+    explicit UI_Profile(Main& main);
+
+    void setAchievementTitle(const QString& title);
+
+private:
+    void getBasicData();
+    void showElementsAndTalents();
+    void showClassBadge();
+    void addClanLogo();
+    void addPointListeners();
+    void getAttributePoints();
+    void movePoints(int* spent, int count);
+    void resetPoints();
+    void savePoints();
+    void openAcademy();
+    void onCopyText(const QString& text, const QString& message);
+    void openFriendProfile();
+    void onDestroy() override;
+
+    TryOnFigure figure;
+    LoadQueue clanQueue;
+};

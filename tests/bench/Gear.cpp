@@ -1,0 +1,25 @@
+// From a turn of the trunk's page to the picture of its ten icons. Each page is new, so that its movies are read.
+#include "Storage/Character.h"
+#include "Storage/Library.h"
+#include "bench/Figure.h"
+#include "support/Checkout.h"
+#include "tour/Playthrough.h"
+
+FIGURE_NAMED(gearPage, "gear-page", kMillisecond, Iterations(10))
+{
+    Playthrough play(inContent(""));
+    play.enterVillage();
+    const QStringList weapons = Library.getItemIds("wpn");
+    QStringList owned;
+    for (int index = 0; index < 200; ++index)
+        owned << weapons[index % weapons.size()] + ":1";
+    Character.character_weapons = owned.join(',');
+    play.open("Panels.UI_Gear");
+    play.picture();
+    for (auto _ : state) {
+        play.click("btn_next");
+        benchmark::DoNotOptimize(play.picture());
+    }
+    if (play.text("txt_page") != "11/20" || play.at("item_9.iconMc.iconHolder").childCount() == 0)
+        state.SkipWithError("The page isn't filled.");
+}
