@@ -14,7 +14,10 @@ void Game::showMessage(const QString& text)
 
 void Game::giveMessage(const QString& text)
 {
-    showScreen<Popup_msg>(toastSlot, *this, text);
+    constexpr double aboveTheFighters = -238;
+    const Clip message = showScreen<Popup_msg>(toastSlot, *this, text)->clip;
+    if (combat && combat->clip.isOnStage())
+        message.setY(aboveTheFighters);
 }
 
 void Game::getNotice(const QString& text)
