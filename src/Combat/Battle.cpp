@@ -135,8 +135,11 @@ void Battle::turnEnds()
     hints->hideDragonHuntHint();
 }
 
+// Whoever came forward to act steps back into the ranks.
 void Battle::moveHeads()
 {
+    for (const Clip& holder : holdersAtRest)
+        raiseHolder(holder);
     agilityBar->moveHeads([this] { match->agility_bar_manager.onAmbush(); });
 }
 

@@ -88,5 +88,6 @@ private:
     std::unique_ptr<AgilityBar> agilityBar;
     std::unique_ptr<BattleHints> hints;
     std::shared_ptr<Screen> gear, option, world_chat;
+    const std::vector<Clip> holdersAtRest = slotHolders();
     bool hasEnded = false;
 };
