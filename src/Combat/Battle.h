@@ -72,9 +72,7 @@ private:
     // BattleInput.cpp
     void wireInput();
     void onKeyDown(const Event& key);
-    void cycleTarget();
     void onTargetChange(int slot);
-    void chooseTarget(int slot);
     void hideUI();
     void openPanel(std::shared_ptr<Screen>& panel, const QString& name);
     void openSettings();

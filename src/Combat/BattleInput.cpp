@@ -5,6 +5,7 @@
 #include "Combat/controls/PlayerControls.h"
 #include "Combat/field/Figures.h"
 #include "Combat/rules/fighters/Fighter.h"
+#include "Combat/rules/flow/Rolls.h"
 #include "platform/display/Stage.h"
 #include "village/UI_Option.h"
 
@@ -31,31 +32,15 @@ void Battle::onKeyDown(const Event& key)
     switch (key.key) {
     case Qt::Key_H: return field->toggleHpText();
     case Qt::Key_C: return hideUI();
-    case Qt::Key_Tab: return cycleTarget();
+    case Qt::Key_Tab: return combat::cycleTarget(*match);
     default: return playerControls->onKeyDown(key.key);
-    }
-}
-
-void Battle::cycleTarget()
-{
-    for (int step = 1; step <= slotsPerTeam; ++step) {
-        const int slot = (match->vars.PLAYER_TARGET + step) % slotsPerTeam;
-        if (const combat::Fighter* enemy = match->at({Team::Enemy, slot}); enemy && !enemy->isDead())
-            return chooseTarget(slot);
     }
 }
 
 void Battle::onTargetChange(int slot)
 {
-    const combat::Fighter* enemy = match->at({Team::Enemy, slot});
-    if (enemy && !enemy->isDead() && match->isMainPlayerOrControllable(match->agility_bar_manager.ambush))
-        chooseTarget(slot);
-}
-
-void Battle::chooseTarget(int slot)
-{
-    match->vars.MASTER_PLAYER_TARGET = match->vars.PLAYER_TARGET = slot;
-    targetChanged();
+    if (match->isMainPlayerOrControllable(match->agility_bar_manager.ambush))
+        combat::chooseTarget(*match, slot);
 }
 
 // The target comes forward, but not in front of whoever is acting.

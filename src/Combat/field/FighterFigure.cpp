@@ -175,6 +175,8 @@ void FighterFigure::playSkill(const QString& key, const Value& record, const std
 void FighterFigure::showSkill(SkillHandler& handler)
 {
     shownSkill = &handler;
+    if (handler.isCounter())
+        handler.setPositionAndAttack(true);
     charMc.setVisible(!outfit());
     skillMc.add(handler.skill_mc);
 }

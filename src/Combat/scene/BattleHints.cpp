@@ -2,6 +2,7 @@
 
 #include "Combat/Battle.h"
 #include "Combat/field/Figures.h"
+#include "Combat/rules/actions/Items.h"
 #include "Combat/rules/fighters/Fighter.h"
 #include "Storage/Character.h"
 #include "Storage/Util.h"
@@ -33,12 +34,12 @@ void BattleHints::showDragonHuntHint()
 
 void BattleHints::showPercentageHpOfEnemy()
 {
-    const combat::HealthManager& life = battle.fight().enemy_team_players.front()->health_manager;
-    const double percent = std::ceil(double(life.current_hp) / std::max(life.max_hp, 1) * 100);
+    const combat::Fighter& boss = *battle.fight().enemy_team_players.front();
+    const combat::HealthManager& life = boss.health_manager;
     hideDragonHuntHint();
     readOut.show();
     readOut["txt_hp"].setText(QString("%1/%2").arg(life.current_hp).arg(life.max_hp));
-    readOut["txt_hp_prc"].setText(QString::number(percent) + "%");
+    readOut["txt_hp_prc"].setText(QString::number(combat::percentOfLifeLeft(boss)) + "%");
 }
 
 void BattleHints::onCloseSushiMc()

@@ -86,6 +86,11 @@ bool SkillHandlerBase::setPositionAndAttack(bool force)
     return true;
 }
 
+bool SkillHandlerBase::isCounter() const
+{
+    return skill_info["skill_id"] == "skill_7038" || skill_info["skill_id"] == "skill_7039";
+}
+
 // The two counters have a distance of their own.
 QPointF SkillHandlerBase::attackPosition() const
 {
@@ -93,8 +98,7 @@ QPointF SkillHandlerBase::attackPosition() const
     if (key.isEmpty() || key == u"startpos")
         return {};
     const QPointF offset = slotOffset(getTarget());
-    const bool isCounter = skill_info["skill_id"] == "skill_7038" || skill_info["skill_id"] == "skill_7039";
-    return {isCounter ? 490 : skillAdvanceOf(key) + offset.x(), offset.y()};
+    return {isCounter() ? 490 : skillAdvanceOf(key) + offset.x(), offset.y()};
 }
 
 QPointF SkillHandlerBase::slotOffset(int targetSlot) const

@@ -29,6 +29,7 @@ public:
 
     // Answers whether the skill is ready. Forced, it steps up to the target instead, however often it is asked.
     bool setPositionAndAttack(bool force = false);
+    bool isCounter() const; // it stands at its position before it begins
 
     // A jump to the first frame would run the stop that waits there.
     void play() { skill_mc.play(); }

@@ -31,6 +31,12 @@ public:
         Referee::moveHeads();
     }
 
+    // In every fifth turn no movie comes.
+    void loadFollowUp(const QString&, std::function<void(bool)> loaded) override
+    {
+        after(0, std::bind(std::move(loaded), fight.agility_bar_manager.turns % 5 != 0));
+    }
+
     // Two enemies never die: a battle with one of them lasts for as long as the player has turns.
     void playersTurnBegins() override
     {

@@ -317,6 +317,9 @@ TEST_F(BattleScene, ADragonShowsItsRangeAndItsLifeAndIsReportedAsCaptured)
     EXPECT_EQ(at("dh_hint.redHpBarMc").x(), 125);
 
     enemy().health_manager.max_hp = 1000;
+    enemy().health_manager.setCurrentHP(280);
+    battle.showPercentageHpOfEnemy();
+    EXPECT_EQ(text("sushiMc.txt_hp_prc"), "28%");
     enemy().health_manager.setCurrentHP(333);
     battle.showPercentageHpOfEnemy();
     EXPECT_EQ(text("sushiMc.txt_hp") + " " + text("sushiMc.txt_hp_prc"), "333/1000 34%");

@@ -48,10 +48,16 @@ bool checkSealEnemy(Fight& fight)
            pools.current_hp <= share(fight.setup.CAPTURE_RANGE_END);
 }
 
+int percentOfLifeLeft(const Fighter& boss)
+{
+    const HealthManager& pools = boss.health_manager;
+    return ceilOf(pools.current_hp * 100.0 / std::max(pools.getMaxHP(), 1));
+}
+
 void captureEnemy(Fight& fight)
 {
     if (const Fighter* boss = fight.at({Team::Enemy, 0}))
-        fight.vars.CAPTURED_AT = ceilOf(boss->health_manager.current_hp * 100.0 / boss->health_manager.getMaxHP());
+        fight.vars.CAPTURED_AT = percentOfLifeLeft(*boss);
     fight.endBattle(true);
 }
 

@@ -11,6 +11,8 @@ class Fighter;
 // An item's `effect` list: recoveries {name, recover}, buffs and debuffs.
 void applyItemEffects(Fighter& user, const Value& effects);
 
+int percentOfLifeLeft(const Fighter& boss); // rounded up
+
 bool checkSealEnemy(Fight& fight); // the first enemy's life is within the range in which it can be captured
 void captureEnemy(Fight& fight);   // which wins the battle
 

@@ -4,6 +4,7 @@
 #include "Combat/rules/effects/Effects.h"
 #include "Combat/rules/effects/Ticks.h"
 #include "Combat/rules/fighters/Fighter.h"
+#include "Combat/rules/flow/Rolls.h"
 #include "Combat/rules/flow/SkillHits.h"
 #include "Combat/rules/reactions/Damage.h"
 
@@ -263,6 +264,7 @@ void handleDamageAndEffects(Fight& fight)
     fight.defender_models = fight.team(otherThan(attacker.place.team));
     fight.attacker_models = fight.team(otherThan(defender.place.team));
 
+    checkFullCritical(attacker);
     handlePurify(attack.effects, attacker);
     if (!attack.self_target) {
         const Fighters targets = attack.multi_hit ? fight.defender_models : Fighters{&defender};

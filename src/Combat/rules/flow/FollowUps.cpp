@@ -42,11 +42,6 @@ bool checkTitanMode(CharacterModel& attacker, const QString& skillId)
            !fight.vars.revived(fight.agility_bar_manager.ambush) && hasBaseDamage(attacker, skillId);
 }
 
-bool checkOverloadMode(const CharacterModel& attacker, const QString& skillId)
-{
-    return attacker.hadEffect(u"overload") && skillId != OVERLOAD_CANNON && !isReviveTalent(skillId);
-}
-
 bool checkEmberstepDemonic(CharacterModel& attacker, const QString& skillId)
 {
     BattleVars& vars = attacker.fight.vars;
@@ -92,14 +87,19 @@ void checkModes(Fighter& attacker, const QString& skillId)
     if (attacker.isCharacter() && !skillId.isEmpty() && defender && !defender->isDead()) {
         CharacterModel& character = *attacker.asCharacter();
         vars.TITAN_MODE = checkTitanMode(character, skillId);
-        vars.OVERLOAD_MODE = checkOverloadMode(character, skillId);
         vars.EMBERSTEP = checkEmberstepDemonic(character, skillId) && attacker.hadEffect(u"emberstep_demonic") &&
                          !vars.EMBERSTEP_USED.isEmpty();
     }
-    if (attacker.hadEffect(u"overload"))
-        vars.OVERLOAD_MODE = true;
-    else
-        vars.JUST_USED_OVERLOAD = false;
+    vars.OVERLOAD_MODE = attacker.hadEffect(u"overload");
+    vars.JUST_USED_OVERLOAD &= vars.OVERLOAD_MODE;
+}
+
+void forgetModes(Fight& fight)
+{
+    BattleVars& vars = fight.vars;
+    resetTitans(fight);
+    vars.TITAN_MODE = vars.OVERLOAD_MODE = vars.EMBERSTEP = false;
+    vars.JUST_USED_TITAN = vars.JUST_USED_OVERLOAD = vars.JUST_USED_EMBERSTEP = false;
 }
 
 // Nothing follows a death, and each mode follows once in a chain.
@@ -118,10 +118,16 @@ void dropWhatIsOver(Fighter& attacker, const QString& skillId)
     vars.TITAN_MODE &= !vars.JUST_USED_TITAN || !nextTitan(fight, skillId).isEmpty();
     vars.OVERLOAD_MODE &= !vars.JUST_USED_OVERLOAD;
     vars.EMBERSTEP &= !vars.JUST_USED_EMBERSTEP;
-    if (!vars.TITAN_MODE && !vars.OVERLOAD_MODE && !vars.EMBERSTEP) {
-        resetTitans(fight);
-        vars.JUST_USED_TITAN = vars.JUST_USED_OVERLOAD = vars.JUST_USED_EMBERSTEP = false;
-    }
+    if (!vars.TITAN_MODE && !vars.OVERLOAD_MODE && !vars.EMBERSTEP)
+        forgetModes(fight);
+}
+
+// What is still due when a chain breaks off would otherwise follow the next attack, whoever's it is.
+void endChain(Fight& fight)
+{
+    forgetModes(fight);
+    fight.vars.COPY_SKILL = fight.vars.COUNTER_SKILL = fight.vars.STEAL_JUTSU = false;
+    fight.startRun();
 }
 
 struct FollowUp {
@@ -225,7 +231,7 @@ void playFollowUp(CharacterModel& caster, const QString& skillId, const QString&
 void afterAttackChecks(Fight& fight, const Attack& attack)
 {
     if (!fight.attacker_model || isAmong(attack.skillId, counterSkills))
-        return fight.startRun();
+        return endChain(fight);
 
     fight.vars.TITAN_MODE = fight.vars.EMBERSTEP = fight.vars.OVERLOAD_MODE = false;
     checkAnswers(*fight.attacker_model, attack);
@@ -234,7 +240,7 @@ void afterAttackChecks(Fight& fight, const Attack& attack)
     if (const std::optional<FollowUp> followUp = takeFirstDue(fight, attack.skillId))
         playLater(fight, *followUp);
     else
-        fight.startRun();
+        endChain(fight);
 }
 
 void copySkill(Fight& fight, const QString& skillId, Fighter* fighter)
@@ -247,7 +253,7 @@ void copySkill(Fight& fight, const QString& skillId, Fighter* fighter)
     const QString text = followUpText(fight, skillId);
     const bool isAnyDead = fight.attacker_model->isDead() || (fight.defender_model && fight.defender_model->isDead());
     if (skillId == INTELLIGENCE_CLASS || (text == u"Titan Mode" && (fight.base_damage <= 0 || isAnyDead)))
-        return fight.startRun();
+        return endChain(fight);
 
     CharacterModel* caster = fight.attacker_model->asCharacter();
     if (!caster || skillId.isEmpty())

@@ -69,7 +69,13 @@ void calculateCritical(Fighter& attacker)
         chance = 70;
     else if (chance < 50 && vars.SKILL_USED_ID == u"skill_6060")
         chance = 60;
-    vars.IS_CRITICAL = attacker.fight.dice.chance(chance) || attackHasEffect(attacker, u"full_critical");
+    vars.IS_CRITICAL = attacker.fight.dice.chance(chance);
+}
+
+void checkFullCritical(Fighter& attacker)
+{
+    if (attackHasEffect(attacker, u"full_critical"))
+        attacker.fight.vars.IS_CRITICAL = true;
 }
 
 void checkPurify(Fighter& fighter)

@@ -18,6 +18,8 @@ void cycleTarget(Fight& fight);
 // Sets the defender's IS_DODGED. `hitChance` is what the skill takes off its dodge.
 void calculateDodge(Fighter& defender, Fighter& attacker, int hitChance = 0);
 void calculateCritical(Fighter& attacker);
+// The critical hit is rolled before the attack is made up. This is for afterwards: some attacks are always critical.
+void checkFullCritical(Fighter& attacker);
 void checkPurify(Fighter& fighter);
 void checkCombustion(Fighter& fighter);
 

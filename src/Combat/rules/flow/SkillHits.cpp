@@ -46,11 +46,12 @@ void cutCooldown(CharacterModel& caster, const QString& skillId)
             lastUsed->cooldown = cut(double(lastUsed->cooldown) - turns);
 }
 
-// The caster is left with 1 HP, for a damage of 101 and up.
+// The caster is left with 1 HP, for a damage of 101 and up. One whom the cost of the skill has felled stays down.
 int stakeLife(CharacterModel& caster, int range)
 {
     const int damage = floorOf(caster.fight.dice.random() * range) + 101;
-    caster.health_manager.setCurrentHP(1);
+    if (!caster.isDead())
+        caster.health_manager.setCurrentHP(1);
     caster.health_manager.updateHealthBar();
     return damage;
 }

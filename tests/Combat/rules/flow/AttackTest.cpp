@@ -141,6 +141,49 @@ TEST_F(Resolution, TalentsAndClassesWorkOutTheirOwnDamage)
     EXPECT_EQ(rawDamageOf(*hero.actions_manager.class_skill), 670);
 }
 
+TEST_F(Resolution, ASkillThatIsAlwaysCriticalIsSoItselfAndNotTheNextAttack)
+{
+    dice.fallAlways(100);
+    given("skills", "{'id': 'skill_01', 'type': '1'}");
+    given("skill-effect", "{'skill_id': 'skill_01', 'skill_effect': [{'effect': 'full_critical'}]}");
+    CharacterModel& hero = character(Team::Player, {.skills = "skill_01"});
+    facing(hero, enemy());
+    skillHit(hero, *hero.actions_manager.character_skills_mc[0]);
+    EXPECT_TRUE(vars.IS_CRITICAL);
+    hero.handleHitFrame();
+    EXPECT_FALSE(vars.IS_CRITICAL);
+}
+
+TEST_F(Resolution, StakingOnesLifeLeavesOnePointAndRaisesNobody)
+{
+    dice.fallAlways(100);
+    given("skills", "{'id': 'skill_576', 'type': '6'}");
+    CharacterModel& hero = character(Team::Player, {.skills = "skill_576"});
+    facing(hero, enemy());
+    for (const int left : {1, 0}) { // the second time the cost of taijutsu is more than it has
+        ASSERT_TRUE(hero.actions_manager.onUseSkill(0, Trigger::Click));
+        skillHit(hero, *hero.actions_manager.character_skills_mc[0]);
+        EXPECT_EQ(hero.attack_result.damage, 101);
+        EXPECT_EQ(hero.health_manager.current_hp, left);
+    }
+}
+
+TEST_F(Resolution, ACooldownIsHalvedBeforeTheOtherCutsAndOnlyAtASkillsFirstHit)
+{
+    dice.fallAlways(100);
+    given("skills", "{'id': 'skill_01', 'type': '1'}");
+    given("talents", "{'id': 'skill_100001:1', 'cooldown_decrease': 1}");
+    given("talents", "{'id': 'skill_1057:1', 'cooldown_chance': 100}");
+    CharacterModel& hero = character(Team::Player, {.skills = "skill_01", .talents = "skill_100001:1,skill_1057:1"});
+    facing(hero, enemy());
+    Skill& skill = *(hero.actions_manager.last_used_skill_mc = hero.actions_manager.character_skills_mc[0]);
+    for (const int left : {5, 9}) {
+        skill.cooldown = 10;
+        skillHit(hero, skill);
+        EXPECT_EQ(skill.cooldown, left);
+    }
+}
+
 TEST_F(Resolution, AnEarthSkillProtectsFullyOnlyUntilTheNextTurn)
 {
     dice.fallAlways(100);

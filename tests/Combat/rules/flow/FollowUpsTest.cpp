@@ -90,6 +90,25 @@ TEST_F(Chain, ACounterComesBeforeACopyAndEndsTheChain)
     EXPECT_EQ(hero.health_manager.current_hp, 450);
 }
 
+TEST_F(Chain, ACopyThatACounterHasCutOffDoesNotFollowTheNextAttack)
+{
+    CharacterModel& hero = character(Team::Player, {.talents = "skill_1022:1"});
+    CharacterModel& rival = character(Team::Enemy, {.skills = "skill_7036", .talents = "skill_1018:1"});
+    holds(hero, "{'effect': 'titan_mode', 'duration': 3}");
+    holds(rival, "{'effect': 'counter_effect', 'duration': 3}");
+    facing(hero, rival);
+    fight.agility_bar_manager.setupHeadsAndAgility();
+    afterAttackChecks(fight, {.skillId = "skill_01", .copyAllowed = true}); // it took no life, but its titan will
+    finishTurn();
+    ASSERT_THAT(std::exchange(witness.skillsPlayed, {}), ElementsAre("skill_1022", "skill_7038"));
+
+    hero.effects_manager.clearAllEffect();
+    rival.effects_manager.clearAllEffect();
+    fight.agility_bar_manager.ambush = hero.place;
+    witness.step(); // the next turn is the hero's again
+    EXPECT_THAT(playedAfter(hero), IsEmpty());
+}
+
 struct CopyWithChakra : Chain, testing::WithParamInterface<int> {};
 
 TEST_P(CopyWithChakra, IsPlayedOnlyIfItCanBePaid)
