@@ -9,6 +9,12 @@ namespace combat {
 namespace instant {
 namespace {
 
+// For this target alone: the record goes on to the next, and a creature uses it again at its next such attack.
+Effect changedOnce(const Effect& effect, const char* field, Value value)
+{
+    return effect.shallowCopy().set(field, std::move(value));
+}
+
 // ---- Recoveries.
 
 void recoverAsBuffed(Fighter& target)
@@ -32,10 +38,10 @@ void heal(Fighter& target, const Effect& effect)
     target.health_manager.addHealth(withWaterBonus(target, amount), "HealMC ");
 }
 
-void recoverHPAndCP(Fighter& target, const Effect& effect)
+void recoverHPAndCP(Fighter& target, const Effect& given)
 {
-    if (effect.has("checkSageMode") && target.hadEffect(u"sage_mode"))
-        effect.set("amount", effect.amount() + 15);
+    const bool isSage = given.has("checkSageMode") && target.hadEffect(u"sage_mode");
+    const Effect effect = isSage ? changedOnce(given, "amount", given.amount() + 15) : given;
     HealthManager& health = target.health_manager;
     const int hp = withWaterBonus(target, effect.amountOf(health.getMaxHP()));
     const int cp = effect.amountOf(health.max_cp);
@@ -144,10 +150,11 @@ void plague(Fighter& target, const Effect& effect)
 }
 
 // It burns hotter on one that is slowed by oil, and uses the oil up.
-void toadFire(Fighter& target, const Effect& effect)
+void toadFire(Fighter& target, const Effect& given)
 {
+    Effect effect = given;
     if (target.getEffect(u"slow").flag("oil_increase") && effect.has("oil_increase")) {
-        effect.set("amount", effect["oil_increase"]);
+        effect = changedOnce(given, "amount", given["oil_increase"]);
         target.effects_manager.removeEffect(u"slow");
     }
     loseHP(target, effect);
@@ -156,15 +163,12 @@ void toadFire(Fighter& target, const Effect& effect)
 
 void eatFlames(Fighter& target, const Effect& effect)
 {
-    const bool isBurning = target.effects_manager.hadAny({u"burn", u"pet_burn"});
-    if (isBurning) {
-        target.getEffect(u"burn").set("duration", 0);
-        target.getEffect(u"pet_burn").set("duration", 0);
-        effect.set("new_amount_percent", true);
-    }
-    target.health_manager.reduceHpFromDebuff(effect, "HP -");
-    if (isBurning)
-        target.fight.showEffectInfo(target.place, "Flame Eater", false);
+    if (!target.effects_manager.hadAny({u"burn", u"pet_burn"}))
+        return target.health_manager.reduceHpFromDebuff(effect, "HP -");
+    target.getEffect(u"burn").set("duration", 0);
+    target.getEffect(u"pet_burn").set("duration", 0);
+    target.health_manager.reduceHpFromDebuff(changedOnce(effect, "new_amount_percent", true), "HP -");
+    target.fight.showEffectInfo(target.place, "Flame Eater", false);
 }
 
 void killOutright(Fighter& target, const Effect&)

@@ -46,9 +46,9 @@ void raiseMaxHP(HealthManager& health, const Effect& buff)
 {
     const double amount = buff.number("amount_hp");
     const double increase = riseOf(health.max_hp, buff, amount);
-    const int current = cut(health.current_hp + riseOf(health.current_hp, buff, amount));
     health.effectAddMaxHP[buff.key()] = cut(increase);
-    health.setCurrentHP(std::max(current, health.isDead() ? 0 : 1));
+    if (!health.isDead()) // a buff for the whole team reaches the fallen too
+        health.setCurrentHP(std::max(1, cut(health.current_hp + riseOf(health.current_hp, buff, amount))));
     setMaxHP(health, health.max_hp + increase);
     health.updateHealthBar();
 }
@@ -66,17 +66,23 @@ void raiseMaxCP(HealthManager& health, const Effect& buff)
     health.updateHealthBar();
 }
 
-// The debuff is held by now, so the maxima are worked out without the weapon.
+// The debuff is held by now, so the maxima are worked out without the weapon. Only the weapon's share goes, and only
+// that is noted: every other raise or cut stays until its own effect ends.
 void leaveWeaponOutOfMaxima(CharacterModel& character)
 {
     HealthManager& health = character.health_manager;
-    const MaximumChanges &hp = health.effectAddMaxHP, &cp = health.effectAddMaxCP;
-    setMaxHP(health, character.character_manager.recalculateHP() + changeBy(hp, "domain_expansion") +
-                         changeBy(hp, "self_love") - changeBy(health.effectDecreaseMaxHP, "unwell"));
-    setMaxCP(health, character.character_manager.recalculateCP() + changeBy(cp, "domain_expansion") +
-                         changeBy(cp, "self_love") + changeBy(cp, "wider"));
-    health.effectDecreaseMaxHP["disable_weapon_effect"] = cut(double(health.original_max_hp) - health.max_hp);
-    health.effectDecreaseMaxCP["disable_weapon_effect"] = cut(double(health.original_max_cp) - health.max_cp);
+    CharacterManager& stats = character.character_manager;
+    const double unarmedHP = stats.recalculateHP() - changeBy(health.effectDecreaseMaxHP, "unwell");
+    const double unarmedCP = stats.recalculateCP() + changeBy(health.effectAddMaxCP, "wider");
+
+    // What an earlier disabling took may not be back yet.
+    int& takenHP = health.effectDecreaseMaxHP["disable_weapon_effect"];
+    int& takenCP = health.effectDecreaseMaxCP["disable_weapon_effect"];
+    const double armedHP = double(health.max_hp) + takenHP, armedCP = double(health.max_cp) + takenCP;
+    setMaxHP(health, armedHP - (health.original_max_hp - unarmedHP));
+    setMaxCP(health, armedCP - (health.original_max_cp - unarmedCP));
+    takenHP = cut(armedHP - health.max_hp);
+    takenCP = cut(armedCP - health.max_cp);
 }
 
 // A percent is what goes; a number is what stays.
@@ -97,7 +103,7 @@ void cutMaxHP(HealthManager& health, const Effect& debuff)
 {
     const int before = health.max_hp;
     setMaxHP(health, maximumAfterCut(before, debuff));
-    health.status_change.decrease_hp = health.effectDecreaseMaxHP["unwell"] = cut(double(before) - health.max_hp);
+    health.effectDecreaseMaxHP["unwell"] = cut(double(before) - health.max_hp);
     health.original_max_hp = health.max_hp;
 }
 

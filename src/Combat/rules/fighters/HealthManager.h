@@ -25,7 +25,7 @@ public:
 
     // By how much effects have changed the maxima, so that it can be undone. The maps go by the effect's key.
     struct {
-        int decrease_hp = 0, decrease_cp = 0, decrease_sp = 0;
+        int decrease_cp = 0;
     } status_change;
     std::map<QString, int> effectAddMaxHP, effectDecreaseMaxHP, effectAddMaxCP, effectDecreaseMaxCP;
 

@@ -248,6 +248,36 @@ TEST_F(Maxima, ADisabledWeaponTakesItsShareWithIt)
     EXPECT_EQ(poolsOf(ninja), "460/600 460/500");
 }
 
+TEST_F(Maxima, ADisabledWeaponLeavesOtherRaisesAndCutsAlone)
+{
+    Fighter& ninja =
+        character(Team::Player, {.weapon = "[{'effect': 'max_hp_increase', 'calc_type': 'number', 'amount': 140}]"});
+    for (const QString raise : {"slug_sage", "monkey_sage", "domain_expansion"}) {
+        SCOPED_TRACE(qPrintable(raise));
+        setPools(ninja, 100, 100);
+        buff(ninja, QString("{'effect': '%1', 'duration': 5, 'amount_hp': 200, 'max_hp_flat': 200}").arg(raise));
+        debuff(ninja, "{'effect': 'decrease_max_cp', 'duration': 5, 'calc_type': 'percent', 'amount': 50}");
+        for (int time = 0; time < 2; ++time) {
+            ninja.effects_manager.removeEffect(u"disable_weapon_effect");
+            debuff(ninja, "{'effect': 'disable_weapon_effect', 'duration': 1}");
+            EXPECT_EQ(ninja.health_manager.max_hp, 660);
+            EXPECT_EQ(ninja.health_manager.max_cp, 230);
+        }
+        ninja.effects_manager.clearAllEffect();
+        checkFinishes(ninja);
+        EXPECT_EQ(ninja.health_manager.max_hp, 600);
+        EXPECT_EQ(ninja.health_manager.max_cp, 460);
+    }
+}
+
+TEST_F(Maxima, ARaiseDoesNotBringBackTheFallen)
+{
+    Fighter& ogre = enemy();
+    setPools(ogre, 0, 0);
+    buff(ogre, "{'effect': 'domain_expansion', 'duration': 3, 'calc_type': 'number', 'amount_hp': 500}");
+    EXPECT_TRUE(ogre.isDead());
+}
+
 TEST_F(Maxima, SelfLoveStunsAndWoundsInItsLastTurn)
 {
     Fighter& ogre = enemy();

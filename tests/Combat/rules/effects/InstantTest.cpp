@@ -5,13 +5,14 @@ namespace combat {
 class InstantEffects : public EffectsTest {
 protected:
     // A percent of the maximum, unless the fields say otherwise, as the tables complete it.
-    static void apply(Fighter& target, const QString& fields)
+    static Effect completed(const QString& fields)
     {
         const Effect effect = effectOf("{'calc_type': 'percent', 'reduce_type': 'MAX', 'chance': 100}");
         for (const auto& [field, value] : parsed('{' + fields + '}').fields())
             effect.set(field, value);
-        target.effects_manager.addDebuff(effect);
+        return effect;
     }
+    static void apply(Fighter& target, const QString& fields) { target.effects_manager.addDebuff(completed(fields)); }
 };
 
 TEST_F(InstantEffects, ChangeThePoolsAndAreNeverHeld)
@@ -74,8 +75,11 @@ TEST_F(InstantEffects, HealsGrowWithBuffsAndWater)
 
     apply(ninja, "'effect': 'heal', 'amount': 10");
     EXPECT_EQ(shown(), "HealMC 180 HP");
-    apply(ninja, "'effect': 'recover_hp_cp', 'amount': 10, 'checkSageMode': true");
-    EXPECT_EQ(shown(), "Recover HP +300 HP | Recover CP +265 CP");
+    const Effect recovery = completed("'effect': 'recover_hp_cp', 'amount': 10, 'checkSageMode': true");
+    for (int use = 0; use < 2; ++use) {
+        ninja.effects_manager.addBuff(recovery);
+        EXPECT_EQ(shown(), "Recover HP +300 HP | Recover CP +265 CP");
+    }
 }
 
 TEST_F(InstantEffects, ADrainsReceiverMayGetMoreOrNothing)
@@ -160,13 +164,13 @@ TEST_F(InstantEffects, SomeWorkOnWhatIsHeldOrBecomeAnotherEffect)
 TEST_F(InstantEffects, FireFeedsOnOilAndOnBurns)
 {
     Fighter& target = enemy();
-    const char* toadFire = "'effect': 'toad_fire', 'amount': 2, 'oil_increase': 10";
-    const char* flameEater = "'effect': 'pet_flame_eater', 'amount': 1, 'amount_hp': 20";
+    const Effect toadFire = completed("'effect': 'toad_fire', 'amount': 2, 'oil_increase': 10");
+    const Effect flameEater = completed("'effect': 'pet_flame_eater', 'amount': 1, 'amount_hp': 20");
     holds(target, "{'effect': 'slow', 'duration': 2, 'oil_increase': true}");
     holds(target, "{'effect': 'pet_burn', 'duration': 2}");
 
-    for (const char* fields : {toadFire, toadFire, flameEater, flameEater})
-        apply(target, fields);
+    for (const Effect& fire : {toadFire, toadFire, flameEater, flameEater})
+        target.effects_manager.addDebuff(fire);
     EXPECT_EQ(shown(), "Reduce HP -100 HP | Reduce CP -100 CP | Reduce HP -20 HP | Reduce CP -20 CP | "
                        "HP -200 HP | Flame Eater | HP -10 HP");
     EXPECT_EQ(debuffsOf(target), "pet_burn:0");
