@@ -18,8 +18,6 @@ public:
     void autoTurn(); // a turn has begun to wait for the player
 
 private:
-    class Turn;
-
     void autoToggle();
     void autoDraw();
     void autoSchedule();
