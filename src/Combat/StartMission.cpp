@@ -25,12 +25,12 @@ QString describeEnemies(const QStringList& ids)
     return texts.join(u'#');
 }
 
-void fightMission(Main& main, const Value& mission, const Value& reply)
+void fightMission(Main& main, const Value& mission, const Value& reply, const Main::Action& begun)
 {
     if (reply.isRecord())
         return reportFailure(main, reply);
     if (reply.toString().size() != missionCodeLength)
-        return main.giveMessage("You have 0 chance to enter this mission, comeback tomorrow!");
+        return main.showMessage("You have 0 chance to enter this mission, comeback tomorrow!");
     Character.is_hunting_house = false;
     Character.battle_code = reply;
     BattleManager.init(main, combat::BattleVars::MISSION_MATCH, mission["msn_bg"].toString());
@@ -38,11 +38,13 @@ void fightMission(Main& main, const Value& mission, const Value& reply)
     for (const QString& id : mission["msn_enemy"].toStringList())
         BattleManager.addPlayerToTeam(combat::Team::Enemy, id);
     BattleManager.startBattle();
+    if (begun)
+        begun();
 }
 
 } // namespace
 
-void startMission(Main& main, const QString& missionId)
+void startMission(Main& main, const QString& missionId, std::function<void()> begun)
 {
     const Value mission = MissionLibrary.getMissionInfo(missionId);
     Character.mission_id = missionId;
@@ -58,8 +60,8 @@ void startMission(Main& main, const QString& missionId)
     const auto overlay = std::make_shared<Main::Hold>(main.holdLoading());
     main.service("BattleSystem.startMission",
                  {Character.char_id, missionId, ids, stats, agility, digest, Character.sessionkey},
-                 [&main, mission, overlay](const Value& reply) {
+                 [&main, mission, overlay, begun](const Value& reply) {
                      overlay->reset();
-                     fightMission(main, mission, reply);
+                     fightMission(main, mission, reply, begun);
                  });
 }

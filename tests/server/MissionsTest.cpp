@@ -187,4 +187,14 @@ TEST_F(ServerMissions, AConsumableIsUsedUpAndAnEscapeEndsTheBattle)
     EXPECT_EQ(server.character()["inventory"], Value::record({{"item_01", 1}, {"item_28", 1}, {"material_01", 1}}));
 }
 
+TEST_F(ServerMissions, TheMapsOfGradeSAreForThoseOfItsLevel)
+{
+    become(79, 7);
+    EXPECT_EQ(play("BattleSystem.getMissionSData")["result"], "Level too low!");
+    become(80, 7);
+    const Value reply = play("BattleSystem.getMissionSData");
+    EXPECT_EQ(reply["maps_unlocked"], 1);
+    EXPECT_EQ(reply["maps_total"], world.rules("missions")["grades"]["s"]["maps"]);
+}
+
 } // namespace

@@ -1,6 +1,9 @@
+#include "Storage/Character.h"
 #include "app/Registry.h"
 #include "app/kit/BattleRewards.h"
+#include "app/kit/Chooser.h"
 #include "features/missions/MissionReward.h"
+#include "features/missions/MissionRoom.h"
 
 namespace {
 
@@ -30,6 +33,69 @@ void addMissionReward(Registry& registry)
                   endWith(Value::list(), Value::record({{"data", Value::record({{"m", 120}, {"d", 48300}})}})));
 }
 
-const Screens missionScreens{addMissionReward};
+// The buttons are those of the room's `missionPanel`.
+void pressInMissionRoom(Tour& tour, const QStringList& buttons)
+{
+    tour.open("MissionRoom");
+    for (const QString& button : buttons) {
+        tour.click("panelMC.missionPanel." + button);
+        tour.wait(400);
+    }
+}
+
+Registry::Steps inMissionRoom(const QString& player, const QStringList& buttons)
+{
+    return [=](Tour& tour) {
+        tour.enterVillageAs(player);
+        pressInMissionRoom(tour, buttons);
+    };
+}
+
+void showFullSquad(Tour& tour)
+{
+    tour.enterVillage();
+    const Value looks = Value::record({{"weapon", "wpn_12"},
+                                       {"back_item", "back_02"},
+                                       {"clothing", "set_07_1"},
+                                       {"hairstyle", "hair_05_1"},
+                                       {"face", "face_01_1"},
+                                       {"hair_color", "null|null"},
+                                       {"skin_color", "null|null"}});
+    const Value myrtle = Value::record(
+        {{"name", "Myrtle"}, {"level", 36}, {"rank", 3}, {"element_1", 1}, {"element_2", 5}, {"set", looks}});
+    const Value recruits{Value::record({{"type", "char"}, {"id", 9}, {"info", myrtle}}),
+                         Value::record({{"type", "npc"}, {"id", Value::record({{"recruiter_id", "npc_3"}})}})};
+    tour.answer("CharacterService.getMissionRoomData", Value::record({{"status", 1}, {"recruit", recruits}}));
+    pressInMissionRoom(tour,
+                       {"menu1.btnGrade_b", "rollMC.missionListMc.nextPageBtn", "rollMC.missionListMc.btnMission_1"});
+}
+
+void showManyMaps(Tour& tour)
+{
+    tour.enterVillageAs("Godwit");
+    tour.answer("BattleSystem.getMissionSData",
+                Value::record({{"status", 1}, {"maps_unlocked", 6}, {"maps_total", 9}}));
+    pressInMissionRoom(tour, {"menu1.btnGrade_s"});
+}
+
+void addMissionRoom(Registry& registry)
+{
+    const QString row = "rollMC.missionListMc.btnMission_";
+    registry.add<MissionRoom>("MissionRoom");
+    registry.view("MissionRoom-list", inMissionRoom("Stint", {"menu1.btnGrade_b"}));
+    registry.view("MissionRoom-order", showFullSquad);
+    registry.view("MissionRoom-special", inMissionRoom("Stint", {"other", "menu2.btnGrade_special", row + "1"}));
+    registry.view("MissionRoom-training", inMissionRoom("Bittern", {"other", "menu2.btnGrade_ss", row + "0"}));
+    registry.view("MissionRoom-maps", showManyMaps);
+}
+
+void addBattleChooser(Registry& registry)
+{
+    Chooser::add(registry, "Scroll_Battle",
+                 {{"btn_Mission_Room", "MissionRoom"},
+                  {"btn_Hunting_House", "HuntingHouse", [] { return Character.level() >= 20; }, "huntingLock"}});
+}
+
+const Screens missionScreens{addMissionReward, addMissionRoom, addBattleChooser};
 
 } // namespace

@@ -104,10 +104,20 @@ Value finishMission(Player& player, Call& call)
     });
 }
 
+// The maps of grade S open in order, each when the one before it has been cleared.
+Value getMissionSData(Player& player, Call& call)
+{
+    const Value grade = call.world.rules("missions")["grades"]["s"];
+    require(player.level() >= grade["level"].toInt(), "Level too low!");
+    const int maps = grade["maps"].toInt(), cleared = player.notes("grade_s")["maps_cleared"].toInt();
+    return success({{"maps_unlocked", std::min(cleared + 1, maps)}, {"maps_total", maps}});
+}
+
 const Service missionRoom("CharacterService",
                           {{"getMissionRoomData", getMissionRoomData}, {"removeRecruitments", removeRecruitments}});
-const Service missionBattles("BattleSystem",
-                             {{"startMission", startMission, keyAt(6)}, {"finishMission", finishMission, keyAt(5)}});
+const Service missionBattles("BattleSystem", {{"startMission", startMission, keyAt(6)},
+                                              {"finishMission", finishMission, keyAt(5)},
+                                              {"getMissionSData", getMissionSData}});
 
 } // namespace
 } // namespace server::missionsService

@@ -1,0 +1,302 @@
+#include "features/missions/MissionRoom.h"
+
+#include "Combat/BattleStates.h"
+#include "Combat/Hooks.h"
+#include "Combat/StartMission.h"
+#include "Storage/Character.h"
+#include "Storage/MissionLibrary.h"
+#include "app/kit/Frames.h"
+#include "app/kit/GF.h"
+
+struct MissionRoom::Grade {
+    QString key;
+    const char* menu;
+    int level;
+    const char* cloth;
+    const char* title;
+
+    bool isOpen() const
+    {
+        return Character.level() >= level && (key != u"special" || !MissionLibrary.getMissionIds(key).isEmpty());
+    }
+};
+
+namespace {
+
+const MissionRoom::Grade missionGrades[]{
+    {"c", "menu1", 0, "jade", "Grade C Mission"},      {"b", "menu1", 20, "indigo", "Grade B Mission"},
+    {"a", "menu1", 40, "plum", "Grade A Mission"},     {"s", "menu1", 80, "gold", "Grade S Mission"},
+    {"special", "menu2", 0, "jade", "Special Events"}, {"daily", "menu2", 0, "indigo", "Daily Mission"},
+    {"tp", "menu2", 40, "plum", "TP Training"},        {"ss", "menu2", 80, "gold", "SS Training"},
+};
+
+constexpr int findsOnAnOrder = 4, mapsOnAPage = 4;
+constexpr QSizeF roomForFoes(430, 226);
+
+// What a row and the order in hand both say.
+void showNameAndPay(const Clip& paper, const Value& mission)
+{
+    const Value rewards = mission["msn_rewards"];
+    const QString grade = mission["msn_grade"].toString();
+    paper["nameTxt"].setText(mission["msn_name"].toString());
+    paper["xpTxt"].setText(rewards["xp"].toString());
+    paper["goldTxt"].setText(rewards["gold"].toString());
+    paper["tp"].setVisible(grade == u"tp");
+    paper["sp"].setVisible(grade == u"ss");
+    paper["tpTxt"].setText(grade == u"tp" || grade == u"ss" ? rewards[grade].toString() : QString());
+}
+
+bool isAboveCharacter(const Value& mission)
+{
+    return mission["msn_level"].toInt() > Character.level();
+}
+
+// Empty if the player may set out.
+QString obstacleTo(const Value& mission)
+{
+    if (Character.character_skill_set.isEmpty())
+        return "Please equip at least 1 skill";
+    if (mission["msn_premium"].toBool() && Character.account_type == 0)
+        return "Must Premium User to play this mission!";
+    return isAboveCharacter(mission) ? "Level too low!" : "";
+}
+
+} // namespace
+
+MissionRoom::MissionRoom(Main& main, Clip content)
+    : Screen(main, std::move(content)), panelMC(clip["panelMC"]), missionPanel(panelMC["missionPanel"]),
+      rollMC(missionPanel["rollMC"]), missionListMc(rollMC["missionListMc"]), gradeSList(rollMC["gradeSList"]),
+      detailMc(missionPanel["detailMc"])
+{
+    coverHub();
+    onClick(missionPanel["btnExit"], &MissionRoom::destroy);
+    onClick(rollMC["backBtn"], &MissionRoom::onGradeList);
+    onClick(detailMc["btnBack"], &MissionRoom::closeDetail);
+    onClick(detailMc["btnAccept"], &MissionRoom::acceptMission);
+    onClick(panelMC["btn_removeRecruit"], &MissionRoom::removeRecruitedSquad);
+    missions.onRowClick({}, std::bind_front(&MissionRoom::openDetail, this));
+    maps.onRowClick({}, std::bind_front(&MissionRoom::openGradeSPanel, this));
+    for (const Grade& grade : missionGrades) {
+        Looks().followPointer(buttonOf(grade), scope);
+        if (grade.isOpen())
+            onClick(buttonOf(grade), &MissionRoom::openGrade, &grade);
+    }
+
+    panelMC["btn_removeRecruit"].hide();
+    tabs.choose(0);
+    onGradeList();
+    const auto getData = [this] {
+        return call("CharacterService.getMissionRoomData", asPlayer(), &MissionRoom::onRoomData);
+    };
+    reloadWith(getData);
+    getData().orClose();
+}
+
+// ---- The squad.
+
+void MissionRoom::onRoomData(const Value& reply)
+{
+    response = reply;
+    squad.show(reply["recruit"]);
+    panelMC["btn_removeRecruit"].setVisible(!reply["recruit"].isEmpty());
+}
+
+void MissionRoom::removeRecruitedSquad()
+{
+    const auto dismiss = [](const Value&) { Character.character_recruit_ids = QStringList(); };
+    call("CharacterService.removeRecruitments", asPlayer(), dismiss, &MissionRoom::onRecruitsRemoved);
+}
+
+void MissionRoom::onRecruitsRemoved(const Value& reply)
+{
+    main.showMessage(reply["result"].toString());
+    panelMC["btn_removeRecruit"].hide();
+    squad.resetRecruitUI();
+}
+
+// ---- The grades.
+
+Clip MissionRoom::buttonOf(const Grade& grade) const
+{
+    return missionPanel[grade.menu]["btnGrade_" + grade.key];
+}
+
+void MissionRoom::showTab(int tab)
+{
+    missionPanel["menu1"].setVisible(tab == 0);
+    missionPanel["menu2"].setVisible(tab == 1);
+}
+
+void MissionRoom::markGrade(const Grade* chosen)
+{
+    for (const Grade& grade : missionGrades)
+        buttonOf(grade).gotoAndStop(!grade.isOpen() ? "off" : &grade == chosen ? "selected" : "normal");
+}
+
+// The scroll is rolled up.
+void MissionRoom::onGradeList()
+{
+    markGrade(nullptr);
+    closeDetail();
+    rollMC.gotoAndStop("shut");
+    for (const Clip& part : {missionListMc, gradeSList, rollMC["backBtn"]})
+        part.hide();
+    panelMC["clerkTxt"].setText("Pick a grade. The hospital is next door, for afterwards.");
+}
+
+void MissionRoom::openGrade(const Grade* grade)
+{
+    onGradeList();
+    markGrade(grade);
+    rollMC["cloth"].gotoAndStop(grade->cloth);
+    rollMC["txt_misssionselect"].setText(grade->title);
+    rollMC["backBtn"].show();
+    rollMC.gotoAndPlay("unroll");
+    panelMC["clerkTxt"].setText("Take one down and read it. Bleeding on it counts as signing.");
+    if (grade->key == u"s")
+        onGradeSMission();
+    else
+        onMissionList(*grade);
+}
+
+// ---- A grade's missions.
+
+void MissionRoom::onMissionList(const Grade& grade)
+{
+    const QStringList ids = SenjutsuInfo::filterDoneTraining(MissionLibrary.getMissionIds(grade.key), response);
+    missionListMc.show();
+    missionListMc["emptyTxt"].setVisible(ids.isEmpty());
+    missions.show(ids);
+}
+
+void MissionRoom::showMission(const PagedList::Row& row)
+{
+    const Value mission = MissionLibrary.getMissionInfo(row.entry.toString());
+    showNameAndPay(row.slot, mission);
+    row.slot["levelTxt"].setText(mission["msn_level"].toString());
+    row.slot["lockMc"].gotoAndStop(mission["msn_premium"].toBool() ? 3 : isAboveCharacter(mission) ? 2 : 1);
+}
+
+void MissionRoom::openDetail(const PagedList::Row& row)
+{
+    selectedMission = MissionLibrary.getMissionInfo(row.entry.toString());
+    missions.mark(row.place);
+    if (!detailMc.isVisible())
+        detailMc.gotoAndPlay(1);
+    detailMc.show();
+
+    showNameAndPay(detailMc, selectedMission);
+    safeGoto(detailMc["seal"], selectedMission["msn_grade"].toString());
+    detailMc["levelTxt"].setText("Level " + selectedMission["msn_level"].toString());
+    detailMc["descriptionTxt"].setText(selectedMission["msn_description"].toString());
+    const Value runs = response["daily"][row.entry.toString()];
+    detailMc["lbl_completed_detail"].setText(runs.isNone() ? QString() : "Remaining: " + runs.toString());
+
+    const QStringList finds = selectedMission["msn_rewards"]["materials"].toStringList();
+    for (int index = 0; index < findsOnAnOrder; ++index) {
+        const Clip slot = detailMc.numbered("rewardItem", index);
+        slot.setVisible(index < finds.size());
+        if (slot.isVisible())
+            icons.loadItemIcon(slot["iconHolder"], finds[index], "icon");
+    }
+    showFoes(selectedMission["msn_enemy"].toStringList());
+}
+
+// Side by side on the order's ground, each as large as its share of the room allows.
+void MissionRoom::showFoes(const QStringList& enemies)
+{
+    GF::removeAllChild(detailMc["foes"]);
+    QStringList paths;
+    for (const QString& id : enemies)
+        paths << "enemy/" + id + ".swf";
+    foes.fill(paths, [this, count = double(enemies.size())](int place, const Loaded& movie) {
+        if (!movie.ok())
+            return;
+        const Clip holder = detailMc["foes"].add(Clip::container("foe"));
+        placeIcon(movie, holder, "StaticFullBody");
+        const QRectF body = holder.boundsIn(holder);
+        if (body.isEmpty())
+            return;
+        const double share = roomForFoes.width() / count;
+        const double scale = std::min(1.1 * share / body.width(), roomForFoes.height() / body.height());
+        holder.setScale(scale);
+        holder.setX((place - (count - 1) / 2) * share - body.center().x() * scale);
+        holder.setY(-body.bottom() * scale);
+    });
+}
+
+void MissionRoom::closeDetail()
+{
+    detailMc.hide();
+    foes.stop();
+    missions.mark(-1);
+}
+
+// ---- Setting out.
+
+// The room stands until the battle has opened, which is how the way back finds it.
+void MissionRoom::acceptMission()
+{
+    if (const QString obstacle = obstacleTo(selectedMission); !obstacle.isEmpty())
+        return main.showMessage(obstacle);
+    const QString id = selectedMission["msn_id"].toString();
+    if (!selectedMission["msn_enemy"].isEmpty())
+        return startMission(main, id, scope.guard([this] { destroy(); }));
+    call("BattleSystem.startSageScrollMiniGame", asPlayer(id), nullptr, &MissionRoom::onMiniGameStarted,
+         selectedMission["msn_bg"].toString());
+}
+
+void MissionRoom::onMiniGameStarted(const QString& movie, const Value& reply)
+{
+    Character.battle_code = reply["code"];
+    main.loadExternalSwfPanel(movie.left(1).toUpper() + movie.mid(1).toLower(), movie);
+    destroy();
+}
+
+// ---- The maps of grade S.
+
+// The first map can be entered whatever the server answers, so a failure isn't told.
+void MissionRoom::onGradeSMission()
+{
+    gradeSList.show();
+    renderGradeSMaps();
+    call("BattleSystem.getMissionSData", asPlayer(1), &MissionRoom::onGradeSData)
+        .withoutOverlay()
+        .otherwise([](const Value&) {});
+}
+
+void MissionRoom::onGradeSData(const Value& reply)
+{
+    if (!reply.has("maps_total"))
+        return;
+    constexpr int mostMaps = 1000;
+    gsUnlocked = std::max(reply["maps_unlocked"].toInt(), 1);
+    gsTotal = std::clamp(reply["maps_total"].toInt(), 1, mostMaps);
+    renderGradeSMaps();
+}
+
+// On the page of the newest.
+void MissionRoom::renderGradeSMaps()
+{
+    Value numbers = Value::list();
+    for (int map = 1; map <= gsTotal; ++map)
+        numbers.push(map);
+    maps.show(numbers, (gsUnlocked - 1) / mapsOnAPage + 1);
+}
+
+void MissionRoom::showMap(const PagedList::Row& row)
+{
+    const int map = row.entry.toInt();
+    row.slot.gotoAndStop(map <= gsUnlocked ? "normal" : "off");
+    row.slot["txt"].setText("Mission " + QString::number(map));
+    row.slot["newMc"].setVisible(map == gsUnlocked);
+}
+
+void MissionRoom::openGradeSPanel(const PagedList::Row& row)
+{
+    if (row.entry.toInt() > gsUnlocked)
+        return;
+    GradeSState.gsMap = row.entry.toInt();
+    main.loadExternalSwfPanel("SMissionMap");
+    destroy();
+}
