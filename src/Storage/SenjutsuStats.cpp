@@ -30,11 +30,6 @@ std::vector<Value> passivesOf(const Value& level, const QString& field)
     return passives;
 }
 
-bool isUnconditional(const Value& passive)
-{
-    return !passive["types"].toBool() && !passive["skills"].toBool() && !passive["taijutsu"].toBool();
-}
-
 double passivePct(const QString& entry, const char* levelField)
 {
     return entry.startsWith(poolRaiser + ':') ? sageLevel(entry)[levelField].toNumber() : 0;
@@ -42,13 +37,23 @@ double passivePct(const QString& entry, const char* levelField)
 
 } // namespace
 
-double entryFlat(const QString& entry, const QString& field)
+bool hasConditions(const Value& passive)
+{
+    return passive["types"].isList() || passive["skills"].isList() || passive["taijutsu"].toBool();
+}
+
+double levelFlat(const Value& level, const QString& field)
 {
     double sum = 0;
-    for (const Value& passive : passivesOf(sageLevel(entry), field))
-        if (passive["calc"] == "number" && isUnconditional(passive))
+    for (const Value& passive : passivesOf(level, field))
+        if (passive["calc"] == "number" && !hasConditions(passive))
             sum += passive["amount"].toNumber();
     return sum;
+}
+
+double entryFlat(const QString& entry, const QString& field)
+{
+    return levelFlat(sageLevel(entry), field);
 }
 
 double entriesFlat(const QString& field)
@@ -94,7 +99,7 @@ double sageProfileAdd(const QString& stat, double value)
     double sum = 0;
     for (const QString& entry : lists::split(Character.character_senjutsu_skills))
         for (const Value& passive : passivesOf(sageLevel(entry), stat))
-            if (passive["calc"] != "percent" && isUnconditional(passive))
+            if (passive["calc"] != "percent" && !hasConditions(passive))
                 sum += passive["amount"].toNumber();
     return value + sum;
 }

@@ -9,7 +9,10 @@
 // A namespace, since the battle adds its own hooks to it.
 namespace SenjutsuInfo {
 
-double entryFlat(const QString& entry, const QString& field); // the unconditional flat stats of one sage level
+bool hasConditions(const Value& passive);
+
+double levelFlat(const Value& level, const QString& field);   // the unconditional flat stats of a level record
+double entryFlat(const QString& entry, const QString& field); // of one sage level
 double entriesFlat(const QString& field);                     // of all the character's sage skills
 
 double statMaxHp(const QString& entry, double base); // the rise that one sage level gives

@@ -164,11 +164,11 @@ const GearAnswer* gearAnswerOf(Key key)
     return nullptr;
 }
 
-void answerByGear(Fighter& defender, Fighter& attacker)
+void answerByGear(Fighter& defender, Fighter& damaged, Fighter& attacker)
 {
     for (const Effect& record : getAllCharacterSetEffects(defender))
         if (const GearAnswer* answer = gearAnswerOf(record.key()))
-            checkPassiveEffectToActiveAfterBeingHit(answer->kind == GearAnswer::DebuffOnAttacker ? attacker : defender,
+            checkPassiveEffectToActiveAfterBeingHit(answer->kind == GearAnswer::DebuffOnAttacker ? attacker : damaged,
                                                     {.chance = record.whole("chance"),
                                                      .duration = record.duration(),
                                                      .amount = record.whole("amount"),
@@ -358,11 +358,11 @@ void checkTheft(Fighter& defender, Fighter& attacker)
     defender.health_manager.addHealth(amount, "Theft +");
 }
 
-void checkPassiveEffectsAfterBeingHit(Fighter& defender, Fighter& attacker)
+void checkPassiveEffectsAfterBeingHit(Fighter& defender, Fighter& damaged, Fighter& attacker)
 {
-    if (!defender.isCharacter())
+    if (!damaged.isCharacter())
         return;
-    tfOnHitTaken(defender, attacker);
+    tfOnHitTaken(damaged, attacker);
     if (const Effect stubborn = defender.getEffect(u"pet_stubborn_recover_cp"))
         checkPassiveEffectToActiveAfterBeingHit(attacker, {.chance = chanceOrCertain(stubborn),
                                                            .duration = stubborn.duration(),
@@ -370,7 +370,7 @@ void checkPassiveEffectsAfterBeingHit(Fighter& defender, Fighter& attacker)
                                                            .calc_type = stubborn.text("calc_type"),
                                                            .effect = "instant_cp_recover",
                                                            .name = "Stubborn"});
-    answerByGear(defender, attacker);
+    answerByGear(defender, damaged, attacker);
 }
 
 } // namespace combat

@@ -104,7 +104,7 @@ void dealPlainHit(Fighter& attacker, Fighter& defender, Fighter& damaged, int da
     if (damaged.checkConvertDamage())
         damaged.health_manager.addHealth(damage, "Damage Converted HP +");
     checkReboundAfterHPDeduct(damaged, attacker, damage);
-    checkPassiveEffectsAfterBeingHit(damaged, attacker);
+    checkPassiveEffectsAfterBeingHit(defender, damaged, attacker);
     fight.total_damage = damage;
 }
 

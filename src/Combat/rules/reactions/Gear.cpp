@@ -1,7 +1,6 @@
 // Which records of a character's gear count at this moment, and what they answer without changing anything.
 #include "Combat/rules/reactions/Gear.h"
 
-#include "Combat/rules/Tables.h"
 #include "Combat/rules/effects/Effects.h"
 #include "Combat/rules/fighters/CharacterModel.h"
 #include "Combat/rules/reactions/Steps.h"
@@ -55,14 +54,16 @@ std::vector<Worn> readWornRecords(Fighter& wearer)
     if (!character)
         return {};
     std::vector<Worn> worn;
-    const auto read = [&](GearSlot slot, GearTable& table, const QString& itemId) {
-        for (const Effect& record : wearer.fight.gearEffects(table, itemId))
-            worn.push_back({record, slot, record.key(), Effects::doesEffectGoesToActiveAfterPassive(record.key())});
+    const auto read = [&](GearSlot slot, const EffectList& records) {
+        for (const Effect& record : records) {
+            const QString key = record.key();
+            worn.push_back(
+                {record, slot, key, Effects::doesEffectGoesToActiveAfterPassive(key) || Effects::isInstant(key)});
+        }
     };
-    const Tables& tables = wearer.fight.tables;
-    read(GearSlot::Weapon, tables.WeaponBuffs, character->character_manager.getWeapon());
-    read(GearSlot::BackItem, tables.BackItemBuffs, character->character_manager.getBackItem());
-    read(GearSlot::Accessory, tables.AccessoryBuffs, character->character_manager.getAccessory());
+    read(GearSlot::Weapon, character->character_manager.weaponEffects);
+    read(GearSlot::BackItem, character->character_manager.backItemEffects);
+    read(GearSlot::Accessory, character->character_manager.accessoryEffects);
     return worn;
 }
 
@@ -84,13 +85,13 @@ void noteDisabledItems(Fighter& wearer)
         worn.isDisabled = std::array{weapon, back, accessory}[int(worn.slot)];
 }
 
-// Most questions are about what nobody wears, and are answered without a look at the debuffs.
+// Every question looks at the debuffs, even one about what isn't worn: their shared state depends on when it is read.
 EffectList wornRecords(Fighter& wearer, const auto& isWanted)
 {
     std::optional<std::vector<Worn>>& all = wearer.gear.allSetEffects;
     if (!all)
         all = readWornRecords(wearer);
-    if (std::ranges::none_of(*all, isWanted))
+    if (all->empty())
         return {};
 
     noteDisabledItems(wearer);
@@ -121,7 +122,7 @@ EffectList gearFx(Fighter& wearer, Key key, GearSlot slot)
 EffectList gearFxAmong(Fighter& wearer, std::initializer_list<Key> keys)
 {
     return wornRecords(wearer, [&](const Worn& worn) {
-        return worn.canBeActivated ? isAmong(worn.record.key(), keys) : isAmong(worn.firstKey, keys);
+        return worn.mayBeRenamed ? isAmong(worn.record.key(), keys) : isAmong(worn.firstKey, keys);
     });
 }
 

@@ -16,10 +16,10 @@ struct GearState {
         Effect record;
         GearSlot slot;
         QString firstKey;
-        bool canBeActivated; // which may give the record another key
+        bool mayBeRenamed; // by the rule that applies it
         bool isDisabled = false;
 
-        bool is(Key key) const { return canBeActivated ? record.is(key) : firstKey == key; }
+        bool is(Key key) const { return mayBeRenamed ? record.is(key) : firstKey == key; }
     };
     std::optional<std::vector<Worn>> allSetEffects; // none until first asked
     bool lastDisableWeaponState = false, lastDisableBackState = false;

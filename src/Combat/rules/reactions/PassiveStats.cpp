@@ -1,16 +1,12 @@
 #include "Combat/rules/reactions/PassiveStats.h"
 
 #include "Combat/rules/fighters/CharacterModel.h"
+#include "Storage/SenjutsuStats.h"
 
 namespace combat {
 namespace {
 
 constexpr Key STONEHEART_FORTITUDE = u"skill_3208";
-
-bool hasConditions(const Value& entry)
-{
-    return entry["types"].isList() || entry["skills"].isList() || entry["taijutsu"].toBool();
-}
 
 PassiveStat readPassiveStat(const Value& entry, bool conditionsCount)
 {
@@ -18,7 +14,7 @@ PassiveStat readPassiveStat(const Value& entry, bool conditionsCount)
     return {.field = entry["field"].toString(),
             .calc = calc == u"percent" ? Calc::Percent : (calc == u"number" ? Calc::Number : Calc::Any),
             .amount = entry["amount"].toNumber(),
-            .conditions = conditionsCount && hasConditions(entry) ? entry : Value()};
+            .conditions = conditionsCount && SenjutsuInfo::hasConditions(entry) ? entry : Value()};
 }
 
 // A talent's entries count whatever conditions they carry.
@@ -49,18 +45,14 @@ bool psCond(const Value& entry, const BattleVars& vars)
 }
 
 // The flat entries of the sage skills that count at all times.
-double sageFlatModel(Fighter& fighter, Key field)
+double sageFlatModel(Fighter& fighter, const QString& field)
 {
     const CharacterModel* character = fighter.asCharacter();
     if (!character)
         return 0;
     double sum = 0;
     for (const Value& level : character->character_manager.sageRecords)
-        for (const Value& entry : level["passive_stats"]) {
-            const PassiveStat stat = readPassiveStat(entry, true);
-            if (stat.field == field && stat.calc == Calc::Number && stat.conditions.isMissing())
-                sum += stat.amount;
-        }
+        sum += SenjutsuInfo::levelFlat(level, field);
     return sum;
 }
 
@@ -95,7 +87,7 @@ int passiveShareOf(Fighter& fighter, Key field, int base)
 double maxHpBonus(Fighter& fighter, int base)
 {
     return percentOf(base, fighter.senjutsu(STONEHEART_FORTITUDE)["increase_max_hp"].toNumber()) +
-           sageFlatModel(fighter, u"max_hp");
+           sageFlatModel(fighter, "max_hp");
 }
 
 double maxCpPct(Fighter& fighter)

@@ -34,7 +34,7 @@ void handlingTransform(Fighter& damaged, int damage);
 void checkTheft(Fighter& defender, Fighter& attacker);
 void checkReboundAfterHPDeduct(Fighter& damaged, Fighter& attacker, int damage);
 void gearOnHit(Fighter& wearer, Fighter& attacker, int damage);
-void checkPassiveEffectsAfterBeingHit(Fighter& defender, Fighter& attacker);
+void checkPassiveEffectsAfterBeingHit(Fighter& defender, Fighter& damaged, Fighter& attacker);
 
 // ---- What several of them give.
 // A record's number of turns: the fallback if it has none or 0, and never less than 1.

@@ -43,7 +43,7 @@ TEST(BeingHit, BuffsPassDebuffsToTheAttacker)
 TEST(BeingHit, TalentsAndGearAnswerLast)
 {
     expectOutcomes(
-        [](Duel& duel) { checkPassiveEffectsAfterBeingHit(duel.defender, duel.attacker); },
+        [](Duel& duel) { checkPassiveEffectsAfterBeingHit(duel.defender, duel.defender, duel.attacker); },
         {
             {.name = "every record rolls, in the order in which it is worn",
              .defender = {.weapon = R"([{'effect': 'burn_attacker', 'chance': 10, 'amount': 3, 'duration': 2},
@@ -68,7 +68,7 @@ TEST(BeingHit, GearDrainsTheAttackerAndStubbornnessFeedsIt)
     Duel duel(creature(), {.back = "[{'effect': 'absorb_attacker_hp_present', 'amount': 4}]",
                            .holds = "[{'effect': 'pet_stubborn_recover_cp', 'calc_type': 'number', 'amount': 25}]"});
     duel.dice.fall({100, 100});
-    checkPassiveEffectsAfterBeingHit(duel.defender, duel.attacker);
+    checkPassiveEffectsAfterBeingHit(duel.defender, duel.defender, duel.attacker);
     EXPECT_EQ(duel.attacker.health_manager.current_cp, 525);
     EXPECT_EQ(duel.attacker.health_manager.current_hp, 460);
     EXPECT_EQ(duel.defender.health_manager.current_hp, 540);

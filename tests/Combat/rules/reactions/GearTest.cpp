@@ -29,12 +29,25 @@ TEST(Gear, ADisabledItemDoesNotCount)
     EXPECT_TRUE(getAllCharacterSetEffects(duel.defender).empty());
 }
 
+TEST(Gear, AnItemIsSeenToWorkAgainWhateverIsAsked)
+{
+    Duel duel({.back = "[{'effect': 'b'}]", .accessory = "[{'effect': 'a'}]"}, creature());
+    const Effect back = duel.holds(duel.attacker, "{'effect': 'disable_back_item', 'duration': 1}");
+    EXPECT_TRUE(gearFx(duel.attacker, u"b").empty());
+    back.set("duration", 0);
+    EXPECT_FALSE(isBurnImmune(duel.attacker));
+    duel.holds(duel.attacker, "{'effect': 'disable_accessory', 'duration': 1}");
+    EXPECT_EQ(keysOfGear(getAllCharacterSetEffects(duel.attacker)), QStringList({"b"}));
+}
+
 TEST(Gear, ARecordIsFoundByTheKeyThatItHasNow)
 {
-    Duel duel({.weapon = "[{'effect': 'absorb_cp'}]"}, creature());
-    gearFx(duel.attacker, u"absorb_cp").at(0).set("effect", "cp_drain");
-    EXPECT_TRUE(gearFx(duel.attacker, u"absorb_cp").empty());
-    EXPECT_EQ(gearFx(duel.attacker, u"cp_drain").size(), 1);
+    for (const auto& [first, now] : {std::pair<QString, QString>{"absorb_cp", "cp_drain"}, {"lock", "weaken"}}) {
+        Duel duel({.weapon = "[{'effect': 'absorb_cp'}, {'effect': 'lock'}]"}, creature());
+        gearFx(duel.attacker, first).at(0).set("effect", now);
+        EXPECT_TRUE(gearFx(duel.attacker, first).empty());
+        EXPECT_EQ(gearFx(duel.attacker, now).size(), 1);
+    }
 }
 
 TEST(Gear, StatsHaveTheirKeysOnEitherSide)
