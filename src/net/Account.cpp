@@ -120,13 +120,17 @@ void applyTraining(const Value& points, const Value& data)
     Character.character_merit = data["character_merit"].toInt();
 }
 
-void applyCompany(const Value& reply)
+void applyPets(const Value& reply)
 {
     const Value pet = reply["pet_data"];
     Character.character_pet = pet["pet_swf"].toString();
     Character.character_pet_id = pet.has("pet_swf") ? pet["pet_id"].toInt() : 0;
     Character.pet_count = reply["pet_count"].toInt();
+}
 
+void applyCompany(const Value& reply)
+{
+    applyPets(reply);
     Character.character_recruit_ids.clear();
     for (const Value& recruit : reply["recruiters"][0])
         Character.character_recruit_ids << recruit["recruited_char_id"].toString();
@@ -227,5 +231,5 @@ void applyPossessions(const Value& list, const Value& record)
     applySkillSets(record["character_sets"]); // an upgrade or a reset changes them along with what is owned
     applyInventory(record["character_inventory"], record["character_slots"]);
     applyTraining(record["character_points"], record["character_data"]);
-    Character.pet_count = record["pet_count"].toInt();
+    applyPets(record);
 }

@@ -219,6 +219,8 @@ void addPet(World& world, const Entry& entry)
         shop == "gold" ? "gold_" + price["price_gold"].toString() : "token_" + price["price_tokens"].toString();
     if (shop != "none")
         append(world.screen(legendary ? "tailed_beast" : "pet_shop"), "pets", entry.pick("id").set("price", tag));
+    else if (legendary)
+        append(world.screen("tailed_beast"), "pets", entry.pick("id")); // on show, but not for sale
 }
 
 } // namespace

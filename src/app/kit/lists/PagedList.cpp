@@ -153,7 +153,7 @@ void PagedList::showPageNumber()
 
 void PagedList::fillSlot(int place, const Loaded& movie)
 {
-    if (!movie.ok())
+    if (!movie.ok() && !setup.showsFailed)
         return;
     const Row row{setup.slots[size_t(place)], listed[pager.indexAt(place)], place, pager.indexAt(place), movie};
     rows[size_t(place)] = row;

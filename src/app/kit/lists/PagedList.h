@@ -23,7 +23,7 @@ public:
     };
     using Handler = std::function<void(const Row&)>;
 
-    // The art has those that the screen offers.
+    // The art has those that the screen offers. One without a name is left to the screen.
     struct Controls {
         Clip art;
         QString previous = "btn_prev", next = "btn_next", page = "txt_page";
@@ -51,6 +51,7 @@ public:
 
         Waiting waiting = Waiting::None;
         std::function<bool()> isBusy; // while it says so, all controls are ignored
+        bool showsFailed = false; // `show` also gets the entries whose movie has failed
         bool hidesIdleArrows = false;
         bool emptyHasNoPages = false; // "1/0" in place of "1/1"
         QString separator = "/";
@@ -74,7 +75,7 @@ public:
     bool isFilling() const { return filler.isFilling(); }
 
 private:
-    Clip control(const QString& name) const { return setup.controls.art.find(name); }
+    Clip control(const QString& name) const { return name.isEmpty() ? Clip() : setup.controls.art.find(name); }
     void wire(const QString& button, Waiting level, Main::Action action);
     void explain(int place);
     void list(const Value& entries, int page = 1);

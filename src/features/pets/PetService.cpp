@@ -1,0 +1,21 @@
+#include "features/pets/PetService.h"
+
+#include "Storage/Character.h"
+
+void takePetAlong(const Value& pet)
+{
+    Character.character_pet = pet["pet_swf"].toString();
+    Character.character_pet_id = pet["pet_id"].toInt();
+}
+
+void leavePetAtHome()
+{
+    Character.character_pet = "";
+    Character.character_pet_id = 0;
+}
+
+void losePet(const Value& pet)
+{
+    if (pet["pet_id"].toInt() == Character.character_pet_id)
+        leavePetAtHome();
+}
