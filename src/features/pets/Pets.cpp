@@ -14,8 +14,8 @@ Pets::Pets(Main& main)
     onClick(clip["btn_combine"], &Pets::openPetCombine);
     icons.showDynamicTooltip(clip["btn_show.filter_on"], "Combinable pets");
     icons.showDynamicTooltip(clip["btn_show.filter_off"], "All pets");
-    for (const char* element : {"btn_feed", "btn_combine", "asleep"})
-        clip[element].hide();
+    clip["btn_feed"].hide();
+    clip["btn_combine"].hide();
     showFilter(false);
 }
 
@@ -41,7 +41,6 @@ void Pets::showDetails()
     PetPicker::showDetails();
     clip["btn_feed"].setVisible(isCombinable(selected));
     clip["btn_combine"].setVisible(isCombinable(selected));
-    clip["asleep"].setVisible(selected["pet_id"].toInt() != equippedId());
 }
 
 void Pets::closeBoxes()

@@ -25,7 +25,7 @@ void addPen(Registry& registry)
 {
     const QString pen = "Panels.Pets";
     registry.add<Pets>(pen);
-    registry.view(pen + "-asleep", pressedByKeeper(pen, {"slot_2"}));
+    registry.view(pen + "-at-home", pressedByKeeper(pen, {"slot_2"}));
     registry.view(pen + "-lesson", pressed(pen, {"skill_4"}));
     registry.view(pen + "-feeder", pressed(pen, {"btn_feed", "feederMC.feed_0.btn_feed"}));
     registry.view(pen + "-name", pressed(pen, {"btn_rename"}));

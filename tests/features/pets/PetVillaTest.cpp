@@ -28,7 +28,7 @@ TEST_F(Villa, APetTrainsIsLetOffEarlyAndLeavesALevelHigher)
     EXPECT_EQ(look(0), "waiting");
 }
 
-TEST_F(Villa, EachRoomCountsDownByItselfAndACancelledOneNeverEnds)
+TEST_F(Villa, EachRoomCountsDownByItselfAndACancelledCountdownStops)
 {
     visit("Panels.PetVilla");
     train(1);
