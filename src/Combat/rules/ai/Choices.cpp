@@ -1,6 +1,5 @@
 #include "Combat/rules/ai/Choices.h"
 
-#include "Combat/rules/ai/Estimates.h"
 #include "Combat/rules/fighters/Creature.h"
 
 namespace combat::ai {
@@ -115,7 +114,7 @@ const SkillMetadata* bestReady(const EnemyModel& enemy, const Repertoire& skills
     const SkillMetadata* best = nullptr;
     double bestScore = 0;
     for (const SkillMetadata& skill : skills) {
-        if (!isReadyNow(enemy, skill) || !isEligible(skill))
+        if (!enemy.isReady(skill.index) || !isEligible(skill))
             continue;
         if (const double score = scoreOf(skill); !best || score > bestScore) {
             best = &skill;
@@ -165,7 +164,7 @@ std::vector<const SkillMetadata*> buildActionCandidates(const EnemyModel& enemy,
     std::vector<const SkillMetadata*> candidates;
     std::vector<double> pre_score(skills.size());
     for (const SkillMetadata& skill : skills)
-        if (isReadyNow(enemy, skill)) {
+        if (enemy.isReady(skill.index)) {
             candidates.push_back(&skill);
             pre_score[skill.index] = scoreCandidatePrepass(skill, profile, memory);
         }

@@ -117,8 +117,9 @@ EnemyAI::Action EnemyAI::finalizeAttack(const ai::SkillMetadata& skill, const Fi
 EnemyAI::Action EnemyAI::logActionDecision(Action action, QStringView reason) const
 {
     const QString& label = enemy.player_identification;
-    qCDebug(ai::aiLog).noquote().nospace() << "[AI] " << label << " | " << reason
-                                           << " | skill enemy/npc/pet idx:" << action.index << " tgt:" << action.target;
+    qCDebug(ai::aiLog).noquote().nospace()
+        << "[AI] " << label << " | " << reason << " | skill enemy/npc/pet idx:" << action.index
+        << " tgt:" << (action.target ? QString::number(*action.target) : "-");
     qCInfo(ai::aiLog).noquote().nospace()
         << "[AI] " << label << " | turn:" << memory.decisionTurn << " intent:" << ai::nameOf(currentIntent)
         << " personality:" << personality << " skills:" << evaluatedSkillCount

@@ -11,8 +11,8 @@ public:
     explicit EnemyAI(EnemyModel& enemy); // which has at least one attack
 
     struct Action {
-        int index = 0;  // of the attack, which may be cooling down if all are
-        int target = 0; // a slot of the other side, or of its own
+        int index = 0;                  // of the attack, which may be cooling down if all are
+        std::optional<int> target = {}; // a slot of the other side, or of its own; none if no opponent lives
         bool is_friendly_target = false;
     };
     Action decideAction();

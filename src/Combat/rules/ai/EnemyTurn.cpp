@@ -21,20 +21,17 @@ bool plansItsTurns(const EnemyModel& enemy)
 // A follow-up that is due and ready goes before whatever was decided.
 const ai::SkillMetadata* takePendingCombo(EnemyModel& enemy)
 {
-    const ai::Repertoire& skills = enemy.ai->skills;
-    const int due = enemy.next_skill;
-    if (!enemy.info["combo_skill"].toBool() || due < 0 || due >= std::ssize(skills) ||
-        !ai::isReadyNow(enemy, skills[due]))
+    if (!enemy.info["combo_skill"].toBool() || !enemy.isReady(enemy.next_skill))
         return nullptr;
-    enemy.next_skill = -1;
-    return &skills[due];
+    return &enemy.ai->skills[std::exchange(enemy.next_skill, -1)];
 }
 
 // A friendly action needs a defender too, and a sleeper is left asleep while there is anybody else.
 const Fighter& defenderFor(const EnemyAI::Action& action, const Fighters& opponents, Dice& dice)
 {
-    if (!action.is_friendly_target && !opponents[action.target]->isAsleep())
-        return *opponents[action.target];
+    if (!action.is_friendly_target)
+        if (const Fighter& wanted = *opponents[action.target.value_or(0)]; !wanted.isAsleep())
+            return wanted;
     const Fighters targets = ai::worthStriking(opponents);
     return *(targets.empty() ? opponents[0] : targets[dice.indexIn(targets.size())]);
 }
@@ -43,7 +40,7 @@ const ai::SkillMetadata* pickReadySelfSkill(const EnemyModel& enemy)
 {
     std::vector<const ai::SkillMetadata*> ready;
     for (const ai::SkillMetadata& skill : enemy.ai->skills)
-        if (skill.is_self_skill && ai::isReadyNow(enemy, skill))
+        if (skill.is_self_skill && enemy.isReady(skill.index))
             ready.push_back(&skill);
     return ready.empty() ? nullptr : ready[enemy.fight.dice.indexIn(ready.size())];
 }
@@ -54,10 +51,10 @@ void playPlanned(EnemyModel& enemy, const ai::SkillMetadata& skill, const Fighte
         enemy.next_skill = skill.next_skill;
     else if (enemy.next_skill == skill.index)
         enemy.next_skill = -1;
-    enemy.curr_skill_cooldowns[skill.index] = skill.attack["cooldown"].toInt();
+    const Value attack = enemy.takeAttack(skill.index);
     enemy.fight.vars.targetOf(enemy.place.team) = defender.place.slot;
     enemy.fight.aimAtTarget(enemy.place.team);
-    enemy.applyAttack(skill.attack);
+    enemy.applyAttack(attack);
 }
 
 } // namespace
@@ -74,7 +71,7 @@ bool runEnemyTurn(EnemyModel& enemy)
         enemy.ai = std::make_shared<EnemyAI>(enemy);
     const EnemyAI::Action action = enemy.ai->decideAction();
     const ai::SkillMetadata* skill = &enemy.ai->skills[action.index];
-    if (!ai::isReadyNow(enemy, *skill)) {
+    if (!enemy.isReady(action.index)) {
         qCInfo(ai::aiLog).nospace() << "invalid decision type=-1 index=" << action.index;
         return false;
     }

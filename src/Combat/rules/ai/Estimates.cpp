@@ -23,11 +23,6 @@ bool willBeReadyWithin(int turns, const Creature& creature, int index, const Ski
     return index >= std::ssize(creature.curr_skill_cooldowns) || creature.curr_skill_cooldowns[index] <= turns;
 }
 
-bool isReadyNow(const Creature& creature, const SkillMetadata& skill)
-{
-    return skill.attack.isRecord() && willBeReadyWithin(0, creature, skill.index, nullptr);
-}
-
 double estimateDeathRisk(const CombatProfile& profile)
 {
     return std::min(1.0, (profile.self_hp_ratio < 0.25 ? 0.85 : 0) + (profile.enemy_threat > 120 ? 0.25 : 0));

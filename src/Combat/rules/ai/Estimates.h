@@ -16,7 +16,6 @@ double estimateActualDamage(const Creature& attacker, const Value& attack, const
 
 // `used` is the attack that it is about to use, whose cooldown will then have begun; it may be null.
 bool willBeReadyWithin(int turns, const Creature& creature, int index, const SkillMetadata* used);
-bool isReadyNow(const Creature& creature, const SkillMetadata& skill);
 
 // From 0 to 1, without a look at what the opponent can do.
 double estimateDeathRisk(const CombatProfile& profile);

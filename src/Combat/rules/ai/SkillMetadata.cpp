@@ -49,8 +49,8 @@ double getSkillCPCost(const Value& skill)
 
 SkillMetadata::SkillMetadata(int index, const Value& attack)
     : index(index), attack(attack), damage(estimateCandidateDamage(attack)), cooldown(getSkillCooldown(attack)),
-      next_skill(attack["next_skill"].orElse(-1).toInt()), is_self_skill(attack["is_self_skill"].toBool()),
-      is_aoe(attack["multi_hit"].toBool() || attack["is_aoe"].toBool())
+      next_skill(attack["next_skill"].isMissing() ? -1 : attack["next_skill"].toInt()),
+      is_self_skill(attack["is_self_skill"].toBool()), is_aoe(attack["multi_hit"].toBool() || attack["is_aoe"].toBool())
 {
     addTag(damage > 0, Tag::Damage);
     addTag(damage >= finisherDamage, Tag::Finisher);

@@ -13,6 +13,8 @@ public:
     std::vector<int> curr_skill_cooldowns; // by the index in `attacks`
 
     Value attacks() const { return info["attacks"]; }
+    bool isReady(int index) const; // false for an attack that it doesn't have
+    Value takeAttack(int index);   // which starts its cooldown
 
     // The Field calls these while it plays an attack.
     void attackHit();
@@ -35,8 +37,6 @@ protected:
     int withEffects(const char* field, Stat stat) const;
 
     void countCooldownsDown();
-    bool isReady(int index) const; // false for an attack that it doesn't have
-    Value takeAttack(int index);   // which starts its cooldown
     void chooseDefender();
     void strike(const Value& attack, int factor, bool isSelfTargeted);
 };

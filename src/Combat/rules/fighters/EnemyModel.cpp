@@ -76,7 +76,7 @@ void EnemyModel::getAttack()
     if (curr_skill_cooldowns.empty())
         return fight.startRun();
     countCooldownsDown();
-    if (info["enemy_ai"] == Value(true) && runEnemyTurn(*this))
+    if (runEnemyTurn(*this))
         return;
 
     // Attacks that are cooling down and targets that sleep use up the same retries.

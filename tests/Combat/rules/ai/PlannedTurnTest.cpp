@@ -95,7 +95,7 @@ TEST_F(PlannedTurn, WithNobodyLeftItTakesItsBestBlowAndRemembersNothing)
 {
     EnemyModel& actor = planner("{'dmg': 1}, {'dmg': 9, 'type': 'purify'}, {'dmg': 2}, {'dmg': 2}");
     opponent(0);
-    EXPECT_EQ(choiceOf(actor), 2);
+    EXPECT_THAT(lastLineOf(actor), testing::EndsWith("idx:2 tgt:-"));
     EXPECT_EQ(actor.ai->memory.decisionTurn, 0);
 }
 

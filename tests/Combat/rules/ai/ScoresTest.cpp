@@ -139,6 +139,24 @@ TEST_F(AiScores, AGuardForTheTeamCountsThoseWithoutABuff)
                 634.515);
 }
 
+// Its own skill won't be ready, and costs no examination. The ally's take four, the first death risk gets the two that
+// are left, and the second finds no danger.
+TEST_F(AiScores, TheTeamIsExaminedBeforeTheThreatAndTheThreatTwice)
+{
+    EnemyModel& actor = planner("{'cooldown': 3, 'effects': [{'effect': 'burn'}, {'effect': 'heal'}]}");
+    planner("{'dmg': 1}, {'dmg': 1}, {'dmg': 1}, {'dmg': 2}");
+    Fighter& target = enemy("{'enemy_hp': 280, 'attacks': [{'dmg': 1}, {'dmg': 3}, {'dmg': 9}]}", Team::Player);
+    expectScore(actor, 0, target,
+                {.immediate = 60,
+                 .strategic = 110,
+                 .lookahead = 120,
+                 .team_coordination = 0.2 * 90,
+                 .survival_risk = 140 * 0.3,
+                 .intent_score = 55,
+                 .anti_stupid = -130},
+                275);
+}
+
 TEST_F(AiScores, EachIntentAndPersonalityHasItsLeanings)
 {
     const QStringList skills = {"{'dmg': 1}",         onSelf("heal"),   onSelf("strengthen"), onSelf("protection"),
