@@ -189,6 +189,7 @@ void Battle::runAway()
         return;
     stopMatch();
     resetGameModes(main);
+    Character.teammate_controllable = false;
     battleRewards(main, "0", "0", "Run");
 }
 

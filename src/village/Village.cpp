@@ -14,6 +14,7 @@ constexpr Door buildingDoors[]{
     {"btn_Recruit", "Recruit"},
     {"btn_Headquarter", "Headquarter"},
     {"btn_TalentShop", "Panels.TalentShop", talentGate},
+    {"btn_Encyclopedia", "Panels.Encyclopedia"},
     {"btn_Scroll_Shop", "Popups.Scroll_Shop"},
     {"btn_Scroll_Pet", "Popups.Scroll_Pet"},
     {"btn_Scroll_Academy", "Popups.Scroll_Academy"},
@@ -39,7 +40,6 @@ Village::Village(Main& main) : Screen(main, "Village")
 
     for (const Door& door : buildingDoors)
         onClick(clip[door.button], [&] { door.enter(main); });
-    onClick(clip["btn_Encyclopedia"], &Village::openEncyclopedia);
     onClick(clip["clanBtn"], [&] { LinkMenu::open(main, LinkMenu::ClanWar); });
     onClick(clip["btnCrew"], [&] { LinkMenu::open(main, LinkMenu::CrewWar); });
 
@@ -48,15 +48,6 @@ Village::Village(Main& main) : Screen(main, "Village")
         layer.setPointerEnabled(false);
     }
     scope.every(lifeStep, [this] { stir(); });
-}
-
-// The encyclopedia brings the hub back when it closes, so the hub must stay if it hasn't opened.
-void Village::openEncyclopedia()
-{
-    const QString encyclopedia = "Panels.Encyclopedia";
-    main.loadPanel(encyclopedia);
-    if (main.loader.children().back().name() == encyclopedia)
-        main.handleVillageHUDVisibility(false);
 }
 
 void Village::stir()

@@ -12,7 +12,6 @@ public:
     void ramadhanDaily();
 
 private:
-    void openEncyclopedia();
     void stir();
     void showGift(const QString& background, const Value& reply);
 

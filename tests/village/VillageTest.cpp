@@ -58,24 +58,17 @@ TEST_F(VillageHub, GatesTurnAwayWhoIsNotFarEnough)
     }
 }
 
-TEST_F(VillageHub, OnlyAnEncyclopediaThatOpensHidesTheHub)
+TEST_F(VillageHub, TheLibraryHidesTheHubWhileItStands)
 {
     standIn("Popups.Scroll_Shop");
     click("btn_Scroll_Shop");
     EXPECT_TRUE(shown("txt_gold"));
 
-    client().registry.standIn("Panels.Encyclopedia", {[](Main& main, const Clip&, const Value&) {
-                                  const auto closed = makeScreen<Screen>(main, Clip::container());
-                                  closed->destroy();
-                                  return closed;
-                              }});
-    click("btn_Encyclopedia");
-    EXPECT_TRUE(shown("txt_gold"));
-
-    standIn("Panels.Encyclopedia");
     click("btn_Encyclopedia");
     EXPECT_FALSE(shown("txt_gold"));
     EXPECT_FALSE(shown("btn_Encyclopedia"));
+    click("btn_close");
+    EXPECT_TRUE(shown("txt_gold"));
 }
 
 TEST_F(VillageHub, ANewVillageClearsTheStageAndShowsTheSeasons)

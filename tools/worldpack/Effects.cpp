@@ -95,7 +95,7 @@ struct Vocabulary::Line {
 Vocabulary::Vocabulary(std::vector<Entry> words) : words(std::move(words))
 {
     for (const Entry& word : this->words)
-        word.allow("id name type kind says with amountAlso stats takes twice shareAs extraTurns comesLast");
+        word.allow("id name type kind explains says with amountAlso stats takes twice shareAs extraTurns comesLast");
 }
 
 Vocabulary::Line Vocabulary::read(const QString& text, const Entry& entry, const Scale& scale) const
@@ -189,9 +189,8 @@ Value Vocabulary::explained(const QString& type) const
     for (const Entry& word : words) {
         if (word["type"].orElse("Buff") != Value(type) || !word.fields.has("kind"))
             continue;
-        const QString says = word.text("says").replace('#', "x").replace('@', "for a while").replace(namedField, "y");
         pages.push(Value::record(
-            {{"name", word.need("name")}, {"description", capitalised(says) + '.'}, {"category", word["kind"]}}));
+            {{"name", word.need("name")}, {"description", word.need("explains")}, {"category", word["kind"]}}));
     }
     return pages;
 }

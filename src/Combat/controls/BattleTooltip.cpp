@@ -4,6 +4,7 @@
 #include "Combat/field/Figures.h"
 #include "Combat/rules/fighters/CharacterModel.h"
 #include "Storage/SkillLibrary.h"
+#include "app/kit/ItemTexts.h"
 #include "app/kit/ToolTip.h"
 #include "multiplayer/battle/CharacterModelBase.h"
 #include "platform/display/Stage.h"
@@ -77,13 +78,13 @@ QString classCard(CharacterModel& owner, const QString& id)
     const combat::Fighter* target = owner.fight.targetOf(combat::Team::Player);
     QString description = skill["skill_description"].toString();
     if (id == combat::MEDICAL_CLASS) {
-        description = withAmount(description, combat::cut(70 * level - 3200));
+        description = withAmount(description, combat::cut(classSkillAmount(id, level)));
     } else if (id == combat::SURPRISE_ATTACK_CLASS && target) {
         const combat::HealthManager& pools = target->health_manager;
         description =
             withAmount("Ignore target status. According to character's level and target remaining HP, this skill will "
                        "deal [valamount] damage. Used once only in each battle.",
-                       combat::floorOf((64 * (level - 60) + 700) * pools.current_hp / std::max(1, pools.getMaxHP())));
+                       combat::floorOf(classSkillAmount(id, level) * pools.current_hp / std::max(1, pools.getMaxHP())));
     }
     return skillCard(skill["skill_name"], "Special Class", {}, description);
 }

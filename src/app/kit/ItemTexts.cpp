@@ -23,7 +23,7 @@ QStringList skillLines(const Value& skill)
             colored("#0000ff", "CP Cost: " + skill["skill_cp_cost"].toString()),
             colored("#ffcc00", "Cooldown: " + skill["skill_cooldown"].toString()),
             "",
-            skill["skill_description"].toString()};
+            skillDescription(skill)};
 }
 
 QStringList itemLines(const QString& kind, const Value& item)
@@ -56,7 +56,7 @@ QStringList tooltipLines(const QString& id)
         return {currencies[kind].arg(id.section('_', 1, 1))};
     if (kind == "emblem")
         return {"(Emblem)", "Emblem"};
-    if (kind == "skill")
+    if (kind == "skill" || kind == "sen")
         return skillLines(SkillLibrary.getSkillInfo(id));
     if (kind == "pet") {
         const Value pet = PetInfo.getPetStats(id);
@@ -76,6 +76,25 @@ QString itemTooltip(const QString& id)
     return tooltipLines(id).join('\n');
 }
 
+QString skillTooltip(const Value& skill)
+{
+    return skillLines(skill).join('\n');
+}
+
+QString skillDescription(const Value& skill)
+{
+    const int level = std::max(Character.level(), skill["skill_level"].toInt());
+    const double amount = classSkillAmount(skill["skill_id"].toString(), level);
+    return skill["skill_description"].toString().replace("[valamount]", amount > 0 ? QString::number(amount) : "some");
+}
+
+double classSkillAmount(const QString& id, double level)
+{
+    if (id == "skill_4000")
+        return 70 * level - 3200;
+    return id == "skill_4004" ? 64 * (level - 60) + 700 : 0;
+}
+
 QString getTooltipTextForItem(const QString& id)
 {
     static const std::pair<const char*, const char*> currencies[]{
@@ -87,10 +106,12 @@ QString getTooltipTextForItem(const QString& id)
     const auto fill = [](const char* form, const Value& record, auto... fields) {
         return QString(form).arg(record[fields].toString()...);
     };
-    if (id.contains("skill_"))
-        return fill("%1\n(Skill)\n\nLevel %2\nDamage: %3\nCP Cost: %4\nCooldown: %5\n\n%6",
-                    SkillLibrary.getSkillInfo(id), "skill_name", "skill_level", "skill_damage", "skill_cp_cost",
-                    "skill_cooldown", "skill_description");
+    if (id.contains("skill_")) {
+        const Value skill = SkillLibrary.getSkillInfo(id);
+        return fill("%1\n(Skill)\n\nLevel %2\nDamage: %3\nCP Cost: %4\nCooldown: %5\n\n", skill, "skill_name",
+                    "skill_level", "skill_damage", "skill_cp_cost", "skill_cooldown") +
+               skillDescription(skill);
+    }
     if (id.contains("wpn_"))
         return fill("%1\n(Weapon)\n\nLevel %2\nDamage : %3\n\n%4", Library.getItemInfo(id), "item_name", "item_level",
                     "item_damage", "item_description");

@@ -1,10 +1,17 @@
 // What the game says about an item, a skill, a pet or an amount of money.
 #pragma once
 
-#include <QString>
+#include "platform/data/Value.h"
 
 // The tooltip of an icon, as HTML. `id` has no count, and its gender is filled in.
 QString itemTooltip(const QString& id);
+
+QString skillTooltip(const Value& skill); // the same, of a record of the SkillLibrary
+
+// Two class skills leave a gap in their text for an amount that grows with the level. This fills it for the player.
+QString skillDescription(const Value& skill);
+// That amount: what the healer heals, and what the sword master deals to somebody unhurt.
+double classSkillAmount(const QString& id, double level);
 
 // The plainer text that some screens show in its place.
 QString getTooltipTextForItem(const QString& id);

@@ -21,11 +21,9 @@ bool isCurrency(const QString& kind)
 
 QString folderOf(const QString& kind)
 {
-    static const QHash<QString, QString> folders{{"skill", "skills"},
-                                                 {"pet", "pets"},
-                                                 {"material", "materials"},
-                                                 {"essential", "essentials"},
-                                                 {"item", "consumables"}};
+    static const QHash<QString, QString> folders{
+        {"skill", "skills"},       {"sen", "skills"},           {"pet", "pets"},
+        {"material", "materials"}, {"essential", "essentials"}, {"item", "consumables"}};
     return folders.value(kind, "items");
 }
 
@@ -85,7 +83,7 @@ Clip iconHolderOf(const Clip& slot)
 
 void Kestrova::loadItemIcon(const Clip& slot, const QString& rewardId)
 {
-    const bool isSkill = rewardId.startsWith("skill_");
+    const bool isSkill = folderOf(rewardId.section('_', 0, 0)) == "skills";
     const Clip chosen = slot[isSkill ? "skillIcon" : "rewardIcon"];
     slot.find(isSkill ? "rewardIcon" : "skillIcon").hide();
     chosen.show();

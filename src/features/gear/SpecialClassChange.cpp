@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "Storage/SkillLibrary.h"
 #include "app/kit/Badges.h"
+#include "app/kit/ItemTexts.h"
 #include "app/kit/Price.h"
 
 namespace {
@@ -26,12 +27,9 @@ QStringList getAllClasses()
 // What the class's skill heals or deals at the character's level.
 std::optional<int> amountOfClass(const QString& id)
 {
-    const int levelsGained = Character.level() - 60;
     const int damage = SkillLibrary.getSkillInfo(id)["skill_damage"].toInt();
-    if (id == healerClass)
-        return 1000 + levelsGained * 70;
-    if (id == swordClass)
-        return 700 + levelsGained * 64;
+    if (id == healerClass || id == swordClass)
+        return int(classSkillAmount(id, Character.level()));
     return !SpecialClass::isBaseClass(id) && damage > 0 ? std::optional(damage) : std::nullopt;
 }
 

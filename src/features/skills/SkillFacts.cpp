@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "Storage/SkillLibrary.h"
+#include "app/kit/ItemTexts.h"
 
 void showSkillFacts(Kestrova& icons, const Clip& panel, const QString& skillId, const SkillFactNames& names)
 {
@@ -15,7 +16,7 @@ void showSkillFacts(Kestrova& icons, const Clip& panel, const QString& skillId, 
     panel[names.cost].setText(skill["skill_cp_cost"].toInt());
     panel[names.damage].setText(skill["skill_damage"].toInt());
     panel[names.cooldown].setText(skill["skill_cooldown"].toInt());
-    panel[names.description].setText(skill["skill_description"].toString());
+    panel[names.description].setText(skillDescription(skill));
 }
 
 void showSkillType(const Clip& mark, int type)

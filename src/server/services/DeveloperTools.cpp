@@ -1,4 +1,5 @@
-// What the developer panel may do, on an account that is marked as a developer's.
+// What the developer panel and the library's five clicks may do, on an account that is marked as a developer's.
+#include "server/Developer.h"
 #include "server/Reward.h"
 #include "server/Service.h"
 
@@ -6,11 +7,6 @@ namespace server::developerToolsService {
 namespace {
 
 constexpr int highestRank = 10;
-
-void requireDeveloper(const Player& player)
-{
-    require(player.account["developer"].toBool(), "Only developers may do that.");
-}
 
 // [.., reward list]
 Value addItems(Player& player, Call& call)
@@ -23,6 +19,16 @@ Value addItems(Player& player, Call& call)
         require(reward.isCurrency || call.world.knows(reward.id), "There is no such item.");
     }
     return success({{"result", "Added."}, {"items", player.grant(entries)}});
+}
+
+// [.., kind of pet]
+Value grantPet(Player& player, Call& call)
+{
+    requireDeveloper(player);
+    const Value kind = call.world.table("pet")[call[2].toString()];
+    require(kind.isRecord(), "There is no such pet.");
+    player.grant(kind["id"]);
+    return success({{"result", kind["name"].toString() + " comes along."}});
 }
 
 // [.., level, rank]
@@ -47,6 +53,7 @@ Value toggleEmblem(Player& player, Call&)
 
 const Service service("CharacterService",
                       {{"addItems", addItems}, {"setCharInfo", setCharInfo}, {"toggleEmblem", toggleEmblem}});
+const Service pets("PetService", {{"grantPet", grantPet}});
 
 } // namespace
 } // namespace server::developerToolsService

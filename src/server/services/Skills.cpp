@@ -1,4 +1,5 @@
 // The set of skills, its presets, and the two academies. The numbers are in world/rules/skills.json.
+#include "server/Developer.h"
 #include "server/Service.h"
 #include "server/SkillSets.h"
 
@@ -98,6 +99,13 @@ void takeUpElement(Player& player, Call& call, int type)
     player.state.set("elements", Value::list(elements));
 }
 
+Value withElements(Value data, const Player& player)
+{
+    for (int place = 0; place < 3; ++place)
+        data.set("character_element_" + QString::number(place + 1), player.state["elements"][place].toInt());
+    return data;
+}
+
 // [session key, character id, skill]
 Value buySkill(Player& player, Call& call)
 {
@@ -117,9 +125,22 @@ Value buySkill(Player& player, Call& call)
 
     Value data = Value::record(
         {{"character_gold", QString::number(player.amountOf("gold"))}, {"account_tokens", player.amountOf("tokens")}});
-    for (int place = 0; place < 3; ++place)
-        data.set("character_element_" + QString::number(place + 1), player.state["elements"][place].toInt());
-    return success({{"data", data}});
+    return success({{"data", withElements(data, player)}});
+}
+
+// [.., skill]; out of the library's book, for nothing.
+Value learnSkill(Player& player, Call& call)
+{
+    requireDeveloper(player);
+    const QString id = call[2].toString();
+    const Value skill = call.world.table("skills")[id];
+    require(belongsInSet(skill), "That can't be learned from a book.");
+    require(!ownsItOrAHigherRank(player, call, id), "You already own this skill.", Owned);
+    takeUpElement(player, call, skill["type"].toInt());
+    require(player.level() >= skill["level"].toInt(), "Your level is too low for that.", LevelTooLow);
+    player.grant(id);
+    return success({{"result", "You have learned " + skill["name"].toString() + "."},
+                    {"data", withElements(Value::record(), player)}});
 }
 
 // [.., the next rank]
@@ -146,6 +167,7 @@ const Service service("CharacterService", {{"equipSkillSet", equipSkillSet},
                                            {"getSkillSets", getSkillSets},
                                            {"createSkillSet", createSkillSet},
                                            {"saveSkillSet", saveSkillSet},
+                                           {"learnSkill", learnSkill},
                                            {"buySkill", buySkill, keyFirst}});
 const Service advanced("AdvanceAcademy", {{"upgradeSkill", upgradeSkill}});
 

@@ -12,6 +12,9 @@ PagedList::PagedList(Screen& screen, Setup given)
     wire(names.go, Waiting::Jump, [this] { goTo(control(setup.controls.entry).text().toInt()); });
     wire(names.find, Waiting::Search, [this] { search(); });
     wire(names.clear, Waiting::Search, [this] { clearSearch(); });
+    if (setup.searchesOnEnter)
+        scope.on(control(names.words), Event::Enter,
+                 [this](Event&) { unlessWaiting(Waiting::Search, [this] { search(); }); });
     control(names.entry).allowCharacters("0-9");
 
     for (int place = 0; place < pager.perPage; ++place) {
@@ -28,11 +31,14 @@ PagedList::PagedList(Screen& screen, Setup given)
 
 void PagedList::wire(const QString& button, Waiting level, Main::Action action)
 {
-    onClick(control(button), [this, level, action] {
-        const bool isBusy = setup.isBusy && setup.isBusy();
-        if (!isBusy && (!isFilling() || setup.waiting < level))
-            action();
-    });
+    onClick(control(button), [this, level, action] { unlessWaiting(level, action); });
+}
+
+void PagedList::unlessWaiting(Waiting level, const Main::Action& action) const
+{
+    const bool isBusy = setup.isBusy && setup.isBusy();
+    if (!isBusy && (!isFilling() || setup.waiting < level))
+        action();
 }
 
 void PagedList::onRowClick(const QString& path, Handler handler)
@@ -93,8 +99,11 @@ void PagedList::search()
     const QString words = control(setup.controls.words).text();
     if (words.isEmpty() && !setup.emptySearchShowsAll)
         return;
-    if (setup.search)
-        return list(setup.search(words));
+    if (setup.search) {
+        if (const Value hits = setup.search(words); !hits.isMissing())
+            list(hits);
+        return;
+    }
     Value hits = Value::list();
     for (const Value& entry : whole)
         if ((setup.searchIn ? setup.searchIn(entry) : entry.toString()).contains(words, Qt::CaseInsensitive))

@@ -44,10 +44,12 @@ public:
         std::function<QString(const Value& entry)> tooltip;
         Main::Action beforePage, afterPage;
 
-        // The search keeps the entries whose text contains the words, in any case; or else `search` answers the hits.
+        // The search keeps the entries whose text contains the words, in any case; or else `search` answers the hits,
+        // or nothing if the list is to stay as it is.
         std::function<QString(const Value& entry)> searchIn;
         std::function<Value(const QString& words)> search;
         bool emptySearchShowsAll = false; // or does nothing
+        bool searchesOnEnter = false;
 
         Waiting waiting = Waiting::None;
         std::function<bool()> isBusy; // while it says so, all controls are ignored
@@ -76,6 +78,7 @@ public:
 
 private:
     Clip control(const QString& name) const { return name.isEmpty() ? Clip() : setup.controls.art.find(name); }
+    void unlessWaiting(Waiting level, const Main::Action& action) const;
     void wire(const QString& button, Waiting level, Main::Action action);
     void explain(int place);
     void list(const Value& entries, int page = 1);
