@@ -12,23 +12,23 @@ bool movesByPoints(Stat stat)
 }
 
 // A few effects change several things, and keep each amount in a field of its own.
-const char* amountFieldOf(Key key, Operation operation, Stat stat)
+double amountFor(const Effect& effect, Key key, Operation operation, Stat stat)
 {
     if (key == u"transform" || key == u"pet_frenzy")
-        return "amount_cp";
+        return effect.whole("amount_cp");
     if (key == u"meditation")
-        return "amount_dodge";
+        return effect.whole("amount_dodge");
     if (key == u"aqua_regia" && operation == Operation::Add && stat == Stat::Accuracy)
-        return "increase_accuracy";
+        return effect.number("increase_accuracy");
     if (key == u"aqua_regia" && operation == Operation::Add && stat == Stat::Purify)
-        return "increase_purify";
-    return "amount";
+        return effect.number("increase_purify");
+    return effect.whole("amount");
 }
 
 double modifiedBy(const Effect& effect, Operation operation, double value, Stat stat)
 {
     const QString key = effect.key();
-    const double amount = effect.whole(amountFieldOf(key, operation, stat));
+    const double amount = amountFor(effect, key, operation, stat);
 
     // These go their own way, whatever the operation.
     if (key == u"slow" || key == u"slow_oil")
@@ -56,22 +56,6 @@ int dodgeIgnored(const Fight& fight)
 {
     const bool ignores = fight.attacker_model && fight.vars.SKILL_USED_ID == u"skill_3104";
     return ignores ? getIgnoreDodgeBySenjutsu(*fight.attacker_model) : 0;
-}
-
-std::vector<int> getRandomSequence(Dice& dice, int lowest, int highest)
-{
-    if (lowest == highest)
-        return {lowest};
-
-    std::vector<int> left, sequence;
-    for (qint64 number = lowest; number <= highest; ++number)
-        left.push_back(int(number));
-    while (!left.empty()) {
-        const auto drawn = left.begin() + dice.indexIn(left.size());
-        sequence.push_back(*drawn);
-        left.erase(drawn);
-    }
-    return sequence;
 }
 
 } // namespace combat

@@ -4,7 +4,6 @@
 
 namespace combat {
 
-class Dice;
 class Fight;
 
 enum class Operation { Add, Remove };
@@ -14,8 +13,5 @@ int modifyChance(const EffectList& effects, Operation operation, int value, Stat
 
 // What the attacker's sage skill takes off the dodge of whomever it is aimed at.
 int dodgeIgnored(const Fight& fight);
-
-// The numbers from `lowest` to `highest` in a random order.
-std::vector<int> getRandomSequence(Dice& dice, int lowest, int highest);
 
 } // namespace combat

@@ -21,12 +21,11 @@ ActionKind drawActionKind(const ActionsManager& actions, Dice& dice)
 
 using SkillUse = bool (ActionsManager::*)(int index, Trigger trigger, bool selfOnly);
 
+// A try costs a die even where there is nothing to draw from.
 bool usesOneOf(const Skills& skills, SkillUse use, CharacterModel& character, bool selfOnly)
 {
-    if (skills.empty())
-        return false;
-    const int index = character.fight.dice.indexIn(skills.size());
-    return skills[index] && skills[index]->isReady() &&
+    const int index = character.fight.dice.indexIn(std::max<size_t>(skills.size(), 1));
+    return !skills.empty() && skills[index] && skills[index]->isReady() &&
            (character.actions_manager.*use)(index, Trigger::Plain, selfOnly);
 }
 

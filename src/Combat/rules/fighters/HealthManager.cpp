@@ -21,7 +21,7 @@ void HealthManager::fillHealth(int hp, int cp, int sp)
         hp = cut(boss->LOCAL_HP);
     max_hp = original_max_hp = hp;
     max_cp = original_max_cp = cp;
-    max_sp = original_max_sp = std::max(sp, 0);
+    max_sp = std::max(sp, 0);
     setCurrentHP(hp);
     setCurrentCP(cp);
 

@@ -16,7 +16,7 @@ public:
 
     int current_hp = 0, max_hp = 0, original_max_hp = 0;
     int current_cp = 0, max_cp = 0, original_max_cp = 0;
-    int current_sp = 0, max_sp = 0, original_max_sp = 0;
+    int current_sp = 0, max_sp = 0;
     int amount_shield = 0;
     int temp_damage_taken = 0;  // for the overload cannon
     int temp_skill_cp_cost = 0; // what a free cast has saved

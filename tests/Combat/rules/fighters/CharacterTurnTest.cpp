@@ -76,8 +76,8 @@ TEST_F(CharacterTurn, ItDrawsASkillElevenTimesBeforeItTakesItsWeapon)
 TEST_F(CharacterTurn, ItKeepsToAKindForFourRetriesAndAMissingClassSkillMeansTheWeapon)
 {
     CharacterModel& foe = rival({.skills = "skill_01,skill_02", .talents = "skill_1001:1"});
-    // The kind and the target. It has no sage skills, and the skills drawn in between don't count.
-    play(foe, {2, 0, /**/ 0, 0, /**/ 0, 0, /**/ 0, 0, /**/ 0, 0, /**/ 0, 0, 1});
+    // The kind, the target, the skill. It has no sage skills, and the kinds drawn in between don't count.
+    play(foe, {2, 0, 0, /**/ 0, 0, 0, /**/ 0, 0, 0, /**/ 0, 0, 0, /**/ 0, 0, 0, /**/ 0, 0, 1});
     EXPECT_EQ(witness.skillsPlayed, QStringList{"skill_02"});
 
     refresh(hero);

@@ -24,6 +24,7 @@ TEST_F(Stats, EachRecordMovesTheValueInItsOwnWay)
         {"{'effect': 'slow_oil', 'calc_type': 'number', 'amount': 5.5}", Remove, Stat::Agility, 50, 44},
         {"{'effect': 'aqua_regia', 'amount': 30, 'increase_accuracy': 15}", Add, Stat::Accuracy, 40, 55},
         {"{'effect': 'aqua_regia', 'amount': 30, 'increase_purify': 5}", Add, Stat::Purify, 40, 45},
+        {"{'effect': 'aqua_regia', 'increase_accuracy': 2.5}", Add, Stat::Accuracy, -5, -2},
         {"{'effect': 'meditation', 'amount': 30, 'amount_dodge': 5}", Add, Stat::Dodge, 40, 45},
         {"{'effect': 'transform', 'amount': 30, 'amount_cp': 5}", Add, Stat::CpCosting, 40, 45},
         {"{'effect': 'cp_cost', 'amount': 2}", Remove, Stat::CpCosting, 100, 200},
@@ -33,14 +34,6 @@ TEST_F(Stats, EachRecordMovesTheValueInItsOwnWay)
         const EffectList effects = effectsIn(parsed(QString("[%1]").arg(row.effects)));
         EXPECT_EQ(modifyChance(effects, row.operation, row.from, row.stat), row.to) << row.effects;
     }
-}
-
-TEST_F(Stats, ARandomSequenceDrawsEachNumberFromThoseLeft)
-{
-    dice.fall({2, 0, 1, 0});
-    EXPECT_EQ(getRandomSequence(dice, 3, 6), (std::vector{5, 3, 6, 4}));
-    EXPECT_EQ(getRandomSequence(dice, 0, 0), std::vector{0});
-    EXPECT_EQ(getRandomSequence(dice, 0, -1), std::vector<int>());
 }
 
 TEST_F(Stats, TheClansBuildingsCountInAClanWarOnly)

@@ -161,6 +161,23 @@ TEST_F(Wounds, EachDeathIsQueuedOnceClearsTheFighterAndMovesThePlayersTarget)
     EXPECT_EQ(vars.PLAYER_TARGET, 2);
 }
 
+TEST_F(Wounds, LossesWithinAHitMayFellBothAndEachFallsOnce)
+{
+    CharacterModel& hero = character(Team::Player);
+    EnemyModel& foe = enemy();
+    facing(hero, foe);
+    refresh(foe, "{'effect': 'rage'}, {'effect': 'kekkai', 'amount': 60}");
+    refresh(hero, "{'effect': 'bloodfeed', 'amount': 50}");
+    vars.ATTACK_TYPE = BattleVars::AttackType::Weapon;
+    dice.fall({100});
+    foe.health_manager.reduceHealth(500);
+
+    EXPECT_EQ(texts(), (QStringList{"Rage -500 HP", "Kekkai HP -600 HP", "Kekkai CP -600 CP", "-500 HP"}));
+    EXPECT_EQ(fight.PLAY_DEAD_ANIMATION, (Fighters{&hero, &foe}));
+    EXPECT_EQ(hero.health_manager.current_hp, 0);
+    EXPECT_EQ(fight.total_damage_done, 1100);
+}
+
 TEST_F(Wounds, AnEnemysPetDiesWithoutThePlayers)
 {
     const PetModel& ours = *petOwner(Team::Player).pet_model;
