@@ -1,6 +1,7 @@
 #include "server/Wares.h"
 
 #include "server/Refusal.h"
+#include "server/Reward.h"
 
 namespace server {
 namespace {
@@ -44,6 +45,23 @@ void checkHandOver(Call& call, const Player& player, const QString& id, int coun
     require(!kind->isOwnedOnce || player.amountOf(id) == 0, "You already own " + name + ".");
     require(!kind->isOwnedOnce || count == 1, "One " + name + " is all that you can own.");
     require(!kind->slots || freeSlots(call, player, *kind) >= count, "Your bag has no room for that.");
+}
+
+QStringList handOverBundle(Call& call, Player& player, const Value& rewards)
+{
+    QStringList granted;
+    for (const QString& entry : entriesOf(rewards)) {
+        const Reward ware = Reward::read(player.gendered(entry));
+        const auto isOnlyOne = [&](const WareKind& kind) {
+            return kind.isOwnedOnce && ware.id.startsWith(kind.prefix);
+        };
+        if (std::ranges::any_of(wareKinds, isOnlyOne) && player.amountOf(ware.id) > 0)
+            continue;
+        if (!ware.isCurrency)
+            checkHandOver(call, player, ware.id, int(ware.amount));
+        granted << player.grant(entry);
+    }
+    return granted;
 }
 
 } // namespace server

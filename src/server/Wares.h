@@ -9,4 +9,8 @@ namespace server {
 // account, not a second of what is owned only once, and within the inventory's slots.
 void checkHandOver(Call& call, const Player& player, const QString& id, int count = 1);
 
+// Grants a bundle, each ware checked like that. What is owned only once and owned already is left out.
+// Answers the entries as they were granted.
+QStringList handOverBundle(Call& call, Player& player, const Value& rewards);
+
 } // namespace server

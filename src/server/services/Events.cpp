@@ -1,4 +1,4 @@
-// The running events, as world/rules/events.json lists them.
+// The running events, as world/rules/events.json lists them, and the packages of the showcase.
 #include "server/Service.h"
 
 namespace server::eventsService {
@@ -6,7 +6,7 @@ namespace {
 
 Value get(Call& call)
 {
-    const Value events = call.world.rules("events").copy();
+    const Value events = call.world.rules("events").copy().set("packages", call.world.rules("showcase"));
     for (Value event : events["seasonal"])
         event.set("img", call.assetUrl(event["img"].toString()));
     return success({{"events", events}});

@@ -1,0 +1,65 @@
+#include "server/ServerTest.h"
+
+namespace {
+
+using StoresTest = ServerTest;
+
+TEST_F(StoresTest, WhatIsNotOnOfferIsRefusedAndCostsNothing)
+{
+    server.grant({"material_2063:2"});
+    const Value offer = play("MysteriousMarket.getPackageData")["items"];
+    const Value character = server.character(), account = server.account();
+    const std::pair<const char*, Value> refusals[]{
+        {"a link out of turn", play("MysteriousMarket.buyPackage", {offer[1]["code"]})},
+        {"a skill of the academy", play("MysteriousMarket.buyPackage", {"skill_542"})},
+        {"no deal", play("SpecialDeals.buy", {99})},
+        {"no entry", play("PackageEvent.buyDesignContest", {"wpn_8801"})},
+        {"no costume", play("ExoticPackage.buy", {"ghost"})},
+        {"no exchange", play("RedeemTicket.exchange", {"xp", 1})},
+        {"fewer than none", play("RedeemTicket.exchange", {"gold", -1})},
+        {"more than owned", play("RedeemTicket.exchange", {"gold", 3})},
+        {"two for one pet", play("RedeemTicket.exchange", {"pet", 2})},
+        {"no colour", play("RedeemTicket.exchange", {"dragon_ball", 1, "material_01"})},
+    };
+    for (const auto& [what, reply] : refusals)
+        EXPECT_EQ(reply["status"], 2) << what;
+    EXPECT_TRUE(post("/clan/player/buy-onigiri/0").has("errorMessage")) << "no log-in";
+    EXPECT_EQ(server.character(), character);
+    EXPECT_EQ(server.account(), account);
+}
+
+TEST_F(StoresTest, DealsChangeOnMondayAndTheMarketEveryDay)
+{
+    const auto dealsOn = [&](int day) {
+        server.setTime(QDate(2026, 3, day).startOfDay(Qt::UTC));
+        return play("SpecialDeals.getDeals")["deals"];
+    };
+    const Value deals = dealsOn(9), chain = play("MysteriousMarket.getPackageData")["items"];
+    EXPECT_EQ(dealsOn(15), deals);
+    EXPECT_NE(play("MysteriousMarket.getPackageData")["items"], chain);
+
+    const Value later = dealsOn(16);
+    int ended = 0;
+    for (const Value& deal : deals) {
+        const bool goesOn = std::ranges::any_of(later, [&](const Value& each) { return each["id"] == deal["id"]; });
+        EXPECT_EQ(play("SpecialDeals.buy", {deal["id"]})["status"], goesOn ? 1 : 2);
+        ended += !goesOn;
+    }
+    EXPECT_GT(ended, 0);
+}
+
+TEST_F(StoresTest, ACostumeComesWholeOrNotAtAllAndItsHairOnlyOnce)
+{
+    EXPECT_TRUE(play("ExoticPackage.buy", {"monolith"})["rewards"].contains("hair_8808_0"));
+    const Value again = play("ExoticPackage.buy", {"monolith"})["rewards"];
+    EXPECT_TRUE(again.contains("set_8808_0"));
+    EXPECT_FALSE(again.contains("hair_8808_0"));
+
+    server.grant({"wpn_02:1000"});
+    const Value character = server.character(), account = server.account();
+    EXPECT_EQ(play("ExoticPackage.buy", {"firebeast"})["result"], "Your bag has no room for that.");
+    EXPECT_EQ(server.character(), character);
+    EXPECT_EQ(server.account(), account);
+}
+
+} // namespace
