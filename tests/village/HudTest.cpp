@@ -120,16 +120,16 @@ TEST_F(Hud, OffersDependOnTheAccountAndLeaveTheOthersInPlace)
 {
     EXPECT_TRUE(shown("btn_DailyRewards"));
     EXPECT_TRUE(shown("btn_WelcomeLogin"));
-    EXPECT_FALSE(shown("btn_LimitedStore"));
+    EXPECT_TRUE(canClick("btn_LimitedStore"));
     const QPointF auction = at("btn_Auction").position();
 
     Character.account_type = 0;
     Character.welcome_status = 1;
-    Character.hide_event = QStringList{"special-deals", "mysterious-market"};
+    Character.hide_event = QStringList{"special-deals"};
     rebuild();
     EXPECT_FALSE(shown("btn_DailyRewards"));
     EXPECT_FALSE(shown("btn_WelcomeLogin"));
-    EXPECT_TRUE(canClick("btn_LimitedStore"));
+    EXPECT_FALSE(shown("btn_LimitedStore"));
     EXPECT_EQ(at("btn_Auction").position(), auction);
 }
 

@@ -1,0 +1,100 @@
+#include "Storage/Character.h"
+#include "app/Registry.h"
+#include "features/stores/ContestShop.h"
+#include "features/stores/Costumes.h"
+#include "features/stores/LimitedStore.h"
+#include "features/stores/OnigiriPackages.h"
+#include "features/stores/RedeemTicket.h"
+#include "features/stores/Showcase.h"
+#include "features/stores/SpecialDeals.h"
+
+namespace {
+
+// One of several external panels that share a class.
+template <class Family, class Settings>
+void addPanel(Registry& registry, const QString& name, const Settings& settings)
+{
+    const auto make = [settings](Main& main, const Clip& content, const Value&) {
+        return makeScreen<Family>(main, content, settings);
+    };
+    registry.add(name, {.make = make, .isExternal = true});
+}
+
+// As `pressed`, for the buttons of a `panelMC`, and with the character who has everything.
+Registry::Steps shopping(const QString& screen, const QStringList& buttons)
+{
+    return [=](Tour& tour) {
+        tour.enterVillageAs("Bittern");
+        tour.open(screen);
+        for (const QString& button : buttons) {
+            tour.click("panelMC." + button);
+            tour.wait(400);
+        }
+    };
+}
+
+void halfwayUpAChain(Tour& tour)
+{
+    Value items = Value::list();
+    for (const char* skill : {"skill_06", "skill_8802", "skill_8803", "skill_8804"})
+        items.push(Value::record({{"code", skill}, {"prices", {500, 400}}}));
+    tour.enterVillage();
+    Character.account_type = 0;
+    tour.answer(
+        "MysteriousMarket.getPackageData",
+        Value::record({{"status", 1}, {"items", items}, {"end_time", 5000}, {"discounts", 20}, {"refresh_count", 2}}));
+    tour.open("LimitedStore");
+}
+
+void addMysteriousMarket(Registry& registry)
+{
+    const Value closed = Value::record({{"status", 1}, {"end_time", 5000}, {"discounts", 20}, {"refresh_count", 0}});
+    registry.add<LimitedStore>("LimitedStore");
+    registry.view("LimitedStore-free-account", halfwayUpAChain);
+    registry.view("LimitedStore-closed", answered("LimitedStore", "MysteriousMarket.getPackageData", closed));
+    registry.view("LimitedStore-list", shopping("LimitedStore", {"panel.btn_skill_list"}));
+}
+
+void addSmallStores(Registry& registry)
+{
+    registry.add<SpecialDeals>("SpecialDeals");
+    registry.add<ContestShop>("ContestShop");
+    registry.view("ContestShop-back-items", shopping("ContestShop", {"mcBackItem"}));
+    registry.add<OnigiriPackages>("Popups.OnigiriPackages");
+    registry.add<FoodBundles>("Panels.FoodBundles");
+    registry.view("Panels.FoodBundles", pressed("Panels.FoodBundles", {"p2"}));
+}
+
+void addTicketBooth(Registry& registry)
+{
+    const QString name = "RedeemTicket";
+    registry.add<RedeemTicket>(name);
+    registry.view(name + "-chosen", shopping(name, {"nextBtn", "item1"}));
+    registry.view(name + "-quantity", shopping(name, {"item0", "btnConfirm", "qtyMC.nextBtn"}));
+    registry.view(name + "-pet", shopping(name, {"item3", "btnConfirm"}));
+    registry.view(name + "-colours", shopping(name, {"item4", "btnConfirm", "dbSelectMC.iconMC1"}));
+}
+
+void addShowcases(Registry& registry)
+{
+    const Showcase::Kind plain{.panel = "ZizedivovIdePackage"};
+    const Showcase::Kind armed{.panel = "VerozidovaPackage", .pairsSetsWithHair = true, .showsBasicAttack = true};
+    for (const Showcase::Kind& kind : {plain, armed})
+        addPanel<Showcase>(registry, kind.panel, kind);
+    registry.view(armed.panel + "-third-set", shopping(armed.panel, {"item_2", "btn_set_2"}));
+    registry.view(armed.panel + "-skill", shopping(armed.panel, {"mcSkill0"}));
+    registry.view(armed.panel + "-pet", shopping(armed.panel, {"mcPet"}));
+    registry.view(armed.panel + "-attack", shopping(armed.panel, {"mcBasicAtk"}));
+}
+
+void addCostumes(Registry& registry)
+{
+    registry.add<ExoticPackage>("ExoticPackage");
+    registry.view("ExoticPackage-second-page", shopping("ExoticPackage", {"pageMC.btn_next"}));
+    for (const Costume& costume : costumes)
+        addPanel<CostumePanel>(registry, costume.panel, QString(costume.key));
+}
+
+const Screens storeScreens{addMysteriousMarket, addSmallStores, addTicketBooth, addShowcases, addCostumes};
+
+} // namespace

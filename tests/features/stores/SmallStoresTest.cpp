@@ -1,0 +1,137 @@
+#include "features/stores/Costumes.h"
+#include "features/stores/StoreTest.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+
+namespace {
+
+TEST_F(StoreTest, AStoreThatIsRefusedItsListSaysWhyAndCloses)
+{
+    for (const auto& [store, method] : {std::pair{"LimitedStore", "MysteriousMarket.getPackageData"},
+                                        {"SpecialDeals", "SpecialDeals.getDeals"},
+                                        {"RedeemTicket", "RedeemTicket.getData"},
+                                        {"MonolithSet", "ExoticPackage.get"}}) {
+        server.refuse(method, QString("No ") + store);
+        visit(store);
+        EXPECT_THAT(told(), Contains(QString("No ") + store));
+        EXPECT_FALSE(screen(store));
+        EXPECT_TRUE(shown("btn_EventMenu"));
+    }
+}
+
+TEST_F(StoreTest, TwoDealsUnderWayEachPayTheirOwnPrice)
+{
+    visit("SpecialDeals");
+    const int second = reads("item_1.buyBtn.txt").toInt();
+    server.silent("SpecialDeals.buy");
+    EXPECT_EQ(agreeTo("item_0.buyBtn"), "Are you sure that you want to buy Ticket Roll for 240 tokens?");
+    agreeTo("item_1.buyBtn");
+    server.releaseHeldCalls();
+    wait(100);
+    EXPECT_EQ(tokensSpent(), 240 + second);
+    EXPECT_EQ(owned("material_2063"), 3);
+    EXPECT_EQ(reads("tokenMc.tokenTxt").toInt(), Character.account_tokens);
+}
+
+TEST_F(StoreTest, ADealsRewardsStandInColumnsThatAreDragged)
+{
+    const QStringList items{"skill_06", "item_02:12", "item_03:1", "wpn_79", "gold_5", "item_04", "item_05"};
+    const Value full = Value::record({{"items", items}}), small = Value::record({{"items", items.mid(0, 1)}});
+    answer("SpecialDeals.getDeals", Value::record({{"status", 1}, {"deals", {full, full, full, full, small}}}));
+    visit("SpecialDeals");
+    const Clip grid = part("item_0.scrollPaneHolder.pane.view.content");
+    ASSERT_EQ(grid.childCount(), 7);
+    EXPECT_EQ(grid.childAt(3).position(), QPointF(125, 140));
+    EXPECT_EQ(grid.childAt(4).position(), QPointF(250, 0));
+    EXPECT_EQ(grid.childAt(0)["ownedTxt"].text(), "Owned");
+    EXPECT_EQ(grid.childAt(1)["amtTxt"].text(), "x12");
+    EXPECT_EQ(grid.childAt(2)["amtTxt"].text(), "");
+
+    drag("panelMC.item_0.scrollPaneHolder", {-300, 0});
+    EXPECT_NEAR(grid.x() + grid.width(), 365, 5);
+    tap("btnNextPage");
+    EXPECT_EQ(grid.childCount(), 1);
+    EXPECT_EQ(grid.x(), 0);
+    EXPECT_FALSE(shows("item_1"));
+}
+
+TEST_F(StoreTest, TheContestShopSellsAllThatItShowsAtThePriceOnItsPlinth)
+{
+    visit("ContestShop");
+    int sold = 0, asked = 0;
+    for (const char* tab : {"mcWeapon", "mcBackItem"}) {
+        tap(tab);
+        for (int page = 1; page <= 4; ++page, tap("btn_next"))
+            for (int slot = 0; slot < 5 && part("item_" + QString::number(slot)).isVisible(); ++slot, ++sold) {
+                const QString plinth = QString("item_%1.").arg(slot);
+                asked += reads(plinth + "tokenMC.tokenTxt").toInt();
+                agreeTo(plinth + "tokenMC.tokenBuy");
+                EXPECT_EQ(reads(plinth + "ownedTxt"), "Owned");
+            }
+    }
+    EXPECT_EQ(sold, 17 + 16);
+    EXPECT_EQ(tokensSpent(), asked);
+    EXPECT_EQ(owned("back_2066"), 1);
+}
+
+TEST_F(StoreTest, FoodIsBoughtFromTheClansServiceAtThePriceThatWasAsked)
+{
+    visit("Panels.FoodBundles", "");
+    tap("convertBtn");
+    EXPECT_THAT(told(), ElementsAre("Please choose the onigiri package first"));
+    screen("GetNotice").owner()->destroy();
+
+    int food = 0, spent = 0;
+    for (const char* bundle : {"p3", "p1", "p2"}) {
+        tap(bundle);
+        const QStringList words = agreeTo("convertBtn").split(' ');
+        EXPECT_EQ(owned("material_69"), food += words[8].toInt());
+        EXPECT_EQ(tokensSpent(), spent += words[11].toInt());
+    }
+    EXPECT_EQ(reads("info_mc.onigiriTxt"), "800");
+
+    server.setAccount(Value::record({{"tokens", 5}}));
+    agreeTo("convertBtn");
+    EXPECT_THAT(told(), Contains("You don't have enough tokens."));
+    EXPECT_EQ(owned("material_69"), 800);
+}
+
+TEST_F(StoreTest, EachButtonOfTheCatalogueSellsTheCostumeThatItNames)
+{
+    visit("ExoticPackage");
+    int asked = 0;
+    for (int index = 0; index < int(std::size(costumes)); ++index) {
+        inside = "panelMC.";
+        if (index == 5)
+            tap("pageMC.btn_next");
+        const QString button = "exoticMC.content.btn_" + QString::number(index % 5);
+        const QString name = reads(button + ".txt");
+        tap(button);
+        inside = "panelMC.panelMC.";
+        EXPECT_EQ(reads("titleTxt"), name);
+        asked += reads("tokenMC.tokenTxt").toInt();
+        agreeTo("tokenMC.tokenBuy");
+        EXPECT_EQ(owned(QString("set_%1_0").arg(8801 + index)), 1);
+        tap("btnClose");
+    }
+    EXPECT_EQ(tokensSpent(), asked);
+    EXPECT_EQ(text("panelMC.pageMC.txt_page"), "2/2");
+}
+
+TEST_F(StoreTest, ACostumesErrorIsAToastAndALostReplyStillCounts)
+{
+    visit("HanyaoniSet", "panelMC.panelMC.");
+    answer("ExoticPackage.buy", Value::record({{"status", 0}, {"error", 41}}));
+    agreeTo("tokenMC.tokenBuy");
+    EXPECT_THAT(told(), ElementsAre("41"));
+    EXPECT_EQ(tokensSpent(), 0);
+
+    server.loseReply("ExoticPackage.buy");
+    agreeTo("tokenMC.tokenBuy");
+    wait(1000);
+    EXPECT_EQ(tokensSpent(), reads("tokenMC.tokenTxt").toInt());
+    EXPECT_EQ(owned("wpn_8809"), 1);
+}
+
+} // namespace
