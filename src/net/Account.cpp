@@ -104,7 +104,7 @@ void applyInventory(const Value& inventory, const Value& slots)
     Character.slot_sets = slots["clothing"].toInt();
 }
 
-void applyTraining(const Value& points, const Value& data)
+void applyPoints(const Value& points)
 {
     Character.atrrib_wind = points["atrrib_wind"].toInt();
     Character.atrrib_fire = points["atrrib_fire"].toInt();
@@ -112,7 +112,10 @@ void applyTraining(const Value& points, const Value& data)
     Character.atrrib_water = points["atrrib_water"].toInt();
     Character.atrrib_earth = points["atrrib_earth"].toInt();
     Character.atrrib_free = points["atrrib_free"].toInt();
+}
 
+void applyTraining(const Value& data)
+{
     Character.character_class = data["character_class"].toString();
     Character.character_senjutsu = data["character_senjutsu"].toString();
     Character.character_ss = data["character_ss"].toInt();
@@ -215,7 +218,8 @@ void applyCharacterData(const Value& reply)
 {
     applyOutfit(reply["character_sets"]);
     applyInventory(reply["character_inventory"], reply["character_slots"]);
-    applyTraining(reply["character_points"], reply["character_data"]);
+    applyPoints(reply["character_points"]);
+    applyTraining(reply["character_data"]);
     applyCompany(reply);
     Character.welcome_status = reply["events"]["welcome_bonus"].toInt();
     Character.has_notification = reply["has_unread_mails"].toBool();
@@ -230,6 +234,6 @@ void applyPossessions(const Value& list, const Value& record)
         pickCharacter(int(slot));
     applySkillSets(record["character_sets"]); // an upgrade or a reset changes them along with what is owned
     applyInventory(record["character_inventory"], record["character_slots"]);
-    applyTraining(record["character_points"], record["character_data"]);
+    applyTraining(record["character_data"]); // not the element points, which may be moved and yet to be sent
     applyPets(record);
 }

@@ -25,5 +25,6 @@ void applyCharacterList(const Value& reply);
 void pickCharacter(int slot);
 void applyCharacterData(const Value& reply);
 
-// From those two replies, in the middle of play: only what the character has, not what it wears or who goes with it.
+// From those two replies, in the middle of play: only what the character has, not what it wears, how its element points
+// are spent or who goes with it.
 void applyPossessions(const Value& list, const Value& record);

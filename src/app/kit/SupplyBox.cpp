@@ -36,18 +36,20 @@ void SupplyBox::buy()
 {
     if (setup.closesToBuy)
         close();
-    const auto tellOfTooFewTokens = [&main = main, tell = setup.tell](const Value& reply) {
-        const bool isTooDear = reply["status"].toInt() == 2 && !AmfManager::isConnectionLost(reply);
-        if (isTooDear)
-            (main.*tell)("You Don't Have Enough Token");
-        return isTooDear;
+    const auto tellOfFailure = [&main = main, tell = setup.tell,
+                                tellsCodes = setup.tellsErrorCodes](const Value& reply) {
+        const bool isTooDear = reply["status"].toInt() == 2;
+        if (AmfManager::isConnectionLost(reply) || !(isTooDear || (tellsCodes && reply.has("error"))))
+            return false;
+        (main.*tell)(isTooDear ? "You Don't Have Enough Token" : reply["error"].toString());
+        return true;
     };
     const int amount = stepper.amount();
     Call{.method = setup.method,
          .arguments = asPlayerKeyFirst(amount),
          .apply = std::bind_front(takeSupplies, setup.item, amount),
          .onSuccess = scope.guard(Main::OnReply(std::bind_front(setup.bought, amount))),
-         .onFailure = tellOfTooFewTokens,
+         .onFailure = tellOfFailure,
          .style = setup.failures}
         .send(main);
 }

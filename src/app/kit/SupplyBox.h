@@ -15,6 +15,7 @@ public:
         void (Main::*tell)(const QString&) = &Main::showMessage;    // of too few tokens
         FailureStyle failures{.errorScreen = false};                // of all else
         bool closesToBuy = false;
+        bool tellsErrorCodes = false; // any status but 1 and 2 by its bare code, through `tell`
     };
     static constexpr int tokensEach = 200;
 

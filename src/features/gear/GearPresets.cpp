@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "app/kit/ToolTip.h"
 #include "features/gear/GearKinds.h"
+#include "net/AmfManager.h"
 
 namespace {
 
@@ -66,7 +67,7 @@ void GearPresets::openPreset(const Value& reply)
     if (!reply["presets"].isList())
         return onPresetsFailed(reply);
     presets = reply["presets"];
-    isUnlocking = false;
+    isOutdated = isUnlocking;
     clip.show();
     coverHub();
     closePresetRename();
@@ -80,7 +81,6 @@ void GearPresets::openPreset(const Value& reply)
 
 void GearPresets::onPresetsFailed(const Value& reply)
 {
-    isUnlocking = false;
     reportFailure(main, reply.has("error") || isRefusal(reply) ? reply : Value::record({{"error", "0"}}),
                   {.unknown = "Preset belum tersedia."});
     if (!clip.isVisible())
@@ -116,20 +116,27 @@ void GearPresets::showCard(int card)
 // No overlay covers an unlocking, and until the line is drawn anew the price that this names would be the old one.
 void GearPresets::presetBuyConfirmation()
 {
-    if (!isUnlocking)
-        confirm(
-            QString("Are you sure that you want to unlock new preset for %1 tokens?").arg(presets.isEmpty() ? 0 : 500),
+    if (isUnlocking)
+        return;
+    if (isOutdated)
+        return getPresetData();
+    confirm(QString("Are you sure that you want to unlock new preset for %1 tokens?").arg(presets.isEmpty() ? 0 : 500),
             &GearPresets::onPresetBuy);
 }
 
 void GearPresets::onPresetBuy()
 {
-    isUnlocking = true;
+    isUnlocking = isOutdated = true;
     const auto takeTokens = [](const Value& reply) { Character.account_tokens = reply["tokens"].toInt(); };
-    call("CharacterService.unlockGearPresetSlot", asPlayer(), takeTokens, [this](const Value&) { getPresetData(); })
+    call("CharacterService.unlockGearPresetSlot", asPlayer(), takeTokens,
+         [this](const Value&) {
+             isUnlocking = false;
+             getPresetData();
+         })
         .withoutOverlay()
         .otherwise([this](const Value& reply) {
             isUnlocking = false;
+            isOutdated = AmfManager::isConnectionLost(reply);
             reportFailure(main, reply);
         });
 }

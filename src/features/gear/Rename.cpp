@@ -26,7 +26,8 @@ Rename::Rename(Main& main)
     : Screen(main, "Rename"), owned(*this, {{MATERIAL_RENAME, clip["txt_badges"]}}),
       badges(*this, {.art = clip["buyItemMC"],
                      .bought = std::bind_front(&Rename::onBadgesBought, this),
-                     .tell = &Main::giveMessage})
+                     .tell = &Main::giveMessage,
+                     .tellsErrorCodes = true})
 {
     onClick(clip["btn_close"], &Rename::destroy);
     onClick(clip["btn_rename"], &Rename::showConfirmation);
@@ -60,8 +61,10 @@ void Rename::showConfirmation()
 void Rename::onRenameCharacterAMF(const QString& name)
 {
     const Price price = priceOfRenaming();
-    if (!price.isAffordable())
-        return main.showMessage(QString("You need %1 Rename Badge(s).").arg(price.amount));
+    if (!price.isAffordable()) {
+        main.showMessage(QString("You need %1 Rename Badge(s).").arg(price.amount));
+        return showConfirmation(); // the question stays
+    }
     call("CharacterService.rename", asPlayerKeyFirst(name), paying(price, std::bind_front(takeNewName, name)),
          &Rename::renameResponse)
         .orClose();

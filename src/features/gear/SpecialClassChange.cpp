@@ -175,6 +175,8 @@ void SpecialClassChange::onShowPopup()
 void SpecialClassChange::confirmedPayToken()
 {
     pricePopup.hide();
+    if (curClass.isEmpty())
+        return;
     const Price price{"token", changeClassPrice};
     if (!price.isAffordable())
         return main.showMessage("Token is not enough!");

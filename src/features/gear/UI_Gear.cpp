@@ -5,6 +5,7 @@
 #include "Storage/Lists.h"
 #include "app/kit/RewardSlot.h"
 #include "features/gear/GearPresets.h"
+#include "net/AmfManager.h"
 
 namespace {
 
@@ -22,10 +23,25 @@ std::vector<Clip> gearTabs(const Clip& art)
     return tabs;
 }
 
+// What the trunk can change about the character, in the order in which the server takes it.
+constexpr QString PlayerState::*dressFields[]{&PlayerState::character_weapon,    &PlayerState::character_back_item,
+                                              &PlayerState::character_set,       &PlayerState::character_accessory,
+                                              &PlayerState::character_hair,      &PlayerState::character_color_hair,
+                                              &PlayerState::character_color_skin};
+
+QStringList currentDress()
+{
+    QStringList dress;
+    for (const auto field : dressFields)
+        dress << Character.*field;
+    return dress;
+}
+
 } // namespace
 
 UI_Gear::UI_Gear(Main& main)
-    : Screen(main, "UI_Gear"), money(*this, {{"gold", clip["txt_gold"]}}), figure(*this, clip["char_mc"]),
+    : Screen(main, "UI_Gear"), wornAtFirst(currentDress()), money(*this, {{"gold", clip["txt_gold"]}}),
+      figure(*this, clip["char_mc"]),
       colors(*this, figure, Character.character_color_hair, Character.character_color_skin), items(*this, shelves()),
       tabs(*this, {.tabs = gearTabs(clip), .chosen = std::bind_front(&UI_Gear::changeCategory, this)})
 {
@@ -35,14 +51,18 @@ UI_Gear::UI_Gear(Main& main)
     onClick(clip["btn_sell_mode"], &UI_Gear::toggleSellMode);
     onClick(clip["btn_filter"], &UI_Gear::handleSearchFilter);
     onClick(clip["btn_preset"], [this] { showScreen<GearPresets>(clip, this->main, [this] { onPresetUsed(); }); });
-    onClick(clip["sortMC.btn_sort"], [list = clip["sortMC.sort_list"]] { list.setVisible(!list.isVisible()); });
+    onClick(clip["sortMC.btn_sort"], [list = clip["sortMC.sort_list"]] { list.show(); });
     for (int sort = 0; sort < gearSorts.size(); ++sort)
         initButton(clip["sortMC.sort_list"].numbered("sort_", sort), &UI_Gear::selectSort, gearSorts[sort], sort);
     items.onRowClick("clickmask", std::bind_front(&UI_Gear::previewItem, this));
     items.onRowClick("btn_equip", std::bind_front(&UI_Gear::equipItem, this));
     items.onRowClick("btn_use", std::bind_front(&UI_Gear::useItem, this));
     items.onRowClick("btn_sell", std::bind_front(&UI_Gear::openSellConfirmation, this));
-    reloadWith([this] { showList(items.page()); });
+    reloadWith([this] {
+        if (sellPanel) // it may offer what has been sold already
+            sellPanel->destroy();
+        showList(items.page());
+    });
 
     icons.showDynamicTooltip(clip["btn_filter.filter_on"], "Search by description");
     icons.showDynamicTooltip(clip["btn_filter.filter_off"], "Search by name");
@@ -172,13 +192,12 @@ void UI_Gear::closePanel()
     closing = main.holdLoading();
     closeWatchdog = after(patience, [this] {
         endClosing();
-        main.showMessage("Server tidak merespons, tekan Close sekali lagi.");
+        onCutOff("Server tidak merespons, tekan Close sekali lagi.");
     });
-    call("CharacterService.equipSet",
-         asPlayer(Character.character_weapon, Character.character_back_item, Character.character_set,
-                  Character.character_accessory, Character.character_hair, Character.character_color_hair,
-                  Character.character_color_skin),
-         [this](const Value&) { destroy(); })
+    Value arguments = asPlayer();
+    for (const QString& piece : currentDress())
+        arguments.push(piece);
+    call("CharacterService.equipSet", arguments, [this](const Value&) { destroy(); })
         .withoutOverlay()
         .otherwise(&UI_Gear::onEquipFailed);
 }
@@ -192,11 +211,26 @@ void UI_Gear::endClosing()
 void UI_Gear::onEquipFailed(const Value& reply)
 {
     endClosing();
-    if (!reply.isRecord())
-        return main.showMessage("Koneksi ke server terputus, silakan coba lagi.");
+    if (!reply.isRecord() || AmfManager::isConnectionLost(reply))
+        return onCutOff("Koneksi ke server terputus, silakan coba lagi.");
     if ((isRefusal(reply) && reply["result"].toBool()) || reply["error"].toInt() == 102)
         return main.showMessage(reply["result"].toString());
     main.getError(reply["error"].toString());
+    destroy();
+}
+
+// The only way out leads past the server. If that can't be reached a second time, the player is offered another.
+void UI_Gear::onCutOff(const QString& message)
+{
+    main.showMessage(message);
+    if (std::exchange(wasCutOff, true))
+        confirm("The server still can't be reached. Leave without saving your gear?", &UI_Gear::leaveUnsaved);
+}
+
+void UI_Gear::leaveUnsaved()
+{
+    for (int index = 0; index < wornAtFirst.size(); ++index)
+        Character.*dressFields[index] = wornAtFirst[index];
     destroy();
 }
 

@@ -35,6 +35,8 @@ private:
     void closePanel();
     void endClosing();
     void onEquipFailed(const Value& reply);
+    void onCutOff(const QString& message);
+    void leaveUnsaved();
 
     // Selling and using (GearSelling.cpp).
     void toggleSellMode();
@@ -46,11 +48,13 @@ private:
     void onUseItem(const Value& reply);
     void onUseFailed(const Value& reply);
 
+    const QStringList wornAtFirst;
     const GearKind* kind = &gearKinds().front();
     int selectedSort = 0;
     bool isDescription = false;
     bool sellMode = false;
     bool isUsing = false;
+    bool wasCutOff = false;
     std::shared_ptr<ItemBuyConfirmation> sellPanel;
     Main::Hold closing; // the overlay
     Running closeWatchdog;

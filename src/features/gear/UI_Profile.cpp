@@ -4,6 +4,7 @@
 #include "Storage/StatManager.h"
 #include "app/kit/Badges.h"
 #include "app/kit/ItemTexts.h"
+#include "net/AmfManager.h"
 #include "platform/io/Desktop.h"
 
 namespace {
@@ -175,7 +176,8 @@ void UI_Profile::resetPoints()
     getAttributePoints();
 }
 
-// The book closes whatever the answer; even a refusal opens the error screen, from which the player logs in anew.
+// The book closes whatever the answer. Points that didn't get through stay in `Character` and go with the next close;
+// a refusal opens the error screen, from which the player logs in anew.
 void UI_Profile::savePoints()
 {
     Value arguments = asPlayer();
@@ -184,7 +186,10 @@ void UI_Profile::savePoints()
     call("CharacterService.setPoints", arguments.push(unspentPoints()), [this](const Value&) {
         destroy();
     }).otherwise([this](const Value& reply) {
-        main.getError(reply["error"].orElse(reply["result"]).toString());
+        if (AmfManager::isConnectionLost(reply))
+            reportFailure(main, reply);
+        else
+            main.getError(reply["error"].orElse(reply["result"]).toString());
         destroy();
     });
 }

@@ -1,4 +1,5 @@
 // The clips that every kind of battle shares, without a battle.
+#include "Storage/AnimationLibrary.h"
 #include "Storage/EnemyInfo.h"
 #include "Storage/NpcInfo.h"
 #include "Storage/PetInfo.h"
@@ -160,6 +161,14 @@ TEST_F(BattleBases, ACharacterStepsUpAndTakesItsOwnPoses)
         EXPECT_EQ(model.clip.currentLabel(), atFirst);
         wait(3000);
         EXPECT_EQ(model.clip.currentLabel(), atLast);
+    }
+
+    for (const Value& pose : AnimationLibrary.getCategory("standby")) {
+        model.setAnimations(Value::record({{"standby", pose["id"]}}));
+        model.gotoStandby();
+        wait(3000);
+        EXPECT_EQ(model.clip.currentLabel(), pose["label"].toString());
+        EXPECT_TRUE(model.clip.isPlaying());
     }
 }
 

@@ -81,6 +81,18 @@ TEST_F(OnTheField, NoPoseKeepsAnActFromItsHitAndItsEnd)
         }
 }
 
+TEST_F(OnTheField, ABoughtStandbyPoseRepeatsAndIsTakenUpAgainAfterABlow)
+{
+    server.setCharacter(Value::record({{"poses", Value::record({{"standby", "ani_22"}})}}));
+    begin({{"ene_06"}});
+    EXPECT_EQ(bodyOf(hero()).currentLabel(), "standby_09");
+    EXPECT_EQ(hitsOf([&] { hero().attackWithWeapon(); }), 1);
+    ASSERT_TRUE(rehearsal::waitForTurn(*this));
+    wait(3000);
+    EXPECT_EQ(bodyOf(hero()).currentLabel(), "standby_09");
+    EXPECT_TRUE(bodyOf(hero()).isPlaying());
+}
+
 TEST_F(OnTheField, AnActEndsWithoutItsArt)
 {
     begin({{"ene_06"}});

@@ -128,6 +128,33 @@ TEST_F(TrunkTest, ItStaysOpenUntilTheServerHasTakenTheGear)
     EXPECT_FALSE(screen("Panels.UI_Gear"));
 }
 
+TEST_F(TrunkTest, WithoutAServerItCanBeLeftInWhatWasWornBefore)
+{
+    openTrunk();
+    searchFor("wpn_03");
+    click("item_0.btn_equip");
+    click("mcColor");
+    click("colorMC0.resetColor");
+    server.breakConnection("CharacterService.equipSet");
+    click("btn_close");
+    EXPECT_FALSE(screen("Confirmation"));
+    confirmed("btn_close");
+    EXPECT_FALSE(screen("Panels.UI_Gear"));
+    EXPECT_EQ(Character.character_weapon, "wpn_38");
+    EXPECT_EQ(worn()["hair_color"], Character.character_color_hair);
+}
+
+TEST_F(TrunkTest, ASaleWhoseReplyWasLostIsNotOfferedAgain)
+{
+    openTrunk();
+    click("mcMaterials");
+    click("btn_sell_mode");
+    server.loseReply("CharacterService.sellItem");
+    sell("material_04");
+    EXPECT_FALSE(screen("ItemBuyConfirmation"));
+    EXPECT_THAT(shelved("amtTxt"), Contains("x7"));
+}
+
 TEST_F(TrunkTest, ASaleIsHeldToWhatIsOwnedAndPaidAtThePriceShown)
 {
     openTrunk();
@@ -208,6 +235,19 @@ TEST_F(TrunkTest, APresetIsUnlockedSavedRenamedAndUsed)
     EXPECT_EQ(Character.character_weapon, "wpn_38");
     EXPECT_TRUE(shown("presetItem0.yellowBorder"));
     EXPECT_THAT(server.calls("CharacterService.equipSet"), IsEmpty());
+}
+
+TEST_F(TrunkTest, TheSecondPresetIsNeverOfferedForNothing)
+{
+    openTrunk();
+    click("btn_preset");
+    server.breakConnection("CharacterService.getGearPresets");
+    confirmed("plusHolder0");
+    server.restoreAll();
+    click("plusHolder0");
+    EXPECT_FALSE(screen("Confirmation"));
+    click("plusHolder1");
+    EXPECT_THAT(text("txtMc.txt").toStdString(), HasSubstr("500 tokens"));
 }
 
 TEST_F(TrunkTest, WhatAPresetDoesNotNameIsTakenOffOrKept)

@@ -60,6 +60,28 @@ TEST_F(ProfileTest, PointsThatAreRefusedOpenTheErrorScreen)
     EXPECT_FALSE(screen("Panels.UI_Profile"));
 }
 
+TEST_F(ProfileTest, NoLostConnectionCostsThePointsThatWereMoved)
+{
+    openProfile();
+    click("maxLightning");
+    click("btn_Animation_Shop");
+    server.loseReply("CharacterService.buyAnimation");
+    click("panelMC.anim_1.btn_buy");
+    click("btn_confirm");
+    click("panelMC.btn_close");
+
+    server.breakConnection("CharacterService.setPoints");
+    click("btn_close");
+    EXPECT_FALSE(shown("errorTitle"));
+    EXPECT_FALSE(screen("Panels.UI_Profile"));
+
+    server.restoreAll();
+    click("btn_UI_Profile");
+    EXPECT_EQ(text("txt_lightning"), "4");
+    click("btn_close");
+    EXPECT_EQ(server.character()["points"]["lightning"], 4);
+}
+
 TEST_F(ProfileTest, TheClassBadgeFollowsRankLevelAndClass)
 {
     enterVillage();
@@ -95,6 +117,7 @@ TEST_F(ProfileTest, AFreeAccountBuysItsThirdBadgeAndIsRenamed)
     renameTo("Egret");
     EXPECT_THAT(told(), Contains("You need 3 Rename Badge(s)."));
     EXPECT_THAT(server.calls("CharacterService.rename"), IsEmpty());
+    click(screen("Confirmation")["btn_close"]);
 
     click("btn_getBadge");
     click("buyItemMC.btn_buy");
@@ -106,6 +129,29 @@ TEST_F(ProfileTest, AFreeAccountBuysItsThirdBadgeAndIsRenamed)
     EXPECT_EQ(server.character()["name"], "Egret");
     EXPECT_EQ(Character.getEssentialAmount("essential_01"), 0);
     EXPECT_FALSE(screen("Popups.Rename"));
+}
+
+TEST_F(ProfileTest, OnlyARefusalOfBadgesReadsAsTooFewTokens)
+{
+    const QString method = "CharacterService.buyRenameBadge";
+    openProfile();
+    click("btn_rename");
+    click("btn_getBadge");
+    const std::pair<std::function<void()>, const char*> cases[]{
+        {[&] { server.breakConnection(method); }, "Koneksi ke server terputus, silakan coba lagi."},
+        {[&] { server.refuse(method, "No."); }, "You Don't Have Enough Token"},
+        {[&] {
+             server.answer(method, Value::record({{"status", 0}, {"error", 231}}));
+         },
+         "231"}};
+    for (const auto& [fail, words] : cases) {
+        server.restoreAll();
+        fail();
+        click("buyItemMC.btn_buy");
+        EXPECT_THAT(told(), Contains(words));
+        EXPECT_EQ(text("txt_badges"), "3");
+        wait(8000);
+    }
 }
 
 TEST_F(ProfileTest, ANameThatIsTakenCostsNothing)
