@@ -2,6 +2,7 @@
 #include "Storage/Character.h"
 #include "Storage/Library.h"
 #include "bench/Figure.h"
+#include "platform/draw/Renderer.h"
 #include "support/Checkout.h"
 #include "tour/Playthrough.h"
 
@@ -15,10 +16,11 @@ FIGURE_NAMED(gearPage, "gear-page", kMillisecond, Iterations(10))
         owned << weapons[index % weapons.size()] + ":1";
     Character.character_weapons = owned.join(',');
     play.open("Panels.UI_Gear");
-    play.picture();
+    Renderer renderer; // one for all pictures, as in the window
+    renderer.render(play.client().stage.root);
     for (auto _ : state) {
         play.click("btn_next");
-        benchmark::DoNotOptimize(play.picture());
+        renderer.render(play.client().stage.root);
     }
     if (play.text("txt_page") != "11/20" || play.at("item_9.iconMc.iconHolder").childCount() == 0)
         state.SkipWithError("The page isn't filled.");
