@@ -94,10 +94,7 @@ void Battle::hideUI()
     for (int slot = 0; slot < slotsPerTeam; ++slot)
         getObjectHolder({Team::Enemy, slot})["targetArrow"].setVisible(showGUI);
     field->showPlates(showGUI);
-
-    const auto isOffered = [this](const char* bar) { return clip[bar].isVisible(); };
-    clip["btn_UI_Gear"].setVisible(showGUI &&
-                                   std::ranges::any_of(std::array{"actionBar", "actionBar1", "actionBar2"}, isOffered));
+    clip["btn_UI_Gear"].setVisible(showGUI && playerControls->offersItems());
 }
 
 void Battle::openPanel(std::shared_ptr<Screen>& panel, const QString& name)

@@ -19,8 +19,7 @@ constexpr int slotsOnAPage = 8, passiveSlots = 12;
 
 ActionBar::ActionBar(Battle& battle, combat::CharacterModel& character, Clip art, BattleTooltip& tooltip)
     : clip(std::move(art)), battle(battle), character(character), actions(character.actions_manager), tooltip(tooltip),
-      hasSagePage(character.getLevel() > 80 || character.character_manager.getRank() >= 8),
-      eventHandler(battle.main.runtime.sound), icons(battle.main)
+      hasSagePage(clip["btn_senjutsu"].isVisible()), eventHandler(battle.main.runtime.sound), icons(battle.main)
 {
     for (int place = 0; place < slotsOnAPage; ++place) {
         const Clip slot = clip.numbered("senjutsu_", place);
@@ -33,9 +32,9 @@ ActionBar::ActionBar(Battle& battle, combat::CharacterModel& character, Clip art
 
     fillSlots(actions.character_skills_mc, "skill", &ActionsManager::onUseSkill);
     fillSlots(actions.character_talent_skills_mc, "talent", &ActionsManager::useTalentSkill);
-    fillSlots(actions.character_senjutsu_skills_mc, "senjutsu", &ActionsManager::useSenjutsuSkill);
-    fillSlot(actions.class_skill, "special-class", [this] { actions.onUseClassSkill(Trigger::Click); });
-    clip["btnClassSkill_1"].setVisible(bool(actions.class_skill));
+    fillSlots(actions.senjutsu_icons, "senjutsu", &ActionsManager::useSenjutsuSkill);
+    fillSlot(actions.specialclass_icon, "special-class", [this] { actions.onUseClassSkill(Trigger::Click); });
+    clip["btnClassSkill_1"].setVisible(bool(actions.specialclass_icon));
     fillPassiveBoard();
     fadeEmptySlots();
 }
@@ -103,10 +102,10 @@ void ActionBar::fillSlot(const std::shared_ptr<combat::Skill>& skill, const QStr
     skills.push_back(skill);
     showIcon(slot, skill->id);
     tooltip.explain(slot, character, skill->id,
-                    kind == u"talent"              ? BattleTooltip::Talent
-                    : kind == u"senjutsu"          ? BattleTooltip::Sage
-                    : skill == actions.class_skill ? BattleTooltip::Class
-                                                   : BattleTooltip::Plain);
+                    kind == u"talent"          ? BattleTooltip::Talent
+                    : kind == u"senjutsu"      ? BattleTooltip::Sage
+                    : kind == u"special-class" ? BattleTooltip::Class
+                                               : BattleTooltip::Plain);
     onClick(slot, [this, skill, kind, use] {
         if (actions.isEnabled(*skill))
             choose(kind, skill->id, use);
@@ -166,7 +165,7 @@ void ActionBar::refresh()
     for (const char* button : {"btnAttack", "btnCharge"})
         enableButton(clip[button], actions.areWeaponAndChargeEnabled());
     for (const char* button : {"btn_senjutsu", "btn_ninjutsu"})
-        enableButton(clip[button], !actions.isGreyedOut());
+        enableButton(clip[button], actions.areSageButtonsEnabled());
 }
 
 // ---- The page of sage skills, which lies on the back of the others.

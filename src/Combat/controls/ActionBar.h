@@ -44,7 +44,7 @@ private:
     combat::CharacterModel& character;
     combat::ActionsManager& actions;
     BattleTooltip& tooltip;
-    const bool hasSagePage;
+    const bool hasSagePage; // the scene takes its button from a player who is no sage yet
     Scope scope;
     EventHandler eventHandler;
     Kestrova icons;

@@ -1,6 +1,7 @@
 #include "Combat/controls/BattleSpeed.h"
 
 #include "Combat/Battle.h"
+#include "Combat/controls/PlayerControls.h"
 #include "platform/time/Clock.h"
 
 #include <QOperatingSystemVersion>
@@ -53,7 +54,7 @@ void BattleSpeed::speedApply()
     } else {
         speedBase = clock.frameRate() > highestBase ? usualBase : clock.frameRate();
         speedWatch = scope.eachFrame([this] {
-            if (!battle.clip.isOnStage())
+            if (battleOnStage() != &battle)
                 restore();
         });
     }

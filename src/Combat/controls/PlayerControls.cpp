@@ -204,10 +204,15 @@ void PlayerControls::onRunConfirm()
 
 // ---- Items.
 
+bool PlayerControls::offersItems() const
+{
+    return isChoosing && !offered->actions_manager.isGreyedOut();
+}
+
 std::function<void(bool)> PlayerControls::holdTurnForItem(const QString& itemId)
 {
     CharacterModel* user = whoMayAct();
-    if (!user || user->actions_manager.isGreyedOut())
+    if (!user || !offersItems())
         return {};
     isHeld = true;
     timer.pause();

@@ -35,6 +35,7 @@ public:
     combat::CharacterModel* whoMayAct() const;    // null unless a turn is waiting for the player's choice
     void whenChoiceEnds(combat::Next closePopup); // once, however it ends
 
+    bool offersItems() const; // in any turn of the player's but an exceptional one
     // While the server is asked for an item, the timer stands and nobody may act. `answer` lets the item take effect
     // or gives the turn back; it is empty if no item may be used now, and silent once the battle is gone.
     std::function<void(bool accepted)> holdTurnForItem(const QString& itemId);

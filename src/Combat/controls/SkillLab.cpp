@@ -248,7 +248,7 @@ void SkillLab::labOnLoaded(const Loaded& loaded)
 void SkillLab::tieFullScreenEffect()
 {
     const Value fullscreen = SkillLibrary.getSkillInfo(Lab.labSkillId)["anims"]["fullscreen"];
-    labFsUsed = fullscreen.isRecord();
+    labFsUsed = fullscreen.isRecord() && labClip.find("fullScreenEffect");
     if (!labFsUsed)
         return;
     playing.atFrame(labClip, frameOfIndex(fullscreen["add"].toInt()),

@@ -7,9 +7,12 @@
 #include "app/popups/GetReward.h"
 #include "app/popups/Notices.h"
 
+// In a battle it is smaller, so that it fits between the player's pools and the turn timer.
 void Game::showMessage(const QString& text)
 {
-    showScreen<Messages>(toastSlot, *this, text, toastSlot);
+    const Clip toast = showScreen<Messages>(toastSlot, *this, text, toastSlot)->clip;
+    if (combat && combat->clip.isOnStage())
+        toast.setMatrix({1.5, 0, 0, 1.5, 260, toast.y() + 50});
 }
 
 void Game::giveMessage(const QString& text)

@@ -105,6 +105,15 @@ TEST_F(ActionBars, TheSagePageTurnsBackWithTheTurnAndIsShutInAnExceptionalOne)
     EXPECT_EQ(logged().size(), 1);
 }
 
+TEST_F(ActionBars, AJouninHasNoSagePage)
+{
+    server.setCharacter(Value::record({{"level", 60}, {"rank", 5}}), server.characterId("Bittern"));
+    restart();
+    enterVillageAs("Bittern");
+    begin();
+    EXPECT_FALSE(shown("actionBar.btn_senjutsu") || shown("char_hpcp.btn_activate_senjutsu"));
+}
+
 TEST_F(ActionBars, AStunnedSensorMayUseHerClassSkillButNoItem)
 {
     server.setCharacter(Value::record({{"class", "skill_4001"}}), server.characterId("Bittern"));
@@ -118,6 +127,9 @@ TEST_F(ActionBars, AStunnedSensorMayUseHerClassSkillButNoItem)
                 combat::Effect::of({{"effect", "stun"}, {"type", "Debuff"}, {"duration", 3}, {"chance", 100}}));
         return actions().isGreyedOut();
     }));
+    EXPECT_FALSE(shown("btn_UI_Gear"));
+    press(Qt::Key_C); // the interface goes and comes back
+    press(Qt::Key_C);
     EXPECT_FALSE(shown("btn_UI_Gear"));
     battle->onOpenGear();
     click("item_1.btn_use");

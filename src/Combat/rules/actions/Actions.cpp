@@ -50,8 +50,6 @@ void ActionsManager::setActionBarVisible(bool visible)
 void ActionsManager::onWeaponAttack(Trigger trigger, bool isFallback)
 {
     const bool clicked = trigger == Trigger::Click;
-    if (clicked && !areWeaponAndChargeEnabled())
-        return;
     if (model.effects_manager.hadAny({u"barrier", u"dismantle", u"pet_dismantle"})) {
         if (isFallback)
             onDodgeTurn(Trigger::Plain);
@@ -61,6 +59,8 @@ void ActionsManager::onWeaponAttack(Trigger trigger, bool isFallback)
             onChargeUsed(Trigger::Forced, true);
         return;
     }
+    if (clicked && !areWeaponAndChargeEnabled())
+        return;
     if (clicked && model.IS_CHAOS)
         return handleChaos();
     endChoice(trigger);

@@ -36,10 +36,13 @@ public:
         QString item_id;
         int item_level = 0;
     };
-    // The talents may have empty places.
+    // The talents and the sage skills may have empty places.
     Skills character_skills_mc, character_talent_skills_mc, character_senjutsu_skills_mc;
     std::vector<Passive> character_talent_passive_skills_mc, character_senjutsu_passive_skills_mc;
     std::shared_ptr<Skill> class_skill, last_used_skill_mc;
+    // For the action bar: the sage skills and the class skill, with those that have an icon but nothing to play.
+    Skills senjutsu_icons;
+    std::shared_ptr<Skill> specialclass_icon;
     QString class_skill_id;
     bool all_loaded = false;
     bool can_use_class_skill = false, can_use_talent_skill = false;
@@ -66,7 +69,8 @@ public:
     int shownCooldown(const Skill& skill) const; // 0: none
     bool isPassiveDimmed(const QString& skillId) const;
     bool areWeaponAndChargeEnabled() const;
-    bool isGreyedOut() const { return greyedOut; } // in an exceptional turn: the sage buttons are disabled, too
+    bool areSageButtonsEnabled() const;
+    bool isGreyedOut() const { return greyedOut; } // in an exceptional turn
     void setActionBarVisible(bool visible);
 
     // ---- The start of its turn.

@@ -57,7 +57,7 @@ bool ActionsManager::isEnabled(const Skill& skill) const
     if (&skill == class_skill.get())
         return !isHeavyAttackCoolingDown() && (!greyedOut || class_skill_id == SENSOR_CLASS);
     if (skill.slot.startsWith(u"senjutsu_"))
-        return true; // their page can't be opened while the bar is greyed out
+        return true; // it is their page that is shut while the bar is greyed out
     if (skill.slot.startsWith(u"bl_") && isBloodlineSealed())
         return false;
     return !greyedOut || (skill.id == EXCEPTIONAL_TALENT && skill.isReady());
@@ -78,6 +78,11 @@ int ActionsManager::shownCooldown(const Skill& skill) const
 bool ActionsManager::areWeaponAndChargeEnabled() const
 {
     return !greyedOut || model.IS_CHAOS;
+}
+
+bool ActionsManager::areSageButtonsEnabled() const
+{
+    return !greyedOut || model.character_manager.getRank() <= 7;
 }
 
 bool ActionsManager::canUseExceptionalSkill() const

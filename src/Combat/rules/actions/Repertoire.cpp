@@ -103,11 +103,14 @@ void ActionsManager::addClassSkill(Art art)
 {
     can_use_class_skill = class_skill_id != INTELLIGENCE_CLASS;
     can_use_talent_skill = true;
+    if (art == Art::Missing)
+        return;
+    specialclass_icon = std::make_shared<Skill>(class_skill_id, fight.tables.SkillLibrary.getSkillInfo(class_skill_id));
+    if (isMainPlayerOrControllable())
+        specialclass_icon->slot = "btnClassSkill_1";
     if (art != Art::Animated)
         return;
-    class_skill = std::make_shared<Skill>(class_skill_id, fight.tables.SkillLibrary.getSkillInfo(class_skill_id));
-    if (isMainPlayerOrControllable())
-        class_skill->slot = "btnClassSkill_1";
+    class_skill = specialclass_icon;
     if (class_skill_id == HEAVY_ATTACK_CLASS)
         class_skill->handleCooldown();
 }
@@ -117,11 +120,12 @@ void ActionsManager::addSenjutsu(const Passive& learned, Art art)
     const Value record = model.senjutsu(learned.item_id);
     if (record["cooldown"].toInt() == 0)
         return character_senjutsu_passive_skills_mc.push_back(learned);
-    if (art != Art::Animated)
+    if (art == Art::Missing)
         return;
     const auto skill = std::make_shared<Skill>(learned.item_id, record);
-    skill->slot = freeSlot(character_senjutsu_skills_mc, "senjutsu_", 0, 8);
-    character_senjutsu_skills_mc.push_back(skill);
+    skill->slot = freeSlot(senjutsu_icons, "senjutsu_", 0, 8);
+    senjutsu_icons.push_back(skill);
+    character_senjutsu_skills_mc.push_back(art == Art::Animated ? skill : nullptr);
 }
 
 } // namespace combat

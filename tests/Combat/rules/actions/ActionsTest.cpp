@@ -1,4 +1,5 @@
 #include "Combat/rules/FightTest.h"
+#include "Combat/rules/actions/AutoTurn.h"
 #include "Combat/rules/actions/Items.h"
 
 namespace combat {
@@ -144,6 +145,38 @@ TEST_F(Actions, SkillsTakeTheirSlotsAndOneWithoutItsMovieIsLeftOut)
             slots << (skill ? skill->id + '@' + skill->slot : "-");
     EXPECT_EQ(slots.join(' '), "skill_06@skill_0 skill_1002@bl_0 skill_1004@bl_1 - - skill_1034@se_4");
     ASSERT_EQ(actions.character_talent_passive_skills_mc.size(), 1u);
+}
+
+TEST_F(Actions, ASageSkillWithOnlyAnIconKeepsItsSlotAndCannotBeUsed)
+{
+    given("senjutsu", "{'id': 'skill_3003:1', 'type': 'toad', 'cooldown': 2}");
+    const Value record = inItsTurn({.sageSkills = "skill_3003:1,skill_3002:1"}).character_manager.character;
+    fight.setup.teammate_controllable = true;
+    ActionsManager& actions = fight.addCharacter(Team::Player, "char_2", record).actions_manager;
+    actions.init([](const QString& id) {
+        return id == "skill_3003" ? ActionsManager::Art::IconOnly : ActionsManager::Art::Animated;
+    });
+
+    ASSERT_EQ(actions.senjutsu_icons.size(), 2u);
+    EXPECT_EQ(actions.senjutsu_icons[0]->slot, "senjutsu_0");
+    EXPECT_EQ(actions.character_senjutsu_skills_mc[1]->slot, "senjutsu_1");
+    EXPECT_FALSE(actions.useSenjutsuSkill(0, Trigger::Click));
+}
+
+// After one talent of the bloodline, a secret one's place in the list is not the number of its slot.
+TEST_F(Actions, AutoBattleFindsTheExceptionalTalentWhereverItStands)
+{
+    given("talents", "{'id': 'skill_1059:1', 'type': 'secret', 'skill_cooldown': 4}");
+    CharacterModel& hero = inItsTurn({.skills = "skill_06", .talents = "skill_1002:1,skill_1059:1"});
+    hero.actions_manager.greyOutActions(true);
+    int step = 0;
+    std::vector<const Skill*> recent;
+    takeAutoTurn(hero, {.order = {"S:skill_06", "T:skill_1002", "T:skill_1059", "C"},
+                        .autoPtr = step,
+                        .recent = recent,
+                        .isOpen = [&] { return witness.skillsPlayed.isEmpty(); }});
+    EXPECT_THAT(witness.skillsPlayed, testing::ElementsAre("skill_1059"));
+    EXPECT_EQ(step, 3);
 }
 
 TEST_F(Actions, SageModeTakesAFullPoolAndAPoolOfNothingIsNotFull)

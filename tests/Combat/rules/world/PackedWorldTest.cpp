@@ -104,7 +104,7 @@ TEST_F(PackedWorld, EveryEffectAndNumberOfASageSkillActs)
 {
     for (const Value& level : packedRecords("senjutsu")) {
         const QString id = level["skill_id"].toString();
-        if (level["level"] == 10 && id != SAGE_MODE_SKILL) // it only renews what sage mode has just given
+        if (level["level"] == 10)
             expectLevelActs({.sageSkills = level["skill_recover"]["skills"].toStringList() << id},
                             tables.SenjutsuSkillLevel.getSenjutsuSkillLevels(id, 10));
     }
