@@ -1,6 +1,7 @@
 // The characters that come with the world: the villagers, and those of the ready account.
 #include "server/Villagers.h"
 
+#include "Storage/tables/SageTrees.h"
 #include "server/ServerTest.h"
 #include "server/Service.h"
 
@@ -69,8 +70,10 @@ protected:
         EXPECT_TRUE(!data["character_talent_2"].toBool() || level >= 50);
         EXPECT_TRUE(!data["character_talent_3"].toBool() || rank >= 7);
         EXPECT_EQ(learned["char_talent_skills"].toBool(), data["character_talent_1"].toBool());
-        const Value talent = world.table("gamedata")["talent_info"]["data"][data["character_talent_1"].toString()];
-        EXPECT_LE(talent["is_emblem"].toInt(), record["account_type"].toInt());
+        for (const char* place : {"character_talent_1", "character_talent_2", "character_talent_3"}) {
+            const Value talent = world.table("gamedata")["talent_info"]["data"][data[place].toString()];
+            EXPECT_LE(talent["is_emblem"].toInt(), record["account_type"].toInt()) << place;
+        }
         for (const auto& [list, table] :
              {std::pair("char_talent_skills", "talents"), {"char_senjutsu_skills", "senjutsu"}})
             for (const QString& entry : learned[list].toString().split(u',', Qt::SkipEmptyParts))
@@ -82,6 +85,21 @@ protected:
             EXPECT_THAT(pet["pet_skills"].toString().toStdString(), testing::MatchesRegex("1(,[01]){5}"));
             EXPECT_TRUE(pet["pet_name"].toBool());
         }
+    }
+
+    void expectLawfulSageSkills(const Value& character)
+    {
+        const Value levels = character["senjutsu_skills"];
+        const int above = character["level"].toInt() - 80;
+        EXPECT_LE(character["equipped_senjutsu_skills"].size(), above < 0 ? 0 : 4 + above / 10);
+        for (const QString& id : character["equipped_senjutsu_skills"].toStringList())
+            EXPECT_GT(world.table("senjutsu")[id + u':' + levels[id].toString()]["cooldown"].toInt(), 0);
+        for (const SageTree& tree : sageTrees)
+            for (size_t place = 0; place < tree.skills.size(); ++place)
+                for (const int link : {tree.links[place].first, tree.links[place].second})
+                    EXPECT_TRUE(link == 0 || !levels.has(tree.skills[place].id) ||
+                                levels[tree.skills[size_t(link - 1)].id].toInt() >= 5)
+                        << tree.skills[place].id;
     }
 
     World world{inContent("server")};
@@ -98,6 +116,7 @@ TEST_F(ServerVillagers, EverybodyHasOnlyWhatAPlayerCouldHave)
         SCOPED_TRACE(record["character_data"]["character_name"].toString().toStdString());
         expectLawfulGearAndSkills(record);
         expectLawfulTraining(record);
+        expectLawfulSageSkills(server.character(somebody["id"].toInt()));
     }
 }
 
@@ -117,7 +136,7 @@ TEST_F(ServerVillagers, TheReadyAccountStandsBeforeEachExamAndAtTheTop)
 
     const Value top = recordOf(readyCharacters()[5]["char_id"]);
     EXPECT_EQ(top["character_inventory"]["char_talent_skills"].toString().count(":10"), 12);
-    EXPECT_EQ(top["character_sets"]["senjutsu_skills"].toString().split(u',').size(), 8);
+    EXPECT_EQ(top["character_sets"]["senjutsu_skills"].toString().split(u',').size(), 6);
     EXPECT_EQ(top["pet_data"]["pet_skills"], "1,1,1,1,1,1");
 }
 

@@ -141,24 +141,32 @@ private:
         offer("talentSkills", learned);
     }
 
-    // The mode's own skills grow with the level; those common to all modes stay as they came.
+    // The mode's own skills grow with the level, from the one at which they unlock each other, unless the kit has their
+    // sageLevels. Those common to all modes stay as they came.
     void learnSageSkills()
     {
         if (!kit.has("senjutsu"))
             return;
+        const Value rules = world.rules["training"], inUse = rules["sages"]["inUse"];
+        const int above = level - rules["sages"]["needs"]["level"].toInt();
+        const int usual = rules["linkLevel"].toInt() + above / 4;
         QStringList learned, active;
-        for (const Value& skill : world.tables["senjutsu"]) {
+        for (int place = 0; const Value& skill : world.tables["senjutsu"]) {
             const bool isOwn = skill["type"] == kit["senjutsu"];
             if (skill["level"] != 1 || !(isOwn || skill["type"] == "other"))
                 continue;
-            learned << trained(skill["skill_id"], isOwn ? (level - 80) / 2 : 1);
-            if (isOwn && skill["sp_cost"].toBool())
+            const int skillLevel = isOwn ? kit["sageLevels"][place++].orElse(usual).toInt() : 1;
+            if (skillLevel == 0)
+                continue;
+            learned << trained(skill["skill_id"], skillLevel);
+            if (isOwn && skill["cooldown"].toInt() > 0)
                 active << skill["skill_id"].toString();
         }
         if (active.isEmpty())
             entry.fail(QString("there is no sage mode \"%1\"").arg(entry.text("senjutsu")));
         offer("sageSkills", learned);
-        offer("sageSkillsInUse", active.mid(0, skillsInUse));
+        const int allowed = std::min(inUse["first"].toInt() + above / inUse["every"].toInt(), inUse["most"].toInt());
+        offer("sageSkillsInUse", active.mid(0, allowed));
     }
 
     // A pet knows every attack that its level allows.

@@ -79,7 +79,9 @@ void SageBeads::show(const Value& ofMode, const Value& common)
 
 void SageBeads::onTab(int tab)
 {
-    tab == Mode&& category == Mode ? openTree() : showCategory(tab, 1);
+    if (tab == Mode && category == Mode)
+        return openTree();
+    showCategory(tab, 1);
 }
 
 void SageBeads::showCategory(int tab, int page)

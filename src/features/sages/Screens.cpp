@@ -57,7 +57,10 @@ void addSageSkills(Registry& registry)
     };
     const QString tree = sageTreePanel;
     registry.add(tree, {.make = makeTree, .isExternal = true});
-    registry.view(tree, onHalfGrownTree("toad", {}));
+    registry.view(tree, [](Tour& tour) {
+        asBitternIn("Popups.Scroll_Senjutsu", {"btn_upgrade"})(tour);
+        tour.hover("panelMC.treeMC.tree.skill_6");
+    });
     registry.view(tree + "-snake", onHalfGrownTree("snake", {}));
     registry.view(tree + "-sheet", onHalfGrownTree("fire", {"panelMC.treeMC.tree.skill_3.addBtn"}));
     registry.view(tree + "-packs", onHalfGrownTree("toad", {"panelMC.treeMC.btnConvert", "panelMC.p2"}));
@@ -70,7 +73,8 @@ void addSageShop(Registry& registry)
     registry.view(name, asBitternIn(name, {}));
     registry.view(name + "-stones", asBitternIn(name, {"introMC.btnEnter"}));
     registry.view(name + "-other-mode", asBitternIn(name, {"introMC.btnEnter", "pickerMC.stone_1"}));
-    registry.view(name + "-offer", pressed(name, {"introMC.btnEnter", "pickerMC.btn_next", "pickerMC.stone_2"}));
+    registry.view(name + "-offer",
+                  pressed(name, {"introMC.btnEnter", "pickerMC.btn_next", "pickerMC.btn_next", "pickerMC.stone_1"}));
 }
 
 void addSageChooser(Registry& registry)

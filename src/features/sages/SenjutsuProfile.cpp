@@ -132,11 +132,11 @@ void SenjutsuProfile::close()
     }
 }
 
-// It stays for another try, but holds nobody who has no connection: the second try without one closes it.
+// The only way out leads past the server. If that can't be reached a second time, the player is offered another.
 void SenjutsuProfile::onSaveFailed(const Value& reply)
 {
+    if (AmfManager::isConnectionLost(reply) && std::exchange(wasSaveLost, true))
+        return confirm("The server still can't be reached. Leave without saving your skills?",
+                       &SenjutsuProfile::destroy);
     reportFailure(main, reply, failures);
-    const bool isLost = AmfManager::isConnectionLost(reply);
-    if (std::exchange(wasSaveLost, isLost) && isLost)
-        destroy();
 }

@@ -22,9 +22,12 @@ QString sagePriceText(const Price& price)
     return Util::formatNumberWithDot(price.amount).replace('.', ',') + (price.currency == "gold" ? " Gold" : " Tokens");
 }
 
+// A server that gives skills along with the mode lists them, so that the passive ones count at once.
 void keepSageMode(const Value& reply)
 {
     Character.character_senjutsu = reply["type"].toString();
+    Character.character_senjutsu_skills =
+        reply["senjutsu_skills"].orElse(Character.character_senjutsu_skills).toString();
 }
 
 } // namespace

@@ -36,8 +36,8 @@ AdvancedAcademy::AdvancedAcademy(Main& main)
     onClick(clip["costBar.btn_upgrade"], &AdvancedAcademy::onUpgradeSkillAmf);
     for (const Clip& slot : chainSlots) {
         on(slot, Event::RollOver, [&main, slot] {
-            main.tooltip().show(itemTooltip(slot.property("skill").toString()), {.fixedWidth = 350, .isTitled = true},
-                                slot);
+            main.tooltip().show(getTooltipTextForItem(slot.property("skill").toString()),
+                                {.fixedWidth = 350, .isTitled = true}, slot);
         });
         on(slot, Event::RollOut, [&main] { main.tooltip().hide(); });
     }

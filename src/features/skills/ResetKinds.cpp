@@ -3,10 +3,11 @@
 #include "Storage/Character.h"
 #include "Storage/GameData.h"
 #include "Storage/Lists.h"
+#include "Storage/SenjutsuInfo.h"
 #include "Storage/tables/SageTrees.h"
 #include "app/kit/Badges.h"
-#include "app/kit/ItemTexts.h"
 #include "features/skills/SkillFacts.h"
+#include "features/talents/Talents.h"
 
 namespace {
 
@@ -24,16 +25,11 @@ QString drawHeldElement(Main&, Kestrova&, const Clip& mark, const QString& eleme
     return skillTypeName(element.toInt());
 }
 
-std::array<QString*, 3> talentPlaces()
-{
-    return {&Character.character_talent_1, &Character.character_talent_2, &Character.character_talent_3};
-}
-
 QStringList heldTalents()
 {
     QStringList held;
     for (const QString* talent : talentPlaces())
-        held << (*talent == "null" ? QString() : *talent);
+        held << *talent;
     return held;
 }
 
@@ -44,10 +40,12 @@ QString drawHeldTalent(Main& main, Kestrova&, const Clip& mark, const QString& t
 }
 
 // Its skills go with it, or they would still raise the stats. The second secret talent moves up.
-void forgetTalent(int place, const Value&)
+void forgetTalent(const QString& talent, const Value&)
 {
-    const QString talent = std::exchange(*talentPlaces()[size_t(place)], "");
-    if (place == 1)
+    for (QString* place : talentPlaces())
+        if (*place == talent)
+            place->clear();
+    if (Character.character_talent_2.isEmpty())
         std::swap(Character.character_talent_2, Character.character_talent_3);
     for (const auto& [key, skill] : GameData.get("talent_description").fields())
         if (key.startsWith("talent_" + talent + "_skill_"))
@@ -68,10 +66,10 @@ QString drawHeldSageMode(Main&, Kestrova& icons, const Clip& mark, const QString
     badge["iconHolder"].setVisible(tree != sageTrees.end());
     if (tree != sageTrees.end())
         icons.loadIconSWF("skills", tree->skills.front().id, badge["iconHolder"]);
-    return mode.isEmpty() ? "No Sage Mode" : capitalizeFirstLetter(mode) + " Sage";
+    return mode.isEmpty() ? "No Sage Mode" : SenjutsuInfo::displayName(mode).remove(" Mode");
 }
 
-void forgetSageMode(int, const Value& reply)
+void forgetSageMode(const QString&, const Value& reply)
 {
     Character.character_senjutsu = QString();
     Character.character_ss = reply["ss"].orElse(Character.character_ss).toInt();

@@ -14,8 +14,8 @@ struct ResetKind {
     QStringList (*held)();
     // Draws one of those on a `reset-mark`, and answers its name.
     QString (*draw)(Main& main, Kestrova& icons, const Clip& mark, const QString& id);
-    // Takes what stood in that place out of the player's state.
-    void (*forget)(int place, const Value& reply) = nullptr;
+    // Takes one of those out of the player's state.
+    void (*forget)(const QString& id, const Value& reply) = nullptr;
 
     bool choosesSeveral = false;
     bool startsAnew = false; // the character is read again, by way of the character selection

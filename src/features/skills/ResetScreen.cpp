@@ -32,7 +32,7 @@ ResetScreen::ResetScreen(Main& main, Clip content, const ResetKind& kind)
     onClick(clip["panelMC.btn_resetemblem"], &ResetScreen::confirmation);
     onClick(confirmationMc["btn_confirm"], &ResetScreen::resetAmf);
     onClick(confirmationMc["btn_close"], [this] { confirmationMc.hide(); });
-    for (int place = 0; place < kind.held().size(); ++place) {
+    for (int place = 0; place < held.size(); ++place) {
         onClick(tag(place), &ResetScreen::choose, place);
         Looks().followPointer(tag(place), scope);
     }
@@ -45,14 +45,14 @@ ResetScreen::ResetScreen(Main& main, Clip content, const ResetKind& kind)
     clip["descTxt"].setText(kind.description);
     clip["panelMC.freeuserMc.extremeTxt"].setText(sealsOfAFreeAccount);
     clip["panelMC.emblemuserMc.extremeTxt"].setText(sealsOfAPremiumAccount);
-    reloadWith(&ResetScreen::loadBasicData);
+    reloadWith(&ResetScreen::onCaughtUp);
     loadBasicData();
 }
 
 // Nothing stays chosen that the basin no longer shows.
 void ResetScreen::loadBasicData()
 {
-    for (int place = 0; const QString& id : kind.held()) {
+    for (int place = 0; const QString& id : held) {
         const Clip mark = tag(place++);
         mark["txt_name"].setText(kind.draw(main, icons, mark, id));
     }
@@ -68,7 +68,7 @@ void ResetScreen::choose(int place)
 {
     if (!kind.choosesSeveral)
         chosen.clear();
-    const bool isNew = (kind.isRitual || !kind.held()[place].isEmpty()) && !chosen.contains(place);
+    const bool isNew = (kind.isRitual || !held[place].isEmpty()) && !chosen.contains(place);
     if (isNew)
         chosen << place;
     showChoice();
@@ -78,7 +78,7 @@ void ResetScreen::choose(int place)
 
 void ResetScreen::showChoice()
 {
-    for (int place = 0; const QString& id : kind.held()) {
+    for (int place = 0; const QString& id : held) {
         const Clip floating = clip["ResetTypeMc"].numbered("btnLearnSkill", place + 1);
         floating.setVisible(chosen.contains(place));
         Looks().show(tag(place), chosen.contains(place));
@@ -128,16 +128,24 @@ void ResetScreen::resetAmf()
         return main.giveMessage("Wrong Input! Must Type RESET in Uppercase");
     QStringList values;
     for (const int place : chosen)
-        values << kind.held()[place];
-    const auto forget = [forget = kind.forget, places = chosen](const Value& reply) {
-        if (forget && !places.isEmpty())
-            forget(places.first(), reply);
+        values << held[place];
+    const auto forget = [forget = kind.forget, values](const Value& reply) {
+        if (forget && !values.isEmpty())
+            forget(values.first(), reply);
     };
-    call(kind.resetMethod, asPlayer(values), paying({kind.seal, sealsNeeded()}, forget), &ResetScreen::onReset)
-        .otherwise(&ResetScreen::onResetFailed);
+    call(kind.resetMethod, asPlayer(values), paying({kind.seal, sealsNeeded()}, forget), [this](const Value&) {
+        onReset();
+    }).otherwise(&ResetScreen::onResetFailed);
 }
 
-void ResetScreen::onReset(const Value&)
+// A reset whose reply was lost has happened if something is gone.
+void ResetScreen::onCaughtUp()
+{
+    if (kind.held() != held)
+        onReset();
+}
+
+void ResetScreen::onReset()
 {
     destroy();
     if (kind.startsAnew)

@@ -21,11 +21,14 @@ private:
 
     void confirmation();
     void resetAmf();
-    void onReset(const Value& reply);
+    void onReset();
+    void onCaughtUp();
     void onResetFailed(const Value& reply);
 
     const ResetKind& kind;
     const Clip confirmationMc = clip["confirmationMc"];
+    // As the tags show them. The player's state may move on beneath, and a place then holds something else.
+    const QStringList held = kind.held();
     QList<int> chosen; // places, in the order of the clicks
     MoneyRow money;
     SupplyBox seals;

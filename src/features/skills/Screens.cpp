@@ -1,3 +1,4 @@
+#include "Storage/Character.h"
 #include "app/kit/Chooser.h"
 #include "features/skills/Academy.h"
 #include "features/skills/AdvancedAcademy.h"
@@ -56,6 +57,11 @@ void addResets(Registry& registry)
     addReset(registry, "ResetSkill", elementReset);
     addReset(registry, "Panels.ResetTalent", talentReset);
     addReset(registry, "ResetSenjutsu", sageReset);
+    registry.view("ResetSenjutsu-longest-name", [](Tour& tour) {
+        tour.enterVillageAs("Bittern");
+        Character.character_senjutsu = "fire";
+        tour.open("ResetSenjutsu");
+    });
     registry.view("ResetSkill-buying", pressed("ResetSkill", {"btn_getessence", "buyItemMC.btnNext"}));
     registry.view("ResetSenjutsu-confirming",
                   pressedByBittern("ResetSenjutsu", {"btn_getessence", "buyItemMC.btn_buy", "secretMc.skill_1",

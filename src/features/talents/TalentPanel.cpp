@@ -10,11 +10,8 @@ namespace {
 
 constexpr struct {
     const char* art;
-    QString PlayerState::*talent;
     int skills;
-} talentPots[]{{"BloodlineMC", &PlayerState::character_talent_1, 6},
-               {"SecretMC_1", &PlayerState::character_talent_2, 3},
-               {"SecretMC_2", &PlayerState::character_talent_3, 3}};
+} talentPots[]{{"BloodlineMC", 6}, {"SecretMC_1", 3}, {"SecretMC_2", 3}};
 
 // With every reply, so that the battle has the new levels by whichever way the screen is left.
 void keepTalentSkills(const Value& reply)
@@ -89,7 +86,7 @@ void TalentPanel::onFirstSkills(const Value& learned)
 void TalentPanel::fillUP(int pot, const Value& learned)
 {
     const Clip art = panelMC[talentPots[pot].art];
-    const QString talent = Character.*talentPots[pot].talent;
+    const QString talent = *talentPlaces()[size_t(pot)];
     art["emptyMC"].setVisible(talent.isEmpty());
     art["titleTxt"].setText(TalentInfo.getTalentInfos(talent)["talent_name"].orElse("Nothing yet").toString());
     showTalent(main, art["logo"], talent);
@@ -110,6 +107,6 @@ void TalentPanel::reloadTalentInfo(int pot)
 
 void TalentPanel::leaveFor(const QString& screen)
 {
-    screen.contains('.') ? void(main.loadPanel(screen)) : main.loadExternalSwfPanel(screen);
+    main.loadPanel(screen);
     destroy();
 }

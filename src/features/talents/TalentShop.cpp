@@ -18,9 +18,9 @@ QString talentWareTooltip(const TreeSkill& skill)
 
 void keepDiscoveredTalent(const QString& talent, const Value& reply)
 {
-    QString* places[]{&Character.character_talent_1, &Character.character_talent_2, &Character.character_talent_3};
+    const auto places = talentPlaces();
     if (const int place = reply["newt"].toInt(); place >= 1 && place <= std::ssize(places))
-        *places[place - 1] = talent;
+        *places[size_t(place - 1)] = talent;
     Character.account_tokens = reply["tokens"].toInt();
     Character.character_gold = reply["golds"].toString();
 }
@@ -62,6 +62,8 @@ void TalentsShow::startMode(bool secret)
     isSecret = secret;
     const QString mode = isSecret ? "secret" : "extreme";
     panelMC["modeMC"].gotoAndStop(mode);
+    for (const Clip& skill : numberedClips(panelMC["tree"], "skill_", mostSkillsOfATalent))
+        skill["typeMC"].gotoAndStop(mode);
     panelMC["btnSecret"].setVisible(!isSecret);
     panelMC["btnBloodline"].setVisible(isSecret);
     offerMC["levelTxt"].setText(isSecret ? "Lv. 50 or Above" : "Lv. 40 or Above");

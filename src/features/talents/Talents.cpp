@@ -36,6 +36,11 @@ void addTalentPack(const PointPacks::Pack&, const Value& reply)
 
 } // namespace
 
+std::array<QString*, 3> talentPlaces()
+{
+    return {&Character.character_talent_1, &Character.character_talent_2, &Character.character_talent_3};
+}
+
 std::vector<TreeSkill> talentTree(const QString& talent, int count, const Value& learned)
 {
     std::vector<TreeSkill> tree;

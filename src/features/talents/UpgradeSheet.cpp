@@ -53,6 +53,7 @@ void UpgradeSheet::setInfo()
     showHead(kind.figuresAt(skill, std::max(target, 1)));
     showLevelColumn(upgradeMC["current"], kind.currentText.arg(skill.level), kind.figuresAt(skill, skill.level));
     showLevelColumn(upgradeMC["next"], kind.nextText.arg(target), kind.figuresAt(skill, target));
+    upgradeMC["pointsTxt"].setText(kind.priceText.arg(balanceOf(kind.points)));
     upgradeMC["priceTxt"].setText(kind.priceText.arg(price));
     upgradeMC["btnTrainMax.txt"].setText(isMax ? "Normal" : "Upgrade Max");
 }
@@ -88,6 +89,7 @@ void UpgradeSheet::onRefused(const Value& reply)
 {
     kind.keepPoints(reply);
     main.refreshHud();
+    setInfo();
     reportFailure(main, reply, failures);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/kit/MoneyRow.h"
+#include "app/Screen.h"
 #include "features/talents/SkillTree.h"
 
 // What a skill of a tree does at one level.
@@ -41,7 +41,6 @@ private:
     const TreeSkill skill;
     const Main::Action changed;
     const Clip sheet = clip["sheet"], upgradeMC = sheet["upgradeMC"];
-    MoneyRow held{*this, {{kind.points, upgradeMC["pointsTxt"], {}}}};
     bool isMax = false;
     int target = 0, price = 0;
 };

@@ -1,5 +1,6 @@
 // Talents and sage modes: trees of skills whose levels are bought with points. The numbers are in
 // world/rules/training.json.
+#include "server/CharacterRecord.h"
 #include "server/Service.h"
 
 namespace server::trainingService {
@@ -207,7 +208,9 @@ Value discoverSenjutsu(Player& player, Call& call)
     Value levels = player.state["senjutsu_skills"];
     for (const QString& id : sageSkillsOf(call, "other"))
         levels.set(id, levels[id].orElse(1));
-    return success({{"type", mode}, {"result", "You have learned a Sage Mode. Its tree is yours to grow."}});
+    return success({{"type", mode},
+                    {"senjutsu_skills", characterRecord(call, player)["character_inventory"]["char_senjutsu_skills"]},
+                    {"result", "You have learned a Sage Mode. Its tree is yours to grow."}});
 }
 
 const Service talentService("TalentService", {{"getTalentSkills", getTalentSkills},

@@ -63,6 +63,7 @@ TEST_F(Sages, AModeIsLearnedAndItsFirstSkillsGrown)
     EXPECT_EQ(text("typeMC.goldTxt"), "500000");
     EXPECT_EQ(server.character()["gold"], 500'000);
     EXPECT_EQ(text("typeMC.txtLearnedDesc"), "Learned");
+    EXPECT_THAT(Character.character_senjutsu_skills.split(','), Contains("skill_3500:1")); // which came with it
     click("typeMC.btnClose");
     click("pickerMC.stone_0");
     EXPECT_EQ(text("typeMC.txtLearnedDesc"), "Reset your Sage Mode to learn this one");
@@ -123,8 +124,7 @@ TEST_F(Sages, ARefusedSaveKeepsTheScreenOpenButADeadLineHoldsNobody)
     EXPECT_THAT(told(), Contains("Not now."));
     server.breakConnection("SenjutsuService.equipSkill");
     click("panelMC.btnClose");
-    EXPECT_TRUE(screen("SenjutsuProfile"));
-    click("panelMC.btnClose");
+    confirmAfter("panelMC.btnClose");
     EXPECT_FALSE(screen("SenjutsuProfile"));
 }
 
@@ -142,6 +142,17 @@ TEST_F(Sages, AfterAResetAboveTheShopItsPageOffersTheModeAgain)
     click("confirmationMc.btn_confirm");
     EXPECT_TRUE(shown("typeMC.btnLearn"));
     EXPECT_FALSE(shown("typeMC.txtLearnedDesc"));
+}
+
+TEST_F(Sages, TheReadySageHasATreeLeftToGrow)
+{
+    enterVillageAs("Bittern");
+    click("btn_Scroll_Senjutsu");
+    click("btn_upgrade");
+    EXPECT_FALSE(shown("panelMC.treeMC.tree.skill_9.addBtn"));
+    click("panelMC.treeMC.tree.skill_8.addBtn");
+    confirmAfter("sheet.upgradeMC.btnTrain");
+    EXPECT_TRUE(canClick("panelMC.treeMC.tree.skill_9.addBtn"));
 }
 
 TEST_F(Sages, OneUpgradeIsBoughtAtATime)

@@ -113,6 +113,34 @@ TEST_F(Resets, ATalentTakesItsSkillsAlongAndTheLastMovesUp)
     EXPECT_EQ(Character.getEssentialAmount("essential_02"), 0);
 }
 
+TEST_F(Resets, OneWhoseReplyIsLostEndsAsIfItHadCome)
+{
+    enterAsBittern({"material_1001:1"});
+    open("Panels.UI_Skillset");
+    click("btn_ResetSkill");
+    click("secretMc.skill_1");
+    server.loseReply("CharacterService.resetElements");
+    resetWith("RESET");
+    EXPECT_THAT(told(), testing::Contains("Your Element Has Resetted"));
+    EXPECT_TRUE(screen("Panels.CharacterSelect"));
+}
+
+TEST_F(Resets, TryingAgainAfterALostReplyNeverTakesTheTalentThatMovedUp)
+{
+    enterAsBittern({"essential_02:2"});
+    open("Panels.ResetTalent");
+    click("secretMc.skill_2");
+    server.loseReply("CharacterService.resetTalents");
+    server.breakConnection("SystemLogin.getAllCharacters");
+    resetWith("RESET");
+    server.restoreAll();
+    for (int again = 0; again < 2; ++again) {
+        wait(5000);
+        click("confirmationMc.btn_confirm");
+    }
+    EXPECT_EQ(server.character(bittern)["talents"].toString(), "carbon_copy,bad_news,");
+}
+
 TEST_F(Resets, ASageModeLeavesTheCommonSkillsBehind)
 {
     const QString common = "skill_3500";
