@@ -80,6 +80,26 @@ INSTANTIATE_TEST_SUITE_P(Assets, Icons,
                                          "enemy", "npcs", "pets"),
                          nameOf);
 
+TEST(Assets, ClothesAndWigsWithColoursOfTheirOwnDifferFromTheDrawing)
+{
+    const auto iconAt = [](const QString& path) {
+        return drawClip(Clip::of(*compiled(path), "icon"), {50, 50}, QTransform::fromScale(0.5, 0.5));
+    };
+    for (const char* kind : {"items/set", "items/hair"}) {
+        QHash<QString, QImage> asDrawn;
+        for (const Asset& asset : assetsIn(kind))
+            if (!asset.record["art"].has("main"))
+                asDrawn[asset.record["art"]["picture"].toString()] = iconAt(asset.path);
+        for (const Asset& asset : assetsIn(kind)) {
+            if (!asset.record["art"].has("main"))
+                continue;
+            SCOPED_TRACE(asset.path.toStdString());
+            EXPECT_FALSE(iconAt(asset.path) == asDrawn.value(asset.record["art"]["picture"].toString()));
+            EXPECT_FALSE(Clip::of(*compiled(asset.path)).find("hair").find("hair_color_1"));
+        }
+    }
+}
+
 class Fighters : public testing::TestWithParam<const char*> {
     Stage stage;
 };

@@ -105,8 +105,10 @@ void addItem(World& world, const Entry& entry)
     if (entry.fields.has("does") && !kind.effectTable && type != "item")
         entry.fail("this kind of item can't do anything in a fight");
 
-    const Described effects =
+    Described effects =
         type == "item" ? whenUsed(world, entry) : world.gearEffects.worn(entry, world.scale(entry.level()));
+    if (type == "hair" && entry.fields.has("main"))
+        effects.sentences << "A wig: it keeps its own colours.";
     Value record = recordOf(world, entry, type, effects.sentences);
     if (type == "item")
         record.set("effect", effects.records);

@@ -9,9 +9,13 @@ struct Shop {
 };
 
 const QHash<QString, Shop> shops = {
-    {"gold", {"normal", "price_gold"}}, {"tokens", {"normal", "price_tokens"}},
-    {"pvp", {"pvp", "price_pvp"}},      {"clan", {"clan", "price_prestige"}},
-    {"crew", {"crew", "price_merit"}},  {"contest", {nullptr, "price_tokens"}},
+    {"gold", {"normal", "price_gold"}},
+    {"tokens", {"normal", "price_tokens"}},
+    {"pvp", {"pvp", "price_pvp"}},
+    {"clan", {"clan", "price_prestige"}},
+    {"crew", {"crew", "price_merit"}},
+    {"contest", {nullptr, "price_tokens"}},
+    {"contest_gold", {nullptr, "price_gold"}},
 };
 
 } // namespace

@@ -72,7 +72,7 @@ void ContestShop::buy(const QString& id, const Price& price)
 
 void ContestShop::onBought(const QString& id, const Value& reply)
 {
-    main.giveReward(Main::Gift::Got, id);
     main.showMessage(reply["result"].toString());
+    main.giveReward(Main::Gift::Got, id);
     entries.refresh();
 }

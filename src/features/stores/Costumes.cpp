@@ -5,6 +5,15 @@
 #include "app/kit/Price.h"
 #include "app/kit/QuietClicks.h"
 
+namespace {
+
+bool isExplainedRefusal(const Value& reply)
+{
+    return isRefusal(reply) && !reply["result"].isNone();
+}
+
+} // namespace
+
 ExoticPackage::ExoticPackage(Main& main, Clip content) : Screen(main, std::move(content))
 {
     quietClicksWithin(clip);
@@ -38,7 +47,9 @@ CostumePanel::CostumePanel(Main& main, Clip content, QString key)
     onClick(panelMC["tokenMC.tokenBuy"], &CostumePanel::showConfirmation);
     reloadWith(&CostumePanel::showCostume);
     showCostume();
-    call("ExoticPackage.get", asPlayer(), &CostumePanel::getDataResponse).orClose();
+    call("ExoticPackage.get", asPlayer(), &CostumePanel::getDataResponse)
+        .otherwise(&CostumePanel::onGetFailed)
+        .orClose();
 }
 
 void CostumePanel::getDataResponse(const Value& reply)
@@ -48,6 +59,14 @@ void CostumePanel::getDataResponse(const Value& reply)
         return showCostume();
     main.showMessage("This costume isn't in stock.");
     destroy();
+}
+
+void CostumePanel::onGetFailed(const Value& reply)
+{
+    if (isExplainedRefusal(reply))
+        main.showMessage(reply["result"].toString());
+    else
+        main.getError(reply["error"].toString());
 }
 
 void CostumePanel::showCostume()
@@ -84,6 +103,5 @@ void CostumePanel::buyResponse(const Value& reply)
 
 void CostumePanel::onBuyFailed(const Value& reply)
 {
-    const Value said = isRefusal(reply) ? reply["result"] : Value();
-    main.showMessage(said.orElse(reply["error"]).orElse(failures.unknown).toString());
+    main.showMessage(reply[isExplainedRefusal(reply) ? "result" : "error"].orElse(failures.unknown).toString());
 }

@@ -36,6 +36,7 @@ public:
 
 private:
     void getDataResponse(const Value& reply);
+    void onGetFailed(const Value& reply);
     void showCostume();
     void showConfirmation();
     void buyPackage();

@@ -213,11 +213,11 @@ void RedeemTicket::exchange(const Order& sent)
 
 void RedeemTicket::onExchanged(const Order& sent, const Value& reply)
 {
+    main.showMessage(sent.reward() + " Obtained");
     showTickets(reply["materials"][redeemTicket]);
-    closeDialogs();
     if (sent.isFor("pet"))
         main.giveReward(Main::Gift::Got, sent.exchange["swf"]);
     else if (sent.isFor("dragon_ball"))
         main.giveReward(Main::Gift::Got, ballsOf(sent.colour));
-    main.showMessage(sent.reward() + " Obtained");
+    closeDialogs();
 }

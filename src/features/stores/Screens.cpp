@@ -60,6 +60,7 @@ void addSmallStores(Registry& registry)
     registry.add<SpecialDeals>("SpecialDeals");
     registry.add<ContestShop>("ContestShop");
     registry.view("ContestShop-back-items", shopping("ContestShop", {"mcBackItem"}));
+    registry.view("ContestShop-for-gold", shopping("ContestShop", {"btn_next"}));
     registry.add<OnigiriPackages>("Popups.OnigiriPackages");
     registry.add<FoodBundles>("Panels.FoodBundles");
     registry.view("Panels.FoodBundles", pressed("Panels.FoodBundles", {"p2"}));
@@ -70,6 +71,7 @@ void addTicketBooth(Registry& registry)
     const QString name = "RedeemTicket";
     registry.add<RedeemTicket>(name);
     registry.view(name + "-chosen", shopping(name, {"nextBtn", "item1"}));
+    registry.view(name + "-last-page", shopping(name, {"nextBtn", "nextBtn"}));
     registry.view(name + "-quantity", shopping(name, {"item0", "btnConfirm", "qtyMC.nextBtn"}));
     registry.view(name + "-pet", shopping(name, {"item3", "btnConfirm"}));
     registry.view(name + "-colours", shopping(name, {"item4", "btnConfirm", "dbSelectMC.iconMC1"}));
@@ -84,6 +86,7 @@ void addShowcases(Registry& registry)
     registry.view(armed.panel + "-third-set", shopping(armed.panel, {"item_2", "btn_set_2"}));
     registry.view(armed.panel + "-skill", shopping(armed.panel, {"mcSkill0"}));
     registry.view(armed.panel + "-pet", shopping(armed.panel, {"mcPet"}));
+    registry.view(armed.panel + "-pose", shopping(armed.panel, {"item_1", "mcAnimation"}));
     registry.view(armed.panel + "-attack", shopping(armed.panel, {"mcBasicAtk"}));
 }
 

@@ -10,7 +10,6 @@ SpecialDeals::SpecialDeals(Main& main, Clip content) : Screen(main, std::move(co
     deals.onRowClick("buyBtn", std::bind_front(&SpecialDeals::askToBuy, this));
     for (const Clip& slot : numberedClips(panelMC, "item_", perPage))
         grids.emplace_back(*this, slot["scrollPaneHolder"]);
-    reloadWith([this] { deals.refresh(); });
     call("SpecialDeals.getDeals", asPlayer(), &SpecialDeals::onDeals).orClose();
 }
 
@@ -45,7 +44,6 @@ void SpecialDeals::buy(const Value& deal)
 
 void SpecialDeals::onBought(const Value& reply)
 {
-    main.giveReward(Main::Gift::Got, reply["rewards"], "independence");
     main.showMessage("You have successfully bought this package!");
-    deals.refresh();
+    main.giveReward(Main::Gift::Got, reply["rewards"], "independence");
 }

@@ -19,6 +19,9 @@ protected:
 
 TEST_F(ShopWindow, TheSetNumberAndTheGenderOutlastAChangeOfPackage)
 {
+    enterVillage();
+    for (const char* list : {"hair", "set", "weapon"})
+        EventHubState.event_data["packages"]["content"][1]["outfits"][list].removeAt(2);
     visit("ZizedivovIdePackage");
     EXPECT_TRUE(explained("item_0.iconMc").contains("items: \n\nPermanent Emblem\n2000 Tokens\nPolite Knock\n"));
     tap("btn_set_2");
@@ -75,6 +78,23 @@ TEST_F(ShopWindow, EveryPackagePlaysAllItsPreviews)
     const Clip fighter = part("previewIdle.char_mc").childAt(0);
     EXPECT_TRUE(fighter.isPlaying());
     EXPECT_EQ(fighter.currentLabel(), "standby_04");
+}
+
+TEST_F(ShopWindow, APosePreviewWearsWhatIsChosenNow)
+{
+    visit("VerozidovaPackage");
+    const auto weaponInPreview = [&] {
+        tap("mcBasicAtk");
+        const Clip weapon = part("previewIdle.char_mc").childAt(0)["weapon"].childAt(0);
+        const double length = weapon.width();
+        tap("previewIdle.exitBtn");
+        return length;
+    };
+    const double fan = weaponInPreview();
+    tap("item_1");
+    const double lamp = weaponInPreview();
+    EXPECT_GT(fan, 0);
+    EXPECT_GT(lamp, fan);
 }
 
 } // namespace

@@ -59,20 +59,45 @@ TEST_F(StoreTest, ADealsRewardsStandInColumnsThatAreDragged)
 TEST_F(StoreTest, TheContestShopSellsAllThatItShowsAtThePriceOnItsPlinth)
 {
     visit("ContestShop");
-    int sold = 0, asked = 0;
+    const qint64 goldBefore = Character.gold();
+    int sold = 0;
+    QHash<QString, int> asked;
     for (const char* tab : {"mcWeapon", "mcBackItem"}) {
         tap(tab);
         for (int page = 1; page <= 4; ++page, tap("btn_next"))
             for (int slot = 0; slot < 5 && part("item_" + QString::number(slot)).isVisible(); ++slot, ++sold) {
                 const QString plinth = QString("item_%1.").arg(slot);
-                asked += reads(plinth + "tokenMC.tokenTxt").toInt();
-                agreeTo(plinth + "tokenMC.tokenBuy");
+                const bool isForGold = shows(plinth + "goldMC");
+                EXPECT_NE(shows(plinth + "tokenMC"), isForGold);
+                const QString money = isForGold ? "gold" : "token", box = plinth + money + "MC." + money;
+                const QString price = reads(box + "Txt");
+                asked[money] += price.toInt();
+                EXPECT_TRUE(agreeTo(box + "Buy").endsWith(" for " + price + (isForGold ? " Gold" : " Token")));
                 EXPECT_EQ(reads(plinth + "ownedTxt"), "Owned");
             }
     }
     EXPECT_EQ(sold, 17 + 16);
-    EXPECT_EQ(tokensSpent(), asked);
+    EXPECT_THAT(asked.keys(), testing::UnorderedElementsAre("gold", "token"));
+    EXPECT_EQ(tokensSpent(), asked["token"]);
+    EXPECT_EQ(goldBefore - Character.gold(), asked["gold"]);
+    EXPECT_EQ(server.character()["gold"].toInt64(), Character.gold());
     EXPECT_EQ(owned("back_2066"), 1);
+}
+
+TEST_F(StoreTest, APurchaseCountsAfterItsStoreHasClosed)
+{
+    for (const auto& [store, method, button, ware] :
+         {std::tuple{"SpecialDeals", "SpecialDeals.buy", "item_0.buyBtn", "material_2063"},
+          {"ContestShop", "PackageEvent.buyDesignContest", "item_0.tokenMC.tokenBuy", "wpn_2078"}}) {
+        visit(store);
+        server.silent(method);
+        agreeTo(button);
+        tap("closeBtn");
+        server.releaseHeldCalls();
+        wait(100);
+        EXPECT_GT(tokensSpent(), 0) << store;
+        EXPECT_GT(owned(ware), 0) << store;
+    }
 }
 
 TEST_F(StoreTest, FoodIsBoughtFromTheClansServiceAtThePriceThatWasAsked)

@@ -58,12 +58,28 @@ movie::SpritePtr onAHead(Workbench& bench, const QString& hair, const Members& p
     return stack(std::move(layers));
 }
 
-Members wearable(Workbench& bench, const QString& kind, const QString& picture, const Colors& colors)
+// Hair with colours of its own is a wig: it has no regions that the wearer's colours would tint.
+Members wig(const SvgNode& hair, const Colors& colors)
 {
-    const SvgNode drawing = recolored(drawingOf(bench, wardrobes[kind], picture), colors);
+    const Colors fixed{{"hair_color_1", colors["main"]}, {"hair_color_2", colors.value("second", colors["main"])}};
+    Members members;
+    for (const SvgNode& piece : hair.children)
+        members.emplace_back(piece.id.section('.', 1), stack({still(shapeOf(recolored(piece, fixed)))}));
+    return members;
+}
+
+Members piecesOf(const SvgNode& drawing)
+{
     Members members;
     for (const SvgNode& piece : drawing.children)
         members.emplace_back(piece.id.section('.', 1), tintable(piece));
+    return members;
+}
+
+Members wearable(Workbench& bench, const QString& kind, const QString& picture, const Colors& colors)
+{
+    const SvgNode drawing = recolored(drawingOf(bench, wardrobes[kind], picture), colors);
+    Members members = kind == "hair" && colors.contains("main") ? wig(drawing, colors) : piecesOf(drawing);
     const bool hidesFace = drawing.data.contains("hide_face");
 
     movie::SpritePtr shown = members.at(0).second;

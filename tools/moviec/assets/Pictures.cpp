@@ -10,6 +10,14 @@ movie::SpritePtr exportedAs(const QString& name, const movie::SpritePtr& sprite)
     return std::make_shared<movie::Sprite>(std::move(exported));
 }
 
+// As under the shade that all drawings use.
+QColor inShade(const QColor& color)
+{
+    const QColor shade(0x3a, 0x14, 0x30);
+    const auto mixed = [](int own, int dark) { return qRound(std::lerp(own, dark, 0.26)); };
+    return {mixed(color.red(), shade.red()), mixed(color.green(), shade.green()), mixed(color.blue(), shade.blue())};
+}
+
 } // namespace
 
 const SvgNode& drawingOf(Workbench& bench, const QString& file, const QString& id)
@@ -36,8 +44,10 @@ Colors colorsOf(const Value& art)
 
 SvgNode recolored(SvgNode drawing, const Colors& colors)
 {
-    for (auto color = colors.cbegin(); color != colors.cend(); ++color)
+    for (auto color = colors.cbegin(); color != colors.cend(); ++color) {
         drawing.recolor(color.key(), *color);
+        drawing.recolor(color.key() + "_far", inShade(*color));
+    }
     return drawing;
 }
 

@@ -10,7 +10,7 @@ inline const QTransform facingLeft = QTransform::fromScale(-1, 1);
 // The group of that id in a drawing below art/. Throws if there is none.
 const SvgNode& drawingOf(Workbench& bench, const QString& file, const QString& id);
 
-// Fills by class: "main", "skin_color" …
+// Fills by class: "main", "skin_color" … The class "main_far" gets the colour of "main" in the shade, and so on.
 using Colors = QHash<QString, QColor>;
 Colors colorsOf(const Value& art); // those that a record names
 SvgNode recolored(SvgNode drawing, const Colors& colors);
