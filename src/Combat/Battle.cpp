@@ -99,6 +99,7 @@ void Battle::startFirstRun()
 void Battle::leaveWithNotice()
 {
     stopMatch();
+    cancelBattle(main);
     const auto notice = showScreen<GetNotice>(clip, main, "A fighter couldn't be loaded. Please try again.");
     scope.on(notice->clip, Event::RemovedFromStage, [this](Event&) {
         after(0, [this] {
@@ -220,7 +221,6 @@ void Battle::continueStage5Jounin()
 
 void Battle::backToVillage()
 {
-
     main.removeAllChildsFromLoader();
     main.loadPanel("Panels.Village");
     main.loadPanel("Panels.HUD");

@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr int firstRankWithClass = 6;
-
 QStringList& recruitsFor(const QString& mode)
 {
     const bool areTemporary = mode == combat::BattleVars::CREW_MATCH || !Character.temp_recruit_ids.isEmpty();
@@ -54,8 +52,6 @@ void BattleSession::startBattle()
     Battle* scene = getBattle();
     if (!scene)
         return;
-    if (Character.rank() < firstRankWithClass)
-        Character.character_class = QString();
     scene->main.loading(true);
 
     QStringList& recruits = recruitsFor(lineup.mode);

@@ -61,6 +61,19 @@ void showTotalDamage(Tour& tour)
     rehearsal::waitForTurn(tour);
 }
 
+void showElementalStage(Tour& tour)
+{
+    tour.enterVillage();
+    Character.is_jounin_stage_4 = true;
+    showPlayersTurn(tour, {}, {{"ene_98", "ene_98", "ene_98"}, {}, BattleVars::EXAM_MATCH, "mission_135"})
+        .fight()
+        .at({combat::Team::Enemy, 1})
+        ->health_manager.reduceHealth(1'000'000);
+    tour.click("actionBar.btnDodge");
+    rehearsal::waitForTurn(tour);
+    tour.wait(1000);
+}
+
 void showMissingFighter(Tour& tour)
 {
     rehearsal::beginFight(tour, {{"char_0"}});
@@ -84,6 +97,7 @@ void addBattle(Registry& registry)
     registry.view("Combat.Battle-dragon-hunt", showDragonHunt);
     registry.view("Combat.Battle-read-out", [](Tour& tour) { showDragonHunt(tour).showPercentageHpOfEnemy(); });
     registry.view("Combat.Battle-total-damage", showTotalDamage);
+    registry.view("Combat.Battle-elemental-stage", showElementalStage);
     registry.view("Combat.Battle-missing-fighter", showMissingFighter);
 }
 

@@ -29,7 +29,7 @@ void fightMission(Main& main, const Value& mission, const Value& reply, const Ma
 {
     if (reply.isRecord())
         return reportFailure(main, reply);
-    if (reply.toString().size() != missionCodeLength)
+    if (!reply.isText() || reply.toString().size() != missionCodeLength)
         return main.showMessage("You have 0 chance to enter this mission, comeback tomorrow!");
     Character.is_hunting_house = false;
     Character.battle_code = reply;
@@ -52,10 +52,12 @@ void startMission(Main& main, const QString& missionId, std::function<void()> be
 
     const QStringList enemies = mission["msn_enemy"].toStringList();
     const QString ids = enemies.join(u','), stats = describeEnemies(enemies);
-    const Value agility = StatManager.calculate_stats_with_data("agility", Character.level(), Character.atrrib_earth,
-                                                                Character.atrrib_water, Character.atrrib_wind,
-                                                                Character.atrrib_lightning);
-    const QString digest = bytes::sha256((ids + stats + agility.toString()).toUtf8());
+    const QString agility =
+        StatManager
+            .calculate_stats_with_data("agility", Character.level(), Character.atrrib_earth, Character.atrrib_water,
+                                       Character.atrrib_wind, Character.atrrib_lightning)
+            .toString();
+    const QString digest = bytes::sha256((ids + stats + agility).toUtf8());
 
     const auto overlay = std::make_shared<Main::Hold>(main.holdLoading());
     main.service("BattleSystem.startMission",

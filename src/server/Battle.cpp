@@ -15,6 +15,12 @@ bool isBattleOf(const BattleFinish& finish, const Value& battle)
     return battle["mode"] == finish.mode && battle["code"] == finish.code.toString();
 }
 
+void countRun(Player& player, const QString& run, int change)
+{
+    if (!run.isEmpty())
+        player.today().set("runs", player.today()["runs"].set(run, runsToday(player, run) + change));
+}
+
 // A pet rises by its master's curve, and never above its master. There its experience stops at the full bar.
 void trainPet(Player& player, Call& call, qint64 mastersExperience)
 {
@@ -32,13 +38,22 @@ void trainPet(Player& player, Call& call, qint64 mastersExperience)
 
 } // namespace
 
+int runsToday(Player& player, const QString& run)
+{
+    return player.today()["runs"][run].toInt();
+}
+
 QString openBattle(Player& player, Call& call, const BattleStart& start)
 {
     player.pay(start.price);
+    countRun(player, start.run, 1);
     const QString code = start.code.isEmpty() ? randomHex(battleCodeLength) : start.code;
     player.state.set("battle", Value::record({{"mode", start.mode},
                                               {"code", code},
                                               {"terms", start.terms.orElse(Value::record()).copy()},
+                                              {"price", start.price.orElse(Value::list()).copy()},
+                                              {"run", start.run},
+                                              {"day", player.today()["date"]},
                                               {"started", call.now.toSecsSinceEpoch()},
                                               {"used", Value::list()}}));
     return code;
@@ -83,6 +98,29 @@ Value victory(Player& player, Call& call, const Value& rewards)
                     {"level", player.level()},
                     {"level_up", player.level() > levelBefore},
                     {"result", {QString::number(experience), QString::number(gold), rest}}});
+}
+
+void cancelBattle(Player& player, const Value& code)
+{
+    const Value battle = player.state["battle"];
+    if (!battle.isRecord() || battle["code"] != code.toString())
+        return;
+    player.state.remove("battle");
+    player.grant(battle["price"]);
+    if (battle["day"] == player.today()["date"])
+        countRun(player, battle["run"].toString(), -1);
+}
+
+void cancelUnenteredBattle(Player& player, const QString& mode)
+{
+    if (const Value battle = player.state["battle"]; battle["mode"] == mode && !battle["entered"].toBool())
+        cancelBattle(player, battle["code"]);
+}
+
+void noteBattleEntered(Player& player)
+{
+    if (Value battle = player.state["battle"]; battle.isRecord())
+        battle.set("entered", true);
 }
 
 void noteItemUsed(Player& player, const QString& item)

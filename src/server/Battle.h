@@ -26,7 +26,10 @@ struct BattleStart {
     Value price;  // a reward list, paid now; a defeat doesn't bring it back
     Value terms;  // what the finish must know, so that it need not believe the game
     QString code; // where the game chooses it; else ten random characters
+    QString run;  // where there are only so many a day: the name under which `runsToday` counts this one
 };
+
+int runsToday(Player& player, const QString& run);
 
 // Answers the code. The game doesn't report a defeat, so a battle that is still open counts as lost.
 QString openBattle(Player& player, Call& call, const BattleStart& start);
@@ -48,7 +51,13 @@ Value settleBattle(Player& player, const BattleFinish& finish, const std::functi
 // rest]]}.
 Value victory(Player& player, Call& call, const Value& rewards);
 
-// Without an open battle, as in a test battle, these two do nothing.
+// A battle that couldn't begin is closed, and its price and its run are given back: the one whose code the game names,
+// or one of that mode for which the game has never asked for the player's record, as when the start's reply was lost.
+void cancelBattle(Player& player, const Value& code);
+void cancelUnenteredBattle(Player& player, const QString& mode);
+
+// Without an open battle, as in a test battle, these do nothing.
+void noteBattleEntered(Player& player);
 void noteItemUsed(Player& player, const QString& item);
 void abandonBattle(Player& player);
 

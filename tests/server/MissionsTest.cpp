@@ -32,7 +32,14 @@ protected:
                 sessionKey,           "[]", 0};
     }
 
-    Value start(const QString& id) { return call("BattleSystem.startMission", startArguments(id)); }
+    Value startUnheard(const QString& id) { return call("BattleSystem.startMission", startArguments(id)); }
+    Value start(const QString& id)
+    {
+        const Value code = startUnheard(id);
+        if (code.isText())
+            play("CharacterService.getInfo", {LocalServer::readyId, "MISSION"});
+        return code;
+    }
     Value finish(const Value& code) { return call("BattleSystem.finishMission", finishArguments(code)); }
     Value use(const QString& item) { return call("CharacterService.useBattleItem", {sessionKey, 1, item}); }
     Value mission(const QString& id) { return world.table("mission")[id]; }
@@ -130,6 +137,30 @@ TEST_F(ServerMissions, TheDaysRunsAreSpentAtTheStart)
     const int points = mission("msn_121")["rewards"]["tp"].toInt();
     EXPECT_TRUE(finish(code)["result"][2].contains("tp_" + QString::number(points)));
     EXPECT_EQ(left(), fresh);
+}
+
+TEST_F(ServerMissions, ARunThatCouldNotBeginComesBackOnce)
+{
+    const auto left = [&] { return play("CharacterService.getMissionRoomData")["daily"]["msn_121"].toInt(); };
+    const auto cancel = [&](const Value& code) { play("BattleSystem.cancelBattle", {code}); };
+    const int all = left();
+    for (int lost = 0; lost <= all; ++lost)
+        EXPECT_TRUE(startUnheard("msn_121").isText());
+    EXPECT_EQ(left(), all);
+
+    const Value defeat = start("msn_121");
+    const Value failed = start("msn_121");
+    cancel(defeat);
+    EXPECT_EQ(left(), all - 2);
+    cancel(failed);
+    cancel(failed);
+    EXPECT_EQ(left(), all - 1);
+    EXPECT_EQ(finish(failed)["status"], 2);
+
+    const Value yesterdays = start("msn_121");
+    server.setTime(server.time().addDays(1));
+    cancel(yesterdays);
+    EXPECT_EQ(left(), all);
 }
 
 TEST_F(ServerMissions, SavedExperienceCountsUpToTheNextExam)

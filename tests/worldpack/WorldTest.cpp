@@ -106,8 +106,9 @@ protected:
             for (const Value& attack : pet["attacks"])
                 drawn(pet, attack["art"]["picture"], icons);
         for (const Value& background : screen("backgrounds")["list"])
-            expect(QFile::exists(inCheckout("art/places/" + background["art"]["place"].toString() + ".svg")),
-                   background, "unknown place");
+            for (const Value& art : background["art"]["stages"].orElse(Value::list({background["art"]})))
+                expect(QFile::exists(inCheckout("art/places/" + art["place"].toString() + ".svg")), background,
+                       "unknown place");
     }
 
     void everyEffectIsKnown()

@@ -14,9 +14,9 @@ QHash<QString, QString> addBackgrounds(World& world)
 {
     QHash<QString, QString> byPlace;
     for (const Entry& entry : world.source.records("backgrounds.json")) {
-        entry.allow("id place");
-        append(world.screen("backgrounds"), "list", entry.pick("id").set("art", entry.pick("place")));
-        if (byPlace.contains(entry.text("place")))
+        entry.allow("id place stages");
+        append(world.screen("backgrounds"), "list", entry.pick("id").set("art", entry.pick("place stages")));
+        if (entry["stages"].isList() || byPlace.contains(entry.text("place")))
             continue;
         byPlace[entry.text("place")] = entry.id();
         append(world.screen("encyclopedia"), "background", entry.id());

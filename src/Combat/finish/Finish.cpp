@@ -3,6 +3,8 @@
 #include "Combat/finish/Finisher.h"
 #include "Combat/rules/Fight.h"
 #include "Storage/Character.h"
+#include "app/Call.h"
+#include "app/CatchUp.h"
 #include "app/kit/BattleRewards.h"
 
 Outcome outcomeOf(const combat::Fight& fight, bool won)
@@ -27,6 +29,18 @@ void finishBattle(Main& main, const Outcome& outcome)
     Character.teammate_controllable = false;
     Finisher(main, outcome).dispatch();
     resetGameModes(main);
+}
+
+// The connection may be what has failed, so this keeps trying. A server that doesn't know the call changes nothing.
+void cancelBattle(Main& main)
+{
+    if (Character.battle_code.toString().isEmpty())
+        return;
+    const auto onReply = [&main](const Value& reply) {
+        if (isSuccess(reply))
+            main.catchUp().ask();
+    };
+    main.service("BattleSystem.cancelBattle", asPlayer(Character.battle_code), onReply, true);
 }
 
 void resetGameModes(Main& main)

@@ -31,6 +31,9 @@ Outcome outcomeOf(const combat::Fight& fight, bool won);
 // Ends with `resetGameModes`.
 void finishBattle(Main& main, const Outcome& outcome);
 
+// For a battle that couldn't begin: the server gives back what its start has cost.
+void cancelBattle(Main& main);
+
 // Clears the flags that hold for one battle. Those of a chain stay until the reward screen closes.
 void resetGameModes(Main& main);
 

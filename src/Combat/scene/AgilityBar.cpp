@@ -7,6 +7,7 @@
 namespace {
 
 constexpr int timeOfRun = 800;
+constexpr ColorTransform outOfTheRace{.multiplier = {0.35f, 0.35f, 0.4f, 1}};
 
 // The player's side runs above the line, the other below it.
 Clip headOnBar(Battle& battle, combat::Fighter& fighter)
@@ -30,12 +31,19 @@ AgilityBar::AgilityBar(Battle& battle) : battle(battle)
     battle.clip["atbBar"].show();
 }
 
+// The actor runs in front of those who arrive with it. The fallen wait at the start, dark and behind the others.
 void AgilityBar::moveHeads(Scope::Action arrived)
 {
     const combat::AgilityBarManager& race = battle.fight().agility_bar_manager;
-    for (size_t index = 0; index < heads.size(); ++index)
-        if (race.team_headMc_agility[index].fighter->place == race.ambush)
-            heads[index].parent().add(heads[index]); // in front of those who arrive with it
+    for (size_t index = 0; index < heads.size(); ++index) {
+        const combat::Fighter& fighter = *race.team_headMc_agility[index].fighter;
+        const Clip& head = heads[index];
+        head.setColorTransform(fighter.isDead() ? outOfTheRace : ColorTransform());
+        if (fighter.isDead())
+            head.parent().addAt(head, 0);
+        else if (fighter.place == race.ambush)
+            head.parent().add(head);
+    }
     scope.clear();
     scope.tween(
         0, 1, timeOfRun, Ease::Linear, [this](double share) { placeHeads(share); }, std::move(arrived));

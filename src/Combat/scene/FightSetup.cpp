@@ -8,8 +8,10 @@
 
 namespace {
 
-// The special jounin exam lets the player try each class once, and ends without any.
-std::optional<Value> classLentBy(const LauncherState& exam)
+constexpr int firstRankWithClass = 6;
+
+// The special jounin exam lets the player try each class once, and ends without any. Lower ranks have none.
+std::optional<Value> classInPlaceOfOwn(const LauncherState& exam)
 {
     const QString mission = Character.mission_id.toString();
     const std::pair<bool, QStringView> chapters[]{
@@ -22,7 +24,8 @@ std::optional<Value> classLentBy(const LauncherState& exam)
     for (const auto& [isRunning, classId] : chapters)
         if (isRunning)
             return Value(classId.toString());
-    if (exam.is_special_jounin_exam_s6c1 || exam.is_special_jounin_exam_s6c2 || exam.is_special_jounin_exam_s6c3)
+    if (exam.is_special_jounin_exam_s6c1 || exam.is_special_jounin_exam_s6c2 || exam.is_special_jounin_exam_s6c3 ||
+        Character.rank() < firstRankWithClass)
         return Value(nullptr);
     return std::nullopt;
 }
@@ -48,7 +51,7 @@ combat::Setup setupOf(const Lineup& lineup, const LauncherState& exam)
         .is_jounin_stage_5_1 = Character.is_jounin_stage_5_1,
         .is_jounin_stage_5_2 = Character.is_jounin_stage_5_2,
         .stage_mode = Character.stage_mode.toString(),
-        .examClass = classLentBy(exam),
+        .examClass = classInPlaceOfOwn(exam),
         .remainingStatus = exam.remainingStatus,
         .CAPTURE_RANGE_START = CaptureState.CAPTURE_RANGE_START,
         .CAPTURE_RANGE_END = CaptureState.CAPTURE_RANGE_END,

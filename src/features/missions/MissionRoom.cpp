@@ -39,6 +39,7 @@ void showNameAndPay(const Clip& paper, const Value& mission)
     const Value rewards = mission["msn_rewards"];
     const QString grade = mission["msn_grade"].toString();
     paper["nameTxt"].setText(mission["msn_name"].toString());
+    paper["levelTxt"].setText(mission["msn_level"].toString());
     paper["xpTxt"].setText(rewards["xp"].toString());
     paper["goldTxt"].setText(rewards["gold"].toString());
     paper["tp"].setVisible(grade == u"tp");
@@ -82,7 +83,7 @@ MissionRoom::MissionRoom(Main& main, Clip content)
             onClick(buttonOf(grade), &MissionRoom::openGrade, &grade);
     }
 
-    panelMC["btn_removeRecruit"].hide();
+    panelMC["btn_removeRecruit"].setVisible(!Character.character_recruit_ids.isEmpty());
     tabs.choose(0);
     onGradeList();
     const auto getData = [this] {
@@ -98,7 +99,8 @@ void MissionRoom::onRoomData(const Value& reply)
 {
     response = reply;
     squad.show(reply["recruit"]);
-    panelMC["btn_removeRecruit"].setVisible(!reply["recruit"].isEmpty());
+    if (!reply["recruit"].isEmpty())
+        panelMC["btn_removeRecruit"].show();
 }
 
 void MissionRoom::removeRecruitedSquad()
@@ -173,7 +175,6 @@ void MissionRoom::showMission(const PagedList::Row& row)
 {
     const Value mission = MissionLibrary.getMissionInfo(row.entry.toString());
     showNameAndPay(row.slot, mission);
-    row.slot["levelTxt"].setText(mission["msn_level"].toString());
     row.slot["lockMc"].gotoAndStop(mission["msn_premium"].toBool() ? 3 : isAboveCharacter(mission) ? 2 : 1);
 }
 
@@ -187,7 +188,6 @@ void MissionRoom::openDetail(const PagedList::Row& row)
 
     showNameAndPay(detailMc, selectedMission);
     safeGoto(detailMc["seal"], selectedMission["msn_grade"].toString());
-    detailMc["levelTxt"].setText("Level " + selectedMission["msn_level"].toString());
     detailMc["descriptionTxt"].setText(selectedMission["msn_description"].toString());
     const Value runs = response["daily"][row.entry.toString()];
     detailMc["lbl_completed_detail"].setText(runs.isNone() ? QString() : "Remaining: " + runs.toString());

@@ -1,5 +1,6 @@
 // Making, deleting and looking at characters.
 #include "server/Accounts.h"
+#include "server/Battle.h"
 #include "server/CharacterRecord.h"
 #include "server/Service.h"
 #include "server/Sessions.h"
@@ -34,8 +35,11 @@ Value deleteCharacter(Player& player, Call& call)
 }
 
 // [.., whose record]
-Value getInfo(Player&, Call& call)
+// [character id, session key, whose record, the mode of the battle that needs it]
+Value getInfo(Player& player, Call& call)
 {
+    if (call[2].toInt() == player.id && !call[3].toString().isEmpty())
+        noteBattleEntered(player);
     return characterRecord(call, call.character(call[2]));
 }
 

@@ -22,18 +22,7 @@ Value runsLeft(Player& player, Call& call, const Value& mission)
     const Value perDay = gradeOf(call, mission)["runsPerDay"];
     if (perDay.isNone())
         return {};
-    return std::max(0, perDay.toInt() - player.today()["runs"][mission["id"].toString()].toInt());
-}
-
-void bookRun(Player& player, Call& call, const Value& mission)
-{
-    const Value left = runsLeft(player, call, mission);
-    if (left.isMissing())
-        return;
-    require(left.toInt() > 0, "You have 0 chance to enter this mission, comeback tomorrow!");
-    const QString id = mission["id"].toString();
-    Value runs = player.today()["runs"];
-    player.today().set("runs", runs.set(id, runs[id].toInt() + 1));
+    return std::max(0, perDay.toInt() - runsToday(player, mission["id"].toString()));
 }
 
 Value squadMember(Call& call, const QString& fighter)
@@ -53,6 +42,7 @@ Value squadMember(Call& call, const QString& fighter)
 
 Value getMissionRoomData(Player& player, Call& call)
 {
+    cancelUnenteredBattle(player, missionMode);
     Value squad = Value::list();
     for (const QString& fighter : recruitsOf(call, player))
         squad.push(squadMember(call, fighter));
@@ -82,8 +72,20 @@ Value startMission(Player& player, Call& call)
             "Your game knows other enemies for this mission. Please start it again.");
     require(player.isPremium() || !mission["premium"].toBool(), "Must Premium User to play this mission!");
     require(player.level() >= std::max(mission["level"].toInt(), grade["level"].toInt()), "Level too low!");
-    bookRun(player, call, mission);
-    return openBattle(player, call, {.mode = missionMode, .terms = Value::record({{"mission", mission["id"]}})});
+    cancelUnenteredBattle(player, missionMode);
+    const Value left = runsLeft(player, call, mission);
+    require(left.isMissing() || left.toInt() > 0, "You have 0 chance to enter this mission, comeback tomorrow!");
+    return openBattle(player, call,
+                      {.mode = missionMode,
+                       .terms = Value::record({{"mission", mission["id"]}}),
+                       .run = left.isMissing() ? QString() : mission["id"].toString()});
+}
+
+// [character id, session key, code], for a battle of any mode whose fighters the game couldn't load.
+Value cancelOpenBattle(Player& player, Call& call)
+{
+    cancelBattle(player, call[2]);
+    return success();
 }
 
 QStringList payOf(const Value& mission)
@@ -117,6 +119,7 @@ const Service missionRoom("CharacterService",
                           {{"getMissionRoomData", getMissionRoomData}, {"removeRecruitments", removeRecruitments}});
 const Service missionBattles("BattleSystem", {{"startMission", startMission, keyAt(6)},
                                               {"finishMission", finishMission, keyAt(5)},
+                                              {"cancelBattle", cancelOpenBattle},
                                               {"getMissionSData", getMissionSData}});
 
 } // namespace

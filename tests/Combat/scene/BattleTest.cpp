@@ -6,6 +6,7 @@
 #include "Combat/rules/actions/Items.h"
 #include "Combat/rules/fighters/CharacterModel.h"
 #include "Combat/rules/fighters/Creature.h"
+#include "Combat/rules/flow/Turn.h"
 #include "support/GameTest.h"
 
 using combat::BattleVars;
@@ -177,6 +178,54 @@ TEST_F(BattleScene, WithoutAFighterItSaysSoAndLeaves)
         wait(100);
         expectVillage();
         EXPECT_FALSE(Character.is_hard_mode);
+    }
+}
+
+TEST_F(BattleScene, AMissionThatCannotBeginCostsNoRunEvenIfTheServerIsAwayAtFirst)
+{
+    const auto runs = [this] { return server.character()["today"]["runs"]["msn_121"].toInt(); };
+    server.fault("/assets/enemy/*");
+    server.breakConnection("BattleSystem.cancelBattle");
+    beginMission(*this, "msn_121");
+    wait(3000);
+    ASSERT_EQ(runs(), 1);
+    click("btn_close");
+    server.restoreAll();
+    wait(5000);
+    EXPECT_EQ(runs(), 0);
+    expectVillage();
+}
+
+TEST_F(BattleScene, APetFallsWithItsMasterAndBothHeadsWaitDarkAtTheStart)
+{
+    playersTurnIn({{"ene_01", "Heron"}});
+    enemy(1).health_manager.reduceHealth(1'000'000);
+    click("actionBar.btnDodge");
+    wait(900);
+    std::vector<double> dark;
+    for (const Clip& head : at("atbBar.holder").children())
+        if (head.colorTransform() != ColorTransform())
+            dark.push_back(head.x());
+    EXPECT_THAT(dark, ElementsAre(0, 0));
+}
+
+TEST_F(BattleScene, ABackgroundWithoutThePictureShowsNone)
+{
+    BattleManager.init(main(), BattleVars::TEST_MATCH, "mission_1020", "BattleBG99");
+    BattleManager.addPlayerToTeam(Team::Player, Character.fighterId());
+    BattleManager.addPlayerToTeam(Team::Enemy, "ene_01");
+    BattleManager.startBattle();
+    EXPECT_TRUE(waitForTurn(*this));
+    EXPECT_EQ(at("bgHolder").childCount(), 0);
+}
+
+TEST_F(BattleScene, BelowTheSixthRankOneFightsWithoutAClass)
+{
+    server.setCharacter(Value::record({{"class", "skill_4003"}}));
+    for (const auto& [rank, classId] : {std::pair("6", "skill_4003"), {"5", ""}}) {
+        Character.character_rank = rank;
+        beginFight(*this, {{"ene_01"}});
+        EXPECT_EQ(fight().at(combat::mainPlayer)->asCharacter()->actions_manager.class_skill_id, classId);
     }
 }
 
@@ -353,6 +402,20 @@ TEST_F(BattleScene, ABattleForDamageEndsWithTheSeventhTurn)
     EXPECT_FALSE(shown("actionBar"));
 }
 
+TEST_F(BattleScene, ALastTurnWithoutDamageEndsItAtTheStartOfTheNext)
+{
+    Character.is_ramadhan_event = true;
+    server.silent("RamadhanEvent2025.finishBattle");
+    playersTurnIn({{"ene_01"}, {}, BattleVars::EVENT_MATCH});
+    fight().at(combat::mainPlayer.pet())->health_manager.setCurrentHP(0);
+    fight().agility_bar_manager.player_turns = 0;
+    click("actionBar.btnDodge");
+    EXPECT_FALSE(waitForTurn(*this));
+    wait(3000);
+    EXPECT_EQ(server.calls("RamadhanEvent2025.finishBattle").size(), 1);
+    EXPECT_FALSE(shown("actionBar") || shown("atk_turnTimerTxt"));
+}
+
 TEST_F(BattleScene, AnExamLendsItsClassAndChangesItsStage)
 {
     main().exam.is_special_jounin_exam_s4c2 = true;
@@ -365,6 +428,13 @@ TEST_F(BattleScene, AnExamLendsItsClassAndChangesItsStage)
     beginFight(*this, {{"ene_98", "ene_98", "ene_98"}, {}, BattleVars::EXAM_MATCH, "mission_135"});
     EXPECT_NE(Character.stage_mode, "");
     EXPECT_EQ(static_cast<combat::EnemyModel&>(enemy()).mode, Character.stage_mode.toString());
+
+    const QStringList stages{"wind", "fire", "thunder", "earth", "water"};
+    for (int change = 0; change < 3; ++change) {
+        EXPECT_EQ(at("bgHolder").childAt(0).currentLabel(),
+                  "bg_" + QString::number(stages.indexOf(Character.stage_mode.toString()) + 1));
+        combat::setRandomStage(fight());
+    }
 }
 
 TEST_F(BattleScene, TheFifthStageBreaksOffForItsDialogue)

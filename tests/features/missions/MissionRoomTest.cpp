@@ -188,7 +188,7 @@ TEST_F(MissionRoomScreen, AStartThatFailsLeavesTheOrderInHand)
         EXPECT_TRUE(canClick(order + "btnAccept"));
         return told().join(u'|').toStdString();
     };
-    for (const char* code : {"123456789", "12345678901"}) {
+    for (const Value& code : Value({"123456789", "12345678901", 1234567890})) {
         answer(start, code);
         EXPECT_THAT(accept(), noChance);
     }
@@ -250,6 +250,16 @@ TEST_F(MissionRoomScreen, TheSquadStandsReadyUntilItIsDismissed)
         EXPECT_FALSE(shown(gone)) << gone.toStdString();
     EXPECT_TRUE(at(member(2, "charMc")).children().empty());
     EXPECT_EQ(text(member(0, "card.char_name")), "Heron");
+}
+
+// No battle could begin with that recruit.
+TEST_F(MissionRoomScreen, ARecruitWhoIsGoneCanStillBeDismissed)
+{
+    enterVillage();
+    Character.character_recruit_ids = QStringList{"char_9999"};
+    open("MissionRoom");
+    click("panelMC.btn_removeRecruit");
+    EXPECT_THAT(Character.character_recruit_ids, IsEmpty());
 }
 
 TEST_F(MissionRoomScreen, TheMapsOfGradeSOpenOnThePageOfTheNewest)
