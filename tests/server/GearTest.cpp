@@ -61,7 +61,7 @@ TEST_F(GearServiceTest, WhatMakesNoSenseIsRefusedInWords)
         {"CharacterService.changeSpecialClass", {"skill_4000"}, "exam"},
         {"CharacterService.buyAnimation", {"ani_1"}, "already"},
         {"CharacterService.useAnimation", {"ani_2"}, "haven't learned"},
-        {"Blacksmith.forgeItem", {"wpn_01", "gold"}, "no recipe"},
+        {"Blacksmith.forgeItem", {"wpn_01", "gold"}, "knows how"},
         {"Blacksmith.forgeItem", {"wpn_164", "xp"}, "gold or tokens"},
         {"Blacksmith.forgeItem", {"wpn_119", "tokens"}, "enough"},
         {"Blacksmith.forgeItem", {"wpn_609", "gold"}, "wearing"},

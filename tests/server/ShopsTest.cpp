@@ -65,6 +65,19 @@ TEST_F(Till, AForgeIsAllOrNothing)
     EXPECT_EQ(owned("material_48") + owned("material_16"), 0);
 }
 
+TEST_F(Till, AForgedPetComesAtTheLevelShownAndNotAboveItsMaster)
+{
+    server.grant({"material_22:6", "material_55:3"});
+    server.setCharacter(Value::record({{"level", 19}}));
+    expectRefusal("HuntingHouse.forgeItem", {"pet_09"}, "below level 20");
+
+    server.setCharacter(Value::record({{"level", 20}}));
+    EXPECT_EQ(play("HuntingHouse.forgeItem", {"pet_09"})["status"], 1);
+    const Value pets = server.character()["pets"];
+    EXPECT_EQ(pets[pets.size() - 1]["pet_swf"], "pet_09");
+    EXPECT_EQ(pets[pets.size() - 1]["pet_level"], 20);
+}
+
 void collectRewards(const Value& value, bool isReward, QSet<QString>& ids)
 {
     if (isReward && !value.isList() && !value.isRecord())

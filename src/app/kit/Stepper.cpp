@@ -24,7 +24,7 @@ void Stepper::offer(const Price& each, int most)
 
 void Stepper::setAmount(int amount)
 {
-    count = std::clamp(amount, setup.step, limit);
+    count = std::clamp(amount, setup.goesDownToNone ? 0 : setup.step, limit);
     setup.art[setup.amount].setText(count);
     setup.art.find(setup.total).setText(total().amount);
     if (setup.changed)

@@ -11,14 +11,15 @@ public:
         Clip art;
         QString less = "btn_less", more = "btn_more", tenLess = "btn_less_10", tenMore = "btn_more_10";
         QString amount = "txt_amount", total = "txt_total", currency = "currencyIcon";
-        int step = 1; // which is also the least
+        int step = 1;
+        bool goesDownToNone = false; // or else the step is the least
         Main::Action changed;
     };
     static constexpr int unlimited = 1'000'000;
 
     Stepper(Screen& screen, Setup setup);
 
-    // Begins again at the least.
+    // Begins again at one step.
     void offer(const Price& each, int most = unlimited);
 
     int amount() const { return count; }

@@ -16,10 +16,12 @@ void takeSupplies(const QString& item, int amount, const Value& reply)
 } // namespace
 
 SupplyBox::SupplyBox(Screen& screen, Setup given)
-    : ScreenPart(screen), setup(std::move(given)),
-      stepper(
-          screen,
-          {.art = setup.art, .less = "btnPrev", .more = "btnNext", .amount = "numTxt", .total = "TokenCost.txt_token"})
+    : ScreenPart(screen), setup(std::move(given)), stepper(screen, {.art = setup.art,
+                                                                    .less = "btnPrev",
+                                                                    .more = "btnNext",
+                                                                    .amount = "numTxt",
+                                                                    .total = "TokenCost.txt_token",
+                                                                    .goesDownToNone = setup.goesDownToNone})
 {
     onClick(setup.art["btnClose"], [this] {
         close();

@@ -16,6 +16,7 @@ public:
         FailureStyle failures{.errorScreen = false};                // of all else
         bool closesToBuy = false;
         bool tellsErrorCodes = false; // any status but 1 and 2 by its bare code, through `tell`
+        bool goesDownToNone = false;
     };
     static constexpr int tokensEach = 200;
 

@@ -46,9 +46,12 @@ void PetLessonBox::payFor(int skill, const QString& way)
 
 PetRenameBox::PetRenameBox(Screen& screen, const Clip& art, std::function<void(const QString&)> rename)
     : ScreenPart(screen), art(art), badgeCount(screen, {{badge, art["txt_badges"]}}),
-      badgeShop(screen, {.art = art["buyItemMC"], .bought = [this](int amount, const Value&) {
-                             main.showMessage(QString::number(amount) + " Rename Badge Succesfully Bought!");
-                         }})
+      badgeShop(screen, {.art = art["buyItemMC"],
+                         .bought =
+                             [this](int amount, const Value&) {
+                                 main.showMessage(QString::number(amount) + " Rename Badge Succesfully Bought!");
+                             },
+                         .goesDownToNone = true})
 {
     badgeShop.dismissed = [this] { badgeShop.beginAgain(); };
     onClick(art["btn_close"], [this] { close(); });

@@ -3,7 +3,6 @@
 #include "Storage/PetInfo.h"
 #include "app/kit/Price.h"
 #include "features/pets/DragonHuntReward.h"
-#include "features/pets/PetArt.h"
 #include "features/pets/PetService.h"
 
 PetCombination::PetCombination(Main& main, Clip content)
@@ -59,7 +58,7 @@ void PetCombination::choose(int side, const Value& pet)
 {
     parents[size_t(side)] = pet;
     const Clip basket = panelMC.numbered("iconMc_", side);
-    loadPetBody(icons, pet, basket["iconHolder"]);
+    icons.loadIconSWF("pets", pet["pet_swf"].toString(), basket["iconHolder"]);
     icons.showDynamicTooltip(basket, QString("%1\n\nLevel %2\n\nMP %3")
                                          .arg(pet["pet_name"].toString().toHtmlEscaped(),
                                               QString::number(pet["pet_level"].toInt()),

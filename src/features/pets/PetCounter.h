@@ -26,6 +26,7 @@ protected:
     virtual void onFirstPage() {}
 
     void openCatalogue();
+    void reloadPage() { cards.refresh(); }
     void hidePrice() const;
     QString selectedId() const { return offer["id"].toString(); }
 

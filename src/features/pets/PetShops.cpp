@@ -9,6 +9,10 @@ PetShop::PetShop(Main& main)
 {
     clip["blind"].gotoAndStop(1);
     onClick(clip["btn_preview"], [this] { preview.open(selectedId()); });
+    preview.failed = [this] {
+        this->main.showMessage("The preview couldn't be loaded. Please try again.");
+        reloadPage();
+    };
     openCatalogue();
 }
 

@@ -96,6 +96,8 @@ void PetVilla::displaySlot(int number)
     const int status = record["status"].toInt();
 
     trainings[size_t(number)].stopTimer();
+    if (pet.isNone() && (status == RoomTraining || status == RoomDone))
+        return;
     removeButtonListener(action);
     removeButtonListener(cancel);
     action.setVisible(status == RoomLocked || status == RoomTraining || status == RoomDone);

@@ -1,19 +1,11 @@
 // The material market and the hunting house forge from their lists in rules/forge.json: all or nothing.
+#include "server/Forge.h"
 #include "server/Service.h"
-#include "server/Wares.h"
 
 namespace server::marketService {
 namespace {
 
 constexpr char materialList[] = "market", huntingList[] = "hunting";
-
-Value recipeFor(const Value& recipes, const Value& item)
-{
-    for (const Value& recipe : recipes)
-        if (recipe["item"] == item)
-            return recipe;
-    refuse("Nobody here knows how to make that.");
-}
 
 // The game changes its clothes without saying so, even if a copy is left.
 void takeOff(Player& player, Call& call, const Value& id)
@@ -33,15 +25,13 @@ Value getItems(Player&, Call& call)
 template <const char* list>
 Value forgeItem(Player& player, Call& call)
 {
-    const Value recipe = recipeFor(call.world.rules("forge")[list], call[2]);
-    const Value ids = recipe["requirements"]["materials"], counts = recipe["requirements"]["qty"];
-    for (int index = 0; index < ids.size(); ++index) {
-        player.pay(ids[index].toString() + u':' + counts[index].toString());
-        takeOff(player, call, ids[index]);
+    const Value recipe = recipeFor(call, list, call[2]);
+    QStringList parts;
+    for (int index = 0; const Value& id : recipe["requirements"]["materials"]) {
+        parts << id.toString() + u':' + recipe["requirements"]["qty"][index++].toString();
+        takeOff(player, call, id);
     }
-    checkHandOver(call, player, recipe["item"].toString());
-    player.grant(recipe["item"]);
-    return success({{"item", recipe["item"]}, {"requirements", {ids, counts}}});
+    return forge(call, player, recipe["item"].toString(), parts);
 }
 
 const Service materialMarket("MaterialMarket",

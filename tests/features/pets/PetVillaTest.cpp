@@ -65,6 +65,17 @@ TEST_F(Villa, APetThatHasReachedItsMasterStaysInItsRoom)
     EXPECT_FALSE(screen("Panels.PetVilla"));
 }
 
+TEST_F(Villa, ASkipWhoseReplyIsLostShowsAllTheSame)
+{
+    visit("Panels.PetVilla");
+    train(1);
+    server.loseReply("PetService.skipTraining");
+    tap({"roomMC_0.btn_action", "btn_confirm"});
+    wait(1000);
+    EXPECT_EQ(look(0), "done");
+    expectMoney(startGold - 3750, startTokens - 30);
+}
+
 TEST_F(Villa, RoomsAreUnlockedForTokensOrKunai)
 {
     server.setAccount(Value::record({{"premium", false}}));

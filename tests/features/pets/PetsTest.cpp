@@ -108,7 +108,10 @@ TEST_F(Pen, FoodRaisesMaturityUpToTheBrim)
 TEST_F(Pen, ANewNameTakesABadge)
 {
     visit("Panels.Pets");
-    tap({"btn_rename", "renameMc.btn_getBadge", "renameMc.buyItemMC.btn_buy", "renameMc.buyItemMC.btnClose"});
+    tap({"btn_rename", "renameMc.btn_getBadge", "renameMc.buyItemMC.btn_buy"});
+    tap({"renameMc.buyItemMC.btnPrev", "renameMc.buyItemMC.btnPrev", "renameMc.buyItemMC.btn_buy"});
+    EXPECT_THAT(told(), Contains("Take at least one, and only whole ones."));
+    click("renameMc.buyItemMC.btnClose");
     EXPECT_EQ(text("renameMc.txt_badges"), "4");
     click("renameMc.btn_rename");
     EXPECT_THAT(told(), Contains("Name cannot be empty!"));

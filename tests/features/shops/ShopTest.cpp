@@ -76,6 +76,9 @@ TEST_F(ShopTest, FromTheVillageToAPurchaseAndBack)
 TEST_F(ShopTest, EveryShopChargesWhatItsTagsSay)
 {
     GameData.get("shop")["normal"].set("weapons", QStringList{"wpn_56"});
+    GameData.get("shop")["pvp"].set("skills", QStringList{"skill_601"});
+    GameData.get("shop")["clan"].set("weapons", QStringList{"wpn_1138"});
+    GameData.get("shop")["crew"].set("hairs", QStringList{"hair_09_%s"});
     const std::array<QString, 4> cases[]{
         {"Shop", "mcWeapon", "token", "wpn_56"},
         {"PvpShop", "mcSkill", "pvp", "skill_601"},
