@@ -51,6 +51,7 @@ PetRenameBox::PetRenameBox(Screen& screen, const Clip& art, std::function<void(c
                              [this](int amount, const Value&) {
                                  main.showMessage(QString::number(amount) + " Rename Badge Succesfully Bought!");
                              },
+                         .tellsErrorCodes = true,
                          .goesDownToNone = true})
 {
     badgeShop.dismissed = [this] { badgeShop.beginAgain(); };
