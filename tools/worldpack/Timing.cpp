@@ -70,13 +70,13 @@ Move Timing::move(const Entry& entry, int first, const QString& creature) const
         entry.fail("has more hits than its effect has time for");
     if (effect["at"] == Value("stage"))
         anims.set("fullscreen", Value::record({{"add", effectStart}, {"remove", effectEnd}, {"scale", 1}}));
-    const Value art = Value::record({{"pose", name},
-                                     {"effect", entry["effect"]},
-                                     {"first", first},
-                                     {"last", last},
-                                     {"poseStart", poseStart},
-                                     {"effectStart", effectStart}});
-    return {art, anims, wanted == "slash" || wanted == "thrust"};
+    Value art = Value::record({{"pose", name},
+                               {"effect", entry["effect"]},
+                               {"first", first},
+                               {"last", last},
+                               {"poseStart", poseStart},
+                               {"effectStart", effectStart}});
+    return {joined(art, entry.pick("aim")), anims, wanted == "slash" || wanted == "thrust"};
 }
 
 Move Timing::skillMove(const Entry& entry) const

@@ -54,13 +54,15 @@ bool CreatureFigure::showPose(const QString& name)
 
 void CreatureFigure::attack(const Value& attack, int targetSlot)
 {
+    const int aimedSlot = kind.strikesAllFromTheFront && attack["multi_hit"].toBool() ? 0 : targetSlot;
     const auto start = [=, this] {
         const QString label = attack["animation"].toString();
         const Clip::FrameRange section = object_mc.labelFrames(label);
-        const QPointF position = attackPosition(attack, targetSlot);
+        const QPointF position = attackPosition(attack, aimedSlot);
         object_mc.moveTo(position.x(), position.y());
         isAttacking = true;
         allow(section.end - section.start);
+        spreadEffectOf(object_mc, [aimedSlot] { return aimedSlot; });
         playLabel(label);
     };
     perform(
@@ -73,7 +75,7 @@ QPointF CreatureFigure::attackPosition(const Value& attack, int targetSlot) cons
     const QString posType = attack["posType"].toString();
     if (posType == kind.stayingPut)
         return {};
-    const QPointF way = wayToSlot(kind.strikesAllFromTheFront && attack["multi_hit"].toBool() ? 0 : targetSlot);
+    const QPointF way = wayToSlot(targetSlot);
     return {-kind.advances.value(posType) - way.x(), way.y()};
 }
 
@@ -83,6 +85,15 @@ void CreatureFigure::attackFinish()
         conclude();
     else
         standByFrameEnd();
+}
+
+// An NPC rests on the last frame but one of its whole clip.
+void CreatureFigure::deadFrame()
+{
+    if (creature.isNpc())
+        object_mc.gotoAndStop(object_mc.totalFrames() - 1);
+    else
+        object_mc.stop();
 }
 
 void CreatureFigure::addFullScreen()

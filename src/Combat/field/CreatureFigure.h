@@ -29,6 +29,7 @@ private:
 
     void attackHit() override { strike(); }
     void attackFinish() override;
+    void deadFrame() override;
     void addFullScreen() override;
     void removeFullScreen() override { fullScreen.remove(); }
 

@@ -110,6 +110,11 @@ void FighterFigure::allow(int frames)
     });
 }
 
+void FighterFigure::spreadEffectOf(const Clip& acted, std::function<int()> aimedSlot)
+{
+    spreadEffect.emplace(battle, acted, fighter.place, std::move(aimedSlot));
+}
+
 void FighterFigure::strike()
 {
     if (!acting || !acts.front().hit)
@@ -127,6 +132,7 @@ void FighterFigure::conclude()
     const int missedHits = hasStruck ? 0 : act.hits;
     acts.pop_front();
     ofAct.clear();
+    spreadEffect.reset();
     hideSkill();
     stepBehindPet();
     showPose("standby");
@@ -179,6 +185,7 @@ void FighterFigure::showSkill(SkillHandler& handler)
         handler.setPositionAndAttack(true);
     charMc.setVisible(!outfit());
     skillMc.add(handler.skill_mc);
+    spreadEffectOf(handler.skill_mc, [&handler] { return handler.getTarget(); });
 }
 
 void FighterFigure::hideSkill()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Combat/field/SpreadEffect.h"
 #include "Combat/rules/Show.h"
 #include "Combat/rules/fighters/Fighter.h"
 #include "Storage/OutfitManager.h"
@@ -44,7 +45,8 @@ public:
 protected:
     void place(const Clip& body);
     void perform(Act act);
-    void allow(int frames); // from now, for the act to end by itself
+    void allow(int frames);                                                 // from now, for the act to end by itself
+    void spreadEffectOf(const Clip& acted, std::function<int()> aimedSlot); // until the act ends
 
     // False if it has no such pose. "standby" also puts it back in its place.
     virtual bool showPose(const QString& name) = 0;
@@ -66,6 +68,7 @@ private:
     bool acting = false, hasStruck = false;
     std::map<QString, std::unique_ptr<SkillHandler>> skills;
     SkillHandler* shownSkill = nullptr;
+    std::optional<SpreadEffect> spreadEffect;
     QPointF stood, lag;
     Scope ofAct, scope;
 };

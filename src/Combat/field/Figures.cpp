@@ -154,10 +154,11 @@ void Figures::showPlates(bool shown)
         showPlate(holderOf(*fighter), *fighter, shown);
 }
 
+// While a pet attacks, words rise from the pets' places, whether or not one stands there.
 void Figures::showText(combat::Place place, const QString& text)
 {
-    if (const Fighter* fighter = battle.fight().at(place))
-        texts->showMcAndPlay(holderOf(*fighter), text);
+    if (battle.fight().at(place.master()))
+        texts->showMcAndPlay(battle.getObjectHolder(place), text);
 }
 
 void Figures::showEffectName(combat::Place place, const QString& name, bool isBuff)

@@ -102,6 +102,21 @@ const Moment moments[]{
          s.useSkill("skill_438");
          s.untilBlowOf(s.hero);
      }},
+    {"skill-on-each",
+     "Heron",
+     {threeOfTheMoor},
+     [](const Sparring& s) {
+         s.aimAt(1);
+         s.copySkill("skill_86");
+     }},
+    {"skill-on-the-team",
+     "Bittern",
+     {{"ene_06"}, {"Rubric", "npc_3"}},
+     [](const Sparring& s) {
+         s.hero.actions_manager.setActionBarVisible(false);
+         combat::copySkill(s.battle.fight(), "skill_88");
+         s.tour.wait(900);
+     }},
     {"skill-of-a-rival",
      "Bittern",
      {{"ene_06", "Myrtle"}},

@@ -11,6 +11,7 @@ public:
     SkillHandler(const Clip& clip, FighterFigure& figure, const Value& record);
 
     void handleEndAnimation() override;
+    int getTarget() const override;
 
 private:
     void handleHitAnimation() override;
@@ -18,7 +19,6 @@ private:
     void removeFullScreen() override { fullScreen.remove(); }
     void handleBunshin(const Clip& clone) override;
     void handleFlyingObject(const Clip& object, const QString& type) override;
-    int getTarget() const override;
     QPointF slotOffset(int targetSlot) const override;
 
     FighterFigure& figure;

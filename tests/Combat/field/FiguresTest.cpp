@@ -3,6 +3,7 @@
 #include "Combat/Rehearsal.h"
 #include "Combat/rules/fighters/CharacterModel.h"
 #include "Combat/rules/fighters/Creature.h"
+#include "Combat/rules/flow/FollowUps.h"
 #include "Storage/NumberUtil.h"
 #include "platform/display/Stage.h"
 #include "support/GameTest.h"
@@ -157,6 +158,43 @@ TEST_F(OnTheField, ASkillsEffectLandsWhereItsTargetStands)
         EXPECT_TRUE(clip.find("head.hair.hair") && clip.find("weapon.weapon"));
         EXPECT_FALSE(bodyOf(hero()).isShown());
     }
+}
+
+TEST_F(OnTheField, ASkillOnAWholeSideShowsOnAllWhoStillStand)
+{
+    begin({{"ene_06", "ene_02", "ene_03"}, {"npc_3"}});
+    enemy(2).health_manager.reduceHealth(2'000'000, "HP -");
+    const auto withACopy = [&] {
+        QStringList names;
+        for (const Clip& holder : battle->clip.children())
+            if (holder.name().contains("Mc_") && holder.find("front").isShown())
+                names << holder.name();
+        return names.join(' ');
+    };
+    const std::tuple<const char*, int, const char*> cases[]{{"skill_86", 0, "enemyMc_1"}, // flies
+                                                            {"skill_473", 1, "enemyMc_0"},
+                                                            {"skill_88", 0, "charMc_1"}, // on the own side
+                                                            {"skill_01", 0, ""}};
+    for (const auto& [id, target, others] : cases) {
+        ASSERT_TRUE(rehearsal::waitForTurn(*this));
+        hero().actions_manager.setActionBarVisible(false);
+        fight().vars.PLAYER_TARGET = target;
+        combat::copySkill(fight(), id);
+        wait(800);
+        EXPECT_EQ(withACopy(), others) << id;
+        ASSERT_TRUE(rehearsal::waitForTurn(*this));
+        EXPECT_EQ(withACopy(), "") << id;
+    }
+}
+
+TEST_F(OnTheField, WhatAPetDoesToAnEnemyWithoutOneIsToldAllTheSame)
+{
+    begin({{"ene_06"}});
+    fight().vars.ATTACKER_TYPE = combat::BattleVars::AttackerType::Pet;
+    fight().showEffectInfo(enemy().place, "Purify", true);
+    wait(200);
+    ASSERT_EQ(risingWords().size(), 1);
+    EXPECT_EQ(risingWords().back().text(), "Purify");
 }
 
 TEST_F(OnTheField, TheFallenLieWithTheirPetsUntilTheyAreRevived)

@@ -14,6 +14,11 @@
 
 namespace combat {
 
+inline bool neverDies(const Fighter* enemy)
+{
+    return isAmong(enemy->player_identification, {u"ene_9001", u"ene_2086"});
+}
+
 // The world's tables, and its ids sorted into decks.
 struct PackedWorld {
     PackedWorld()

@@ -40,9 +40,6 @@ public:
     // Two enemies never die: a battle with one of them lasts for as long as the player has turns.
     void playersTurnBegins() override
     {
-        const auto neverDies = [](const Fighter* enemy) {
-            return isAmong(enemy->player_identification, {u"ene_9001", u"ene_2086"});
-        };
         if (fight.agility_bar_manager.player_turns < 1 && std::ranges::any_of(fight.enemy_team_players, neverDies))
             fight.endBattle(true);
     }

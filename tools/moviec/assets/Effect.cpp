@@ -6,6 +6,7 @@ namespace moviec {
 namespace {
 
 const QString effectsFile = "effects/effects.json";
+constexpr double asGoodAsArrived = 0.7; // of the way
 
 // A key is [frame, values …, ease]. Outside of the keys the nearest one holds.
 std::vector<double> valuesAt(const Value& keys, double time)
@@ -38,6 +39,11 @@ QString partAt(const Value& layer, int age)
 
 } // namespace
 
+movie::SpritePtr playedOnce(int frames, std::vector<movie::Track> tracks)
+{
+    return std::make_shared<movie::Sprite>(movie::Sprite{frames, std::move(tracks), {}, {{frames, {}}}});
+}
+
 std::vector<movie::Track> Scene::tracks() const
 {
     std::vector<movie::Track> all = behind;
@@ -68,7 +74,8 @@ void Effect::showLayer(std::vector<movie::Track>& tracks, const Value& layer, co
     QString shown;
     for (int frame = showing.first; frame <= showing.last; ++frame) {
         const double time = 1 + (frame - showing.first) * showing.speed;
-        const QString part = time >= born && time < gone ? partAt(layer, int(time) - born) : QString();
+        const bool isLeftOut = showing.withoutFlight && shareOfWay(layer, time) < asGoodAsArrived;
+        const QString part = time >= born && time < gone && !isLeftOut ? partAt(layer, int(time) - born) : QString();
         if (!part.isEmpty() && part != shown)
             tracks.push_back({shape(part, layer["swap"].toBool()), {}, frame});
         if ((shown = part).isEmpty())

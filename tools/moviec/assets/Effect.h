@@ -12,6 +12,9 @@ struct Scene {
     std::vector<movie::Track> tracks() const;
 };
 
+// It plays once, and stays on its last frame.
+movie::SpritePtr playedOnce(int frames, std::vector<movie::Track> tracks);
+
 class Effect {
 public:
     // Where and when it plays: the caster stands at 0,0 of `space`, the target at x = `distance`.
@@ -20,6 +23,7 @@ public:
         QTransform space;
         double distance = 0;
         double speed = 1;
+        bool withoutFlight = false; // only what has arrived
     };
 
     Effect(Workbench& bench, const QString& name, const Colors& colors = {}, double size = 1);

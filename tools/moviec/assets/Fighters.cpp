@@ -85,6 +85,19 @@ movie::Track elementSign(Workbench& bench, const Kind& kind, int frames)
     return {std::make_shared<movie::Sprite>(std::move(sign)), "elementeffect", 1, frames, {{1, place}}};
 }
 
+// A pet's plate lies at its feet, so one that flies keeps low over it. It falls no further than to the ground.
+void keepLow(Stances& stances, const Figure& figure)
+{
+    constexpr double flyingHeight = 14;
+    const auto heightOf = [&](const Stance& stance) { return -boundsOf(figure.picture(stance)).bottom(); };
+    Stance lowered = stances.front();
+    lowered.joints["root"].offset.ry() += 1;
+    const double height = heightOf(stances.front()), step = height - heightOf(lowered);
+    if (height > flyingHeight)
+        for (Stance& stance : stances)
+            stance.joints["root"].offset.ry() += std::clamp(heightOf(stance), 0.0, height - flyingHeight) / step;
+}
+
 movie::SpritePtr clipOf(Workbench& bench, const Kind& kind, const Figure& figure, const Value& record)
 {
     movie::Sprite clip;
@@ -103,6 +116,8 @@ movie::SpritePtr clipOf(Workbench& bench, const Kind& kind, const Figure& figure
         clip.rules[last] = {label == "dead" ? movie::EndRule::Stop : movie::EndRule::GoToAndPlay};
     }
     clip.frames = int(stances.size());
+    if (&kind == &pet)
+        keepLow(stances, figure);
     scene.figures = figure.act(stances, fighterSpace(kind.shownAt));
     if (record["art"]["element"] == "changing") // until it falls
         scene.figures.push_back(elementSign(bench, kind, clip.labels.back().frame - 1));

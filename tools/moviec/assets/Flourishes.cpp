@@ -18,12 +18,6 @@ movie::Key fadedKey(int frame, const QTransform& matrix, double alpha)
     return key;
 }
 
-// It plays once, and stays on its last frame.
-movie::SpritePtr playedOnce(int frames, std::vector<movie::Track> tracks)
-{
-    return std::make_shared<movie::Sprite>(movie::Sprite{frames, std::move(tracks), {}, {{frames, {}}}});
-}
-
 // A courier's head on a paper disc with rays, around 0,0.
 movie::SpritePtr splashPortrait(Workbench& bench, Effect& effect, int gender)
 {

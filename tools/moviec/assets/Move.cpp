@@ -45,9 +45,20 @@ movie::Track fullScreenEffect(Effect& effect, int start, const Staging& staging)
         throw Error("world", 0, "the battle shows no effect that fills the stage for this kind of fighter");
     Scene stage;
     effect.show(stage, {1, effect.frames, *staging.fullScreen});
-    const int frames = effect.frames + 1;
-    const auto sprite = std::make_shared<movie::Sprite>(movie::Sprite{frames, stage.tracks(), {}, {{frames, {}}}});
-    return {sprite, "fullScreenEffect", start, start + effect.frames, {{start}}};
+    return {playedOnce(effect.frames + 1, stage.tracks()), "fullScreenEffect", start, start + effect.frames, {{start}}};
+}
+
+// For a move on a whole side: the effect as it looks on one fighter. It is in the clip, unseen, while the effect plays,
+// and the battle sets a copy down on each of the others.
+movie::Track effectOnOthers(Effect& effect, const QString& name, int start, const Staging& staging)
+{
+    Scene spot;
+    effect.show(spot, {1, effect.frames, staging.space, 0, 1, effect.table["at"] == "flight"});
+    const movie::SpritePtr both = stack({still(playedOnce(effect.frames + 1, spot.behind), {}, "behind"),
+                                         still(playedOnce(effect.frames + 1, spot.front), {}, "front")});
+    movie::Key unseen{start};
+    unseen.color.multiplier[3] = 0;
+    return {both, name, start, start + effect.frames, {unseen}};
 }
 
 } // namespace
@@ -62,6 +73,8 @@ Stances stageMove(Workbench& bench, Scene& scene, const Figure& figure, const Va
         scene.front.push_back(fullScreenEffect(effect, start, staging));
     else if (!move.has("throws")) // else the battle sets it down at the target
         effect.show(scene, {start, last, staging.space, staging.distance});
+    if (!effect.fillsStage() && (move["aim"] == "all" || move["aim"] == "team"))
+        scene.front.push_back(effectOnOthers(effect, move["aim"] == "all" ? "onFoes" : "onFriends", start, staging));
 
     const std::vector<Beat> beats = beatsOf(figure, move, effect);
     const Stance rest = figure.motion("standby").at(1);
