@@ -74,9 +74,11 @@ std::vector<Clip> Battle::slotHolders() const
     return holders;
 }
 
+// A pet stands nearer to the player than its master, who would hide it.
 void Battle::handleObjectLayers(Place place)
 {
     raiseHolder(getObjectHolder(place));
+    raiseHolder(getObjectHolder(place.pet()));
 }
 
 void Battle::raiseHolder(const Clip& holder)

@@ -134,7 +134,6 @@ void FighterFigure::conclude()
     ofAct.clear();
     spreadEffect.reset();
     hideSkill();
-    stepBehindPet();
     showPose("standby");
     if (!lasting.isEmpty())
         showLastingPose();
@@ -145,13 +144,6 @@ void FighterFigure::conclude()
     for (int missed = 0; missed < missedHits; ++missed)
         hit();
     finish();
-}
-
-// Acting has brought it to the front, where it would stand on a pet that is nearer to the player.
-void FighterFigure::stepBehindPet()
-{
-    if (battle.getObjectHolder(fighter.place.pet()).y() > holder.y())
-        battle.handleObjectLayers(fighter.place.pet());
 }
 
 // ---- Skills.

@@ -56,7 +56,6 @@ protected:
 private:
     void startNextAct();
     void showLastingPose();
-    void stepBehindPet();
     void showSkill(SkillHandler& handler);
     void hideSkill();
     void glide();
