@@ -50,11 +50,10 @@ void Battle::targetChanged()
         getObjectHolder({Team::Enemy, slot})["targetArrow"].gotoAndStop("idle");
     if (match->vars.PLAYER_TARGET < 0 || !match->vars.MATCH_RUNNING)
         return;
-    const Clip target = getObjectHolder({Team::Enemy, match->vars.PLAYER_TARGET});
-    const Clip foremost = slotHolders().back();
-    target["targetArrow"].gotoAndPlay("show");
-    raiseHolder(target);
-    raiseHolder(foremost);
+    const Place target{Team::Enemy, match->vars.PLAYER_TARGET};
+    getObjectHolder(target)["targetArrow"].gotoAndPlay("show");
+    handleObjectLayers(target);
+    handleObjectLayers(match->agility_bar_manager.ambush);
 }
 
 Clip Battle::getObjectHolder(Place place) const

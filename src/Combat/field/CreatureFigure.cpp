@@ -3,6 +3,7 @@
 #include "Combat/Battle.h"
 #include "Combat/field/BattleMovies.h"
 #include "Combat/rules/fighters/Creature.h"
+#include "multiplayer/battle/Formation.h"
 
 struct CreatureFigure::Kind {
     QString folder, head;
@@ -15,11 +16,9 @@ struct CreatureFigure::Kind {
 
 const CreatureFigure::Kind& CreatureFigure::kindOf(const combat::Fighter& creature)
 {
-    static const QHash<QString, double> onFoot{{"melee_1", 470}, {"melee_2", 420}, {"melee_3", 370},
-                                               {"range_1", 220}, {"range_2", 120}, {"range_3", -20}};
-    static const Kind enemy{"enemy", "enemy_head", 0.8, onFoot, "start", true, 1};
-    static const Kind npc{"npcs", "npc_head", 0.75, onFoot, "start", true, 0};
-    static const Kind pet{"pets", "pet_head", PET_SCALE, advances, "startpos", false, 2};
+    static const Kind enemy{"enemy", "enemy_head", 0.8, fighterAdvances, "start", true, 1};
+    static const Kind npc{"npcs", "npc_head", 0.75, fighterAdvances, "start", true, 0};
+    static const Kind pet{"pets", "pet_head", PET_SCALE, petAdvances, "startpos", false, 2};
     return creature.isPet() ? pet : creature.isNpc() ? npc : enemy;
 }
 

@@ -29,7 +29,6 @@ void FighterFigure::place(const Clip& clip)
 
 QPointF FighterFigure::wayToSlot(int targetSlot) const
 {
-    constexpr double petBehindItsMaster = 120; // as its attacks are drawn
     const auto spotOf = [this](combat::Place place) { return battle.getObjectHolder(place).position(); };
     const combat::Place own = fighter.place;
     const combat::Team other = combat::otherThan(own.team);

@@ -169,7 +169,7 @@ const Moment moments[]{
      [](const Sparring& s) {
          s.hero.health_manager.addSP("SP +", s.hero.health_manager.max_sp);
          s.hero.actions_manager.useSageMode();
-         s.tour.wait(1100);
+         s.tour.wait(750);
      }},
     {"revive",
      "Bittern",

@@ -3,11 +3,6 @@
 #include "multiplayer/battle/Formation.h"
 #include "multiplayer/battle/FullScreenLayer.h"
 
-const QHash<QString, double> PetModelBase::advances{
-    {"melee_1", 540}, {"melee_2", 440}, {"melee_3", 410}, {"melee_4", 325},  {"melee_5", 665},
-    {"range_1", 240}, {"range_2", 140}, {"range_3", -20}, {"range_4", -185},
-};
-
 PetModelBase::PetModelBase(Clip clip, Value record, combat::Team team, int slot, double scale)
     : object_mc(std::move(clip)), pet_info(std::move(record)), pet_team(team), pet_number(slot), script(object_mc),
       start(object_mc.position())
@@ -52,7 +47,7 @@ void PetModelBase::gotoAttackPos(int targetSlot, const QString& posType)
     if (posType == u"startpos")
         return;
     const int forward = forwardFor(pet_team);
-    const double x = advances.contains(posType) ? forward * advances[posType] : object_mc.x();
+    const double x = petAdvances.contains(posType) ? forward * petAdvances[posType] : object_mc.x();
     object_mc.moveTo(x + forward * 140 * ((pet_number > 0) + (targetSlot > 0)),
                      object_mc.y() + stepToRow(pet_number, targetSlot));
 }

@@ -3,8 +3,6 @@
 #include "Combat/rules/Place.h"
 #include "multiplayer/battle/FrameScript.h"
 
-#include <QHash>
-
 // A fighter that acts the attacks of a record, as a pet does. Its clip has the labels "standby", "dodge", "hit" and
 // "dead", and one for each attack.
 class PetModelBase {
@@ -25,9 +23,6 @@ public:
     // On the stage: for a holder that isn't mirrored.
     void gotoAttackPos(int targetSlot, const QString& posType);
     void standByFrameEnd();
-
-    // How far a pet goes towards the other side, by an attack's `posType`.
-    static const QHash<QString, double> advances;
 
 protected:
     virtual void attackHit() {}

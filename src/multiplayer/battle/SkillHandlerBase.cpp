@@ -6,15 +6,6 @@
 
 namespace {
 
-// How far a skill's clip goes towards the other side, by its `attack_hit_position`.
-double skillAdvanceOf(const QString& position)
-{
-    static const QHash<QString, double> advances{{"meele_1", 460}, {"meele_2", 360}, {"meele_3", 310},
-                                                 {"meele_4", 260}, {"range_1", 160}, {"range_2", 110}};
-    const QString custom = "custom:";
-    return position.startsWith(custom) ? Value(position.mid(custom.size())).toInt() : advances.value(position);
-}
-
 Value withHandlersNames(Value record)
 {
     return record.set("skill_type", record["skill_type"].orElse(record["type"]).orElse(record["talent_type"]))

@@ -197,6 +197,16 @@ TEST_F(OnTheField, WhatAPetDoesToAnEnemyWithoutOneIsToldAllTheSame)
     EXPECT_EQ(risingWords().back().text(), "Purify");
 }
 
+TEST_F(OnTheField, WhoActsStandsBeforeItsTargetAndBehindItsPet)
+{
+    begin({{"ene_06", "ene_02"}});
+    press(Qt::Key_Tab);
+    const auto depthOf = [&](const combat::Fighter& fighter) { return battle->clip.indexOf(holderOf(fighter)); };
+    EXPECT_LT(depthOf(enemy(0)), depthOf(enemy(1)));
+    EXPECT_LT(depthOf(enemy(1)), depthOf(hero()));
+    EXPECT_LT(depthOf(hero()), depthOf(*hero().pet_model));
+}
+
 TEST_F(OnTheField, TheFallenLieWithTheirPetsUntilTheyAreRevived)
 {
     begin({{"ene_06", "Snipe"}});

@@ -1,6 +1,7 @@
 // Enemies, people and pets: a creature or a dressed person, acting the sections that its record lists.
 #include "moviec/assets/Generators.h"
 #include "moviec/assets/Move.h"
+#include "multiplayer/battle/Formation.h"
 #include "platform/display/Clip.h"
 
 namespace moviec {
@@ -14,22 +15,9 @@ struct Kind {
     std::optional<QTransform> fullScreen;
 };
 
-const QHash<QString, double> fighterAdvances{{"melee_1", 470}, {"melee_2", 420}, {"melee_3", 370},
-                                             {"range_1", 220}, {"range_2", 120}, {"range_3", -20}};
 const Kind enemy{0.8, battleGap, fighterAdvances, QTransform(-1, 0, 0, 1, 1920, 0)};
 const Kind npc{0.75, battleGap, fighterAdvances, std::nullopt};
-const Kind pet{0.75,
-               battleGap + 120,
-               {{"melee_1", 540},
-                {"melee_2", 440},
-                {"melee_3", 410},
-                {"melee_4", 325},
-                {"melee_5", 665},
-                {"range_1", 240},
-                {"range_2", 140},
-                {"range_3", -20},
-                {"range_4", -185}},
-               QTransform::fromScale(0.5, 0.5)};
+const Kind pet{0.75, battleGap + petBehindItsMaster, petAdvances, QTransform::fromScale(0.5, 0.5)};
 
 const QRectF headBox(-50, -50, 100, 100);
 const QRectF bodyBox(-200, -400, 400, 400);

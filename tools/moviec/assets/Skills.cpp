@@ -2,6 +2,7 @@
 #include "moviec/assets/Flourishes.h"
 #include "moviec/assets/Generators.h"
 #include "moviec/assets/Move.h"
+#include "multiplayer/battle/Formation.h"
 
 namespace moviec {
 namespace {
@@ -9,14 +10,6 @@ namespace {
 const QHash<QString, QColor> grounds{
     {"wind", 0x4c9478},     {"fire", 0xb8402f},     {"lightning", 0xc98f2c}, {"earth", 0x96704c}, {"water", 0x4273a8},
     {"taijutsu", 0xead9b6}, {"genjutsu", 0x8a4d70}, {"talent", 0x2f2a38},    {"class", 0x6f7f88}, {"sage", 0x7a8b45}};
-
-// How far the battle moves the clip towards its target.
-double advanceAt(const QString& position)
-{
-    static const QHash<QString, double> advances{{"meele_1", 460}, {"meele_2", 360}, {"meele_3", 310},
-                                                 {"meele_4", 260}, {"range_1", 160}, {"range_2", 110}};
-    return advances.value(position, position.section("custom:", 1).toInt());
-}
 
 // A higher rank of a skill has the same motif: a gold stud for each rank tells them apart.
 movie::ShapePtr studs(int rank)
@@ -37,7 +30,7 @@ movie::SpritePtr skillClip(Workbench& bench, const Value& record)
     const Value art = record["art"];
     const double shrunk = 1.0 / std::max(1, record["anims"]["fullscreen"]["scale"].orElse(2).toInt());
     const Staging staging{fighterSpace(characterScale),
-                          (battleGap - advanceAt(record["attack_hit_position"].toString())) / stageScale,
+                          (battleGap - skillAdvanceOf(record["attack_hit_position"].toString())) / stageScale,
                           QTransform::fromScale(shrunk, shrunk)};
     const Figure figure = Figure::holders(bench);
     Scene scene;
