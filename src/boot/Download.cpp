@@ -68,7 +68,7 @@ void Download::request()
 {
     current.state = current.attempt > 1 ? "reconnect" : "running";
     askedFrom = current.saved;
-    HttpRequest request{.url = order.address, .headers = {{"Accept-Encoding", "identity"}}};
+    HttpRequest request{.url = order.address, .headers = {{"Accept-Encoding", "identity"}}, .deadline = 0};
     if (askedFrom > 0)
         request.headers.append({"Range", "bytes=" + QByteArray::number(askedFrom) + '-'});
     request.onData = [this](int httpStatus, const QByteArray& piece) { onPiece(httpStatus, piece); };
@@ -102,7 +102,7 @@ void Download::onResponse(const HttpResponse& response)
         return discard(QString("ukuran %1 != %2").arg(current.saved).arg(order.size));
 
     fruitlessTries = current.saved > askedFrom ? 0 : fruitlessTries + 1;
-    const bool mayPass = response.status == 0 || response.status >= 500;
+    const bool mayPass = (response.status == 0 && !response.isTooSlow) || response.status >= 500;
     if (!mayPass || fruitlessTries >= mostFruitlessTries || current.attempt >= mostTries)
         return end("error", response.error);
     current.state = "retry";

@@ -1,5 +1,6 @@
 #include "app/kit/EventHandler.h"
 
+#include "app/Log.h"
 #include "app/kit/GF.h"
 #include "app/kit/QuietClicks.h"
 #include "platform/display/Faces.h"
@@ -31,8 +32,12 @@ bool flickers(const Clip& button)
 void EventHandler::addListener(const Clip& target, Event::Type type, std::function<void(Event&)> listener)
 {
     idle.off(target, type);
-    if (!target || hasListener(target, type))
+    if (!target || scope.isOn(target, type))
         return;
+    if (hasListener(target, type))
+        return Log::error("EventHandler", target.path() +
+                                              " has a listener of that type already, which is another's: "
+                                              "use that owner's hook, or listen beside it with `scope.on`.");
     if (type != Event::Click) {
         scope.on(target, type, std::move(listener));
         return;

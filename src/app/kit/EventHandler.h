@@ -5,7 +5,8 @@
 class Sound;
 
 // One owner's listeners, under two rules of the whole game: an element has one listener of a type, the first that was
-// added, and a click is heard before it is handled.
+// added, and a click is heard before it is handled. To come after another owner, such as a list on its slots, is a
+// mistake, and is logged as an error.
 class EventHandler {
 public:
     explicit EventHandler(Sound& sound) : sound(sound) {}

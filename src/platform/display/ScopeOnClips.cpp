@@ -78,6 +78,14 @@ void Scope::off(const Clip& clip)
     stopListeners(clip, callbacks, std::nullopt);
 }
 
+bool Scope::isOn(const Clip& clip, Event::Type type) const
+{
+    return clip && std::ranges::any_of(clip.element()->listeners, [&](const auto& entry) {
+               const auto listener = entry.lock();
+               return listener && listener->isIn(callbacks) && listener->type == type;
+           });
+}
+
 void Scope::atFrame(const Clip& clip, int frame, Action action)
 {
     Sprite* sprite = needSprite(clip, "have frame actions");

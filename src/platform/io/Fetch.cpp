@@ -11,6 +11,7 @@ namespace {
 constexpr qsizetype cachedMemory = 96 << 20;
 constexpr qsizetype largestMovie = 128 << 20;
 constexpr qsizetype largestOther = 24 << 20; // the game data's fifteen files come side by side
+constexpr int longestDownload = 10 * 60'000;
 
 using Definitions = QCache<std::pair<QString, int>, Fetched>; // by address and kind
 
@@ -67,7 +68,7 @@ Result<Fetched> parseFile(const QString& path, LoadRequest::Kind kind, const std
 bool mayPass(const HttpResponse& failure)
 {
     constexpr int requestTimeout = 408;
-    return failure.status == 0 || failure.status == requestTimeout || failure.status >= 500;
+    return (failure.status == 0 && !failure.isTooSlow) || failure.status == requestTimeout || failure.status >= 500;
 }
 
 } // namespace
@@ -93,7 +94,7 @@ void Fetch::forgetDefinitions()
 void Fetch::download()
 {
     received.clear();
-    HttpRequest request{QUrl(address)};
+    HttpRequest request{.url = address, .deadline = longestDownload};
     request.onData = [this](int, const QByteArray& piece) { onPiece(piece); };
     request.onProgress = [progress = progress](qint64 arrived, qint64 total) {
         if (arrived < total)

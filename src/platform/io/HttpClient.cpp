@@ -3,6 +3,7 @@
 #include "platform/time/Clock.h"
 
 #include <QCoreApplication>
+#include <QDeadlineTimer>
 #include <QHostAddress>
 #include <QNetworkAccessManager>
 #include <QNetworkProxyFactory>
@@ -142,9 +143,8 @@ public:
         QObject::connect(reply, &QNetworkReply::finished, &listener, [this] { deliver([this] { finish(); }); });
         QObject::connect(reply, &QNetworkReply::readyRead, &listener, [this] { deliver([this] { onBytes(); }); });
         QObject::connect(reply, &QNetworkReply::sslErrors, &listener, [this] { isUntrusted = true; });
-        if (request.deadline > 0 && !request.onData)
-            QTimer::singleShot(request.deadline, &listener,
-                               [this] { deliver([this] { endWith({.error = tooLate}); }); });
+        if (request.deadline > 0)
+            QTimer::singleShot(request.deadline, &listener, [this] { deliver([this] { giveUp(); }); });
         if (request.onProgress)
             QObject::connect(reply, &QNetworkReply::downloadProgress, &listener, [this](qint64 received, qint64 total) {
                 deliver([&] { request.onProgress(received, total); });
@@ -195,7 +195,22 @@ private:
         passOn();
         if (reply && reply->bytesAvailable() > request.largestBody)
             endWith({.error = "The server's answer is too large."});
+        if (reply && !reply->isFinished() && isDripping())
+            giveUp();
     }
+
+    // A byte now and then is never silence, and would keep a download alive for ever.
+    bool isDripping()
+    {
+        constexpr qint64 stride = 32 << 10;
+        if (const qint64 arrived = passedOn + reply->bytesAvailable(); arrived >= nextMark) {
+            nextMark = arrived + stride;
+            timeForStride.setRemainingTime(2 * qint64(request.idleTimeout));
+        }
+        return timeForStride.hasExpired();
+    }
+
+    void giveUp() { endWith({.error = tooLate, .isTooSlow = true}); }
 
     // Qt takes the server's hanging up for the end of the body if the answer was there before it began to wait for one.
     bool isCutShort() const
@@ -242,6 +257,8 @@ private:
     Lane& lane;
     QNetworkReply* reply; // null once ended
     qint64 passedOn = 0;  // bytes
+    qint64 nextMark = 0;  // likewise
+    QDeadlineTimer timeForStride;
     bool isUntrusted = false;
     QObject listener;
 };

@@ -13,8 +13,8 @@ struct HttpRequest {
     QByteArray method = "GET";
     QList<std::pair<QByteArray, QByteArray>> headers; // of two with one name, the later is sent
     QByteArray body;
-    int idleTimeout = 30'000;      // milliseconds of real time without a byte
-    int deadline = 60'000;         // milliseconds for the whole of it; none if 0, or with `onData`
+    int idleTimeout = 30'000;      // milliseconds of real time without a byte; twice that must bring 32 KB
+    int deadline = 60'000;         // milliseconds for the whole of it; none if 0
     qint64 largestBody = 32 << 20; // of a body that comes with the response, unpacked
     std::function<void(qint64 received, qint64 total)> onProgress;
     // If set, the body of a successful answer comes here piece by piece, and not with the response.
@@ -26,6 +26,7 @@ struct HttpResponse {
     QByteArray body;
     QString error;            // empty for a status of 200 to 299
     bool isUntrusted = false; // the server's certificate was refused, and nothing was sent
+    bool isTooSlow = false;   // it dripped, or missed its deadline: asking again would only be as long a wait
 
     bool ok() const { return error.isEmpty(); }
 };

@@ -51,6 +51,7 @@ public:
     Running on(const Clip& clip, Event::Type type, std::function<void(Event&)> listener);
     void off(const Clip& clip, Event::Type type); // this Scope's listeners only
     void off(const Clip& clip);
+    bool isOn(const Clip& clip, Event::Type type) const; // likewise
 
     // Makes this the one action of the frame; an empty action leaves the frame without any.
     void atFrame(const Clip& clip, int frame, Action action);

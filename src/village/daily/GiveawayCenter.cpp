@@ -41,6 +41,7 @@ void GiveawayCenter::getData()
 void GiveawayCenter::giveawayResponse(const Value& reply)
 {
     giveaways = reply["giveaways"];
+    historyMC.hide();
     countdown.stop();
     if (giveaways.isEmpty()) {
         panelMC.gotoAndStop("none");

@@ -291,6 +291,8 @@ TEST_F(Finish, TheReplyBringsTheLevelOrSaysWhatFailed)
 {
     server.restoreAll();
     const qint64 gold = Character.gold();
+    Character.character_lvl = "40";
+    Character.atrrib_free = 3;
     enter("loadConfrontingDeathDialogue");
     Character.is_confronting_death_event = true;
     finish("EVENT");
@@ -303,6 +305,7 @@ TEST_F(Finish, TheReplyBringsTheLevelOrSaysWhatFailed)
     EXPECT_THAT(takeContinued(),
                 ElementsAre("loadConfrontingDeathDialogue scene_2", "loadConfrontingDeathDialogue scene_3"));
     EXPECT_EQ(Character.level(), 42);
+    EXPECT_EQ(Character.atrrib_free, 5) << "the unspent points, and one for each new level";
     EXPECT_EQ(Character.xp(), 15);
     EXPECT_EQ(Character.gold(), gold + 50);
     EXPECT_TRUE(screen("LevelUp"));

@@ -70,6 +70,13 @@ TEST_F(PagedLists, TurnsAndJumpsOnlyToPagesThatExist)
     EXPECT_EQ(seen(), "d,-,- 2/2");
 }
 
+TEST_F(PagedLists, AScreensListenerThatTheListsWouldSilenceIsAnError)
+{
+    make({});
+    probe->on(art["item_0"], Event::RollOver, [] {});
+    EXPECT_THAT(takeErrors().join('\n').toStdString(), testing::HasSubstr("item_0 has a listener"));
+}
+
 TEST_F(PagedLists, SearchesTheWholeListInAnyCase)
 {
     make({.emptyHasNoPages = true});

@@ -1,8 +1,10 @@
 #include "Combat/BattleManager.h"
 #include "Combat/BattleStates.h"
 #include "Combat/Rehearsal.h"
+#include "Combat/StartMission.h"
 #include "Storage/MissionLibrary.h"
 #include "support/GameTest.h"
+#include "support/Wire.h"
 
 namespace missionRoomTest {
 namespace {
@@ -195,6 +197,27 @@ TEST_F(MissionRoomScreen, AStartThatFailsLeavesTheOrderInHand)
     server.breakConnection(start);
     EXPECT_THAT(accept(), AllOf(Not(IsEmpty()), Not(noChance)));
     EXPECT_FALSE(BattleManager.getBattle());
+}
+
+TEST_F(MissionRoomScreen, AStartWhoseReplyIsLostUsesUpNoRun)
+{
+    enterVillage();
+    const auto runsLeft = [this] {
+        return remoteReply(fetch(remoteCall(server.url(), roomData, asPlayer())))["daily"]["msn_121"].toInt();
+    };
+    const int runs = runsLeft();
+    server.loseReply(start);
+    for (int attempt = 0; attempt <= runs; ++attempt) {
+        startMission(main(), "msn_121");
+        wait(100);
+    }
+    EXPECT_EQ(runsLeft(), runs);
+
+    server.restoreAll();
+    startMission(main(), "msn_121");
+    wait(100);
+    EXPECT_TRUE(main().combat);
+    EXPECT_EQ(runsLeft(), runs - 1);
 }
 
 TEST_F(MissionRoomScreen, ARefusedOpeningLeadsBackToTheVillage)

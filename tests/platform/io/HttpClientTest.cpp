@@ -94,7 +94,10 @@ TEST_F(HttpClient, AnAnswerThatNeverEndsIsGivenUp)
         QByteArray status, piece;
         int deadline;
         const char* error;
+        bool isDownload = false;
     } cases[]{{"200 OK", "x", 100, "The server did not answer in time."},
+              {"200 OK", QByteArray(64 << 10, 'x'), 100, "The server did not answer in time.", true},
+              {"200 OK", "x", 0, "The server did not answer in time.", true},
               {"200 OK", QByteArray(1 << 20, 'x'), 0, "The server's answer is too large."},
               {"500 Sorry", QByteArray(1 << 20, 'x'), 0, "The server's answer is too large."}};
     for (const auto& each : cases) {
@@ -111,7 +114,12 @@ TEST_F(HttpClient, AnAnswerThatNeverEndsIsGivenUp)
             drip->start(1);
         });
         const QUrl address = QString("http://127.0.0.1:%1").arg(endless.serverPort());
-        EXPECT_EQ(fetch({.url = address, .deadline = each.deadline, .largestBody = 2 << 20}).error, each.error);
+        HttpRequest request{.url = address, .deadline = each.deadline, .largestBody = 2 << 20};
+        if (each.isDownload) {
+            request.onData = [](int, const QByteArray&) {};
+            request.idleTimeout = 500;
+        }
+        EXPECT_EQ(fetch(request).error, each.error);
         EXPECT_EQ(Clock::instance().errandsUnderWay(), 0);
     }
 
