@@ -52,15 +52,32 @@ const Registry::Entry* Registry::find(const QString& name) const
     return found == entries.end() ? nullptr : &found->second;
 }
 
+namespace {
+
+void openAndPress(Tour& tour, const QString& screen, const QStringList& buttons)
+{
+    tour.open(screen);
+    for (const QString& button : buttons) {
+        tour.click(button);
+        tour.wait(1500);
+    }
+}
+
+} // namespace
+
 Registry::Steps pressed(const QString& screen, const QStringList& buttons)
 {
     return [=](Tour& tour) {
         tour.enterVillage();
-        tour.open(screen);
-        for (const QString& button : buttons) {
-            tour.click(button);
-            tour.wait(1500);
-        }
+        openAndPress(tour, screen, buttons);
+    };
+}
+
+Registry::Steps pressedAs(const QString& character, const QString& screen, const QStringList& buttons)
+{
+    return [=](Tour& tour) {
+        tour.enterVillageAs(character);
+        openAndPress(tour, screen, buttons);
     };
 }
 

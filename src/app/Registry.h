@@ -77,7 +77,9 @@ struct Screens {
     Screens(std::initializer_list<Adder> adders);
 };
 
-// The usual steps of a view. Both open the screen over the village: the one then presses these buttons, each time
-// waiting for what follows; the other has this in place of the server's reply.
+// The usual steps of a view. All open the screen over the village. `pressed` then presses these buttons, each time
+// waiting for what follows, and `pressedAs` does so as that one of the ready characters; `answered` has this in place
+// of the server's reply.
 Registry::Steps pressed(const QString& screen, const QStringList& buttons);
+Registry::Steps pressedAs(const QString& character, const QString& screen, const QStringList& buttons);
 Registry::Steps answered(const QString& screen, const QString& method, const Value& reply);

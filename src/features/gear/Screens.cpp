@@ -63,12 +63,7 @@ void addTrunk(Registry& registry)
 Registry::Steps inBitternsProfile(const QStringList& buttons, const QString& pointedAt = {})
 {
     return [=](Tour& tour) {
-        tour.enterVillageAs("Bittern");
-        tour.open("Panels.UI_Profile");
-        for (const QString& button : buttons) {
-            tour.click(button);
-            tour.wait(1000);
-        }
+        pressedAs("Bittern", "Panels.UI_Profile", buttons)(tour);
         if (!pointedAt.isEmpty())
             tour.hover(pointedAt);
         tour.wait(100);

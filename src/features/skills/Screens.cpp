@@ -7,17 +7,6 @@
 
 namespace {
 
-Registry::Steps pressedByBittern(const QString& screen, const QStringList& buttons)
-{
-    return [=](Tour& tour) {
-        tour.enterVillageAs("Bittern");
-        tour.open(screen);
-        for (const QString& button : buttons)
-            tour.click(button);
-        tour.wait(800);
-    };
-}
-
 void addSkillSet(Registry& registry)
 {
     const QString name = "Panels.UI_Skillset";
@@ -25,7 +14,7 @@ void addSkillSet(Registry& registry)
     registry.view(name + "-preset", pressed(name, {"btn_add_preset", "btn_confirm", "btn_preset_1", "btn_close_slot7",
                                                    "element_mc0", "item_2", "skill_1"}));
     registry.view(name + "-empty", pressed(name, {"btn_clear", "btn_filter", "element_mc5"}));
-    registry.view(name + "-preview", pressedByBittern(name, {"item_1", "btn_preview"}));
+    registry.view(name + "-preview", pressedAs("Bittern", name, {"item_1", "btn_preview"}));
 }
 
 void addAcademies(Registry& registry)
@@ -49,7 +38,7 @@ void addReset(Registry& registry, const QString& name, const ResetKind& kind)
         return makeScreen<ResetScreen>(main, isExternal ? content : main.create(name.section('.', 1)), kind);
     };
     registry.add(name, {make, isExternal});
-    registry.view(name + "-chosen", pressedByBittern(name, {"secretMc.skill_1"}));
+    registry.view(name + "-chosen", pressedAs("Bittern", name, {"secretMc.skill_1"}));
 }
 
 void addResets(Registry& registry)
@@ -64,8 +53,8 @@ void addResets(Registry& registry)
     });
     registry.view("ResetSkill-buying", pressed("ResetSkill", {"btn_getessence", "buyItemMC.btnNext"}));
     registry.view("ResetSenjutsu-confirming",
-                  pressedByBittern("ResetSenjutsu", {"btn_getessence", "buyItemMC.btn_buy", "secretMc.skill_1",
-                                                     "panelMC.btn_resetemblem"}));
+                  pressedAs("Bittern", "ResetSenjutsu",
+                            {"btn_getessence", "buyItemMC.btn_buy", "secretMc.skill_1", "panelMC.btn_resetemblem"}));
 }
 
 const Screens skillScreens{addSkillSet, addAcademies, addResets};

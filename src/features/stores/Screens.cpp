@@ -21,16 +21,11 @@ void addPanel(Registry& registry, const QString& name, const Settings& settings)
 }
 
 // As `pressed`, for the buttons of a `panelMC`, and with the character who has everything.
-Registry::Steps shopping(const QString& screen, const QStringList& buttons)
+Registry::Steps shopping(const QString& screen, QStringList buttons)
 {
-    return [=](Tour& tour) {
-        tour.enterVillageAs("Bittern");
-        tour.open(screen);
-        for (const QString& button : buttons) {
-            tour.click("panelMC." + button);
-            tour.wait(400);
-        }
-    };
+    for (QString& button : buttons)
+        button.prepend("panelMC.");
+    return pressedAs("Bittern", screen, buttons);
 }
 
 void halfwayUpAChain(Tour& tour)
