@@ -1,6 +1,7 @@
 // Battles between what the world deals, played on the scene. QUILLMOOR_BATTLES=300 plays that many.
 #include "Combat/Rehearsal.h"
 #include "Combat/controls/AutoOrder.h"
+#include "Combat/controls/PlayerControls.h"
 #include "Combat/rules/RandomBattle.h"
 #include "Storage/NumberUtil.h"
 #include "app/kit/BattleRewards.h"
@@ -35,7 +36,9 @@ protected:
             const int turn = turns;
             for (int waited = 0; turns == turn && fight.vars.MATCH_RUNNING; waited += step) {
                 ASSERT_LT(waited, longestTurn) << "turn " << turn << " doesn't end";
-                if (!AutoPlay.autoOn)
+                const combat::CharacterModel* chooser = battle.controls().whoMayAct();
+                // Auto battle leaves it to the player to sit out a turn in which it has nothing to use.
+                if (!AutoPlay.autoOn || (chooser && chooser->actions_manager.isGreyedOut() && waited > 5000))
                     rehearsal::chooseAtRandom();
                 wait(step);
             }
