@@ -255,7 +255,10 @@ void Game::leaveCharacter()
         stopAllBgm();
 
     const player::Session session = Character;
+    const player::TestBattle testOptions = Character.encyclopedia_battle; // which last for the run
     Character = {session};
+    Character.encyclopedia_battle = testOptions;
+    Character.encyclopedia_battle.battle = false;
     endFeatureStates(Lasts::ForTheCharacter);
     OutfitPieces = {};
     exam = {};

@@ -73,7 +73,7 @@ FighterPreview::FighterPreview(Screen& screen, const Clip& window, const QString
     for (int index = 0; const Clip button = window.find(QString::asprintf("attack_%02d", index + 1)); ++index) {
         const auto attack = [this, index, label = button.name()] {
             play(label);
-            if (attacked)
+            if (attacked && index < attacks.size())
                 attacked(attacks[index]);
         };
         eventHandler.initButton(button, attack, QString("Skill %1").arg(index + 1));
@@ -84,13 +84,14 @@ FighterPreview::FighterPreview(Screen& screen, const Clip& window, const QString
 void FighterPreview::open(const QString& folder, const QString& id, const Value& record)
 {
     attacks = record["attacks"];
+    offered = folder == "pets" && !attacks.isList() ? int(attackButtons.size()) : attacks.size();
     load(folder, id, record);
 }
 
 void FighterPreview::begin()
 {
     for (int index = 0; const Clip& button : attackButtons)
-        button.setVisible(index++ < attacks.size() && actor().hasLabel(button.name()));
+        button.setVisible(index++ < offered && actor().hasLabel(button.name()));
     play("standby");
 }
 

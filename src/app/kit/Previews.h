@@ -61,4 +61,5 @@ private:
 
     std::vector<Clip> attackButtons;
     Value attacks;
+    int offered = 0; // a pet without a list of attacks shows whatever its clip has
 };

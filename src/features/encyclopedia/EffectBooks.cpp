@@ -175,6 +175,7 @@ void Encyclopedia_Effect::showEffects(const QString& words)
         entries << inEffectInk(effectChapters[selectedTab].scrollColor, effect["name"].toString()) + "\n" +
                        effect["description"].toString() + "\n";
     effectTxt.setHtml(entries.join('\n'));
+    clip["emptyMC"].setVisible(entries.isEmpty());
     pane->update();
     pane->scrollTo({});
 }

@@ -62,7 +62,8 @@ void FighterBrowser::select(const PagedList::Row& row)
 void FighterBrowser::deselect()
 {
     selectedId.clear();
-    preview.close();
+    if (clip["preview"].isVisible()) // one that is on its way outlasts the end of the page
+        preview.close();
     GF::removeAllChild(panelMC[kind.prefix + "_mc"]);
     for (const QString& part : QStringList{kind.prefix + "_name", "btn_preview", "emptyMC"})
         panelMC[part].hide();

@@ -1,5 +1,6 @@
 #include "Combat/rules/effects/Effects.h"
 #include "Storage/GameData.h"
+#include "Storage/SkillLibrary.h"
 #include "features/encyclopedia/LibraryTest.h"
 #include "platform/data/Json.h"
 
@@ -63,6 +64,24 @@ TEST_F(EffectBooks, TheScrollKeepsTheOrderOfTheData)
     EXPECT_EQ(text("effectTxt"), "Odd\nSoggy.\n");
     click("btn_debuff");
     EXPECT_EQ(text("effectTxt"), "Late\nSoggy.\n");
+}
+
+TEST_F(LibraryTest, EveryEffectThatASkillHasIsInTheBookOnce)
+{
+    enterVillage();
+    for (const QString type : {"Buff", "Debuff"}) {
+        QStringList explained;
+        for (const Value pages = GameData.get("encyclopedia")["effect"][type.toLower() + "s"];
+             const Value& page : pages)
+            explained << page["name"].toString();
+        for (int chapter = 1; chapter <= 11; ++chapter)
+            for (const QString& id : SkillLibrary.getEncyIds(chapter))
+                for (const Value effects = SkillBuffs.getSkillBuff(id)["skill_effect"]; const Value& effect : effects)
+                    if (effect["type"].toString() == type) {
+                        EXPECT_EQ(explained.count(effect["effect_name"].toString()), 1)
+                            << effect["effect"].toString().toStdString();
+                    }
+    }
 }
 
 TEST(EffectTexts, TheyAgreeWithTheRulesOnWhatHoldsAndWhatStays)

@@ -83,6 +83,16 @@ TEST_F(LibraryTest, APetShowsItsOwnSkillsAndMoves)
     EXPECT_EQ(at("panelMC.skill_1.iconHolder").childCount(), 0);
 }
 
+TEST_F(LibraryTest, APetWithoutAListOfAttacksShowsThoseOfItsClip)
+{
+    openBook("Pets");
+    PetInfo.getPetStats("pet_01").set("attacks", nullptr);
+    click("panelMC.btn_preview");
+    click("preview.attack_06");
+    EXPECT_EQ(at("preview.petMc").childAt(0).currentLabel(), "attack_06");
+    EXPECT_TRUE(told().isEmpty());
+}
+
 TEST_F(LibraryTest, AFailedPreviewBuildsThePageAgain)
 {
     QFile somebodyElse(inContent("server/assets/npcs/npc_3.swf"));

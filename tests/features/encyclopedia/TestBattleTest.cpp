@@ -84,6 +84,16 @@ TEST_F(TestBattle, OptionsCountOnlyOnceSavedAndOutlastTheBook)
     EXPECT_FALSE(options.controllable);
 }
 
+TEST_F(TestBattle, LoggingOutEndsItAndKeepsTheOptions)
+{
+    openBook("Enemy");
+    setOptions({"btn_next_difficulty", "btn_save"});
+    beginBattle();
+    main().logout();
+    EXPECT_EQ(Character.encyclopedia_battle.difficulty, "HARD");
+    EXPECT_FALSE(Character.encyclopedia_battle.battle);
+}
+
 TEST_F(TestBattle, ItNeedsAnEnemyAndASkill)
 {
     openBook("Enemy");
