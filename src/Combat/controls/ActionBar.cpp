@@ -37,6 +37,7 @@ ActionBar::ActionBar(Battle& battle, combat::CharacterModel& character, Clip art
     clip["btnClassSkill_1"].setVisible(bool(actions.specialclass_icon));
     fillPassiveBoard();
     fadeEmptySlots();
+    hideBareShelf();
 }
 
 // ---- Choosing.
@@ -148,6 +149,19 @@ void ActionBar::fadeEmptySlots()
     for (const Clip& slot : clip.children())
         if (slot.find("cdTxt") && slot.property("item_id").isMissing())
             slot.setAlpha(0.22);
+}
+
+// The upper row appears with the first talent, class or sage mode.
+void ActionBar::hideBareShelf()
+{
+    const auto isOnShelf = [](const QString& slot) {
+        return slot.startsWith(u"bl_") || slot.startsWith(u"se_") || slot == u"btnClassSkill_1";
+    };
+    if (hasSagePage || std::ranges::any_of(skills, isOnShelf, &combat::Skill::slot))
+        return;
+    for (const Clip& part : clip.children())
+        if (part.name() == u"shelf" || isOnShelf(part.name()))
+            part.hide();
 }
 
 void ActionBar::refresh()

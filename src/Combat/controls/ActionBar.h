@@ -33,6 +33,7 @@ private:
     void fillSlot(const std::shared_ptr<combat::Skill>& skill, const QString& kind, Scope::Action use);
     void fillPassiveBoard();
     void fadeEmptySlots();
+    void hideBareShelf();
     void showIcon(const Clip& slot, const QString& skillId);
 
     void toggleSenjutsu();
