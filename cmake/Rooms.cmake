@@ -33,14 +33,20 @@ target_link_libraries(precompiled-tests PRIVATE libraries GTest::gmock)
 target_compile_options(precompiled-tests PRIVATE -O0)
 target_precompile_headers(precompiled-tests PRIVATE ${common_headers} <gmock/gmock.h> <gtest/gtest.h>)
 
-# room(NAME [WHOLE] FOLDERS ... [EXCEPT ...] USES ...): a library. WHOLE is for one whose files enter themselves, as
-# screens and services do: nothing refers to them, so the linker must be told to keep them.
+# room(NAME [WHOLE] [FAST] FOLDERS ... [EXCEPT ...] USES ...): a library. WHOLE is for one whose files enter themselves, as
+# screens and services do: nothing refers to them, so the linker must be told to keep them. FAST is for one
+# that the tests run millions of times: it is optimised for them too.
 function(room name)
-  cmake_parse_arguments(ARG "WHOLE" "" "FOLDERS;EXCEPT;USES" ${ARGN})
+  cmake_parse_arguments(ARG "WHOLE;FAST" "" "FOLDERS;EXCEPT;USES" ${ARGN})
   units_of(units FOLDERS ${ARG_FOLDERS} EXCEPT ${ARG_EXCEPT})
   add_library(${name} STATIC ${units})
   target_link_libraries(${name} PUBLIC libraries ${ARG_USES})
-  target_precompile_headers(${name} REUSE_FROM precompiled)
+  if(ARG_FAST AND CMAKE_CXX_FLAGS MATCHES "-O0")
+    target_compile_options(${name} PRIVATE -O1)
+    target_precompile_headers(${name} PRIVATE ${common_headers})
+  else()
+    target_precompile_headers(${name} REUSE_FROM precompiled)
+  endif()
   if(ARG_WHOLE)
     target_link_options(${name} INTERFACE "LINKER:--whole-archive,$<TARGET_FILE:${name}>,--no-whole-archive")
   endif()

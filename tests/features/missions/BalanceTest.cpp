@@ -163,7 +163,15 @@ struct Tally {
     }
 };
 
-class MissionBalance : public GameTest {
+struct Grade {
+    const char* key;
+    int leastWon, mostLifeLeft; // in per cent
+};
+
+constexpr Grade grades[]{{"c", 85, 60},     {"b", 85, 50},       {"a", 80, 50},  {"s", 75, 70},
+                         {"daily", 90, 60}, {"special", 90, 60}, {"tp", 90, 50}, {"ss", 50, 50}};
+
+class MissionBalance : public GameTest, public testing::WithParamInterface<Grade> {
 protected:
     // Grade S asks for a pet, talents and a class as well, which the ready account's Godwit has.
     std::vector<Value> heroesFor(const Value& mission)
@@ -213,33 +221,28 @@ protected:
     server::World world{inContent("server")};
 };
 
-TEST_F(MissionBalance, AutoBattleWinsEveryGradeButNotWithoutEffort)
+TEST_P(MissionBalance, AutoBattleWinsButNotWithoutEffort)
 {
     enterVillage();
-    constexpr int leastOfAMission = 40; // all in per cent
-    constexpr struct {
-        const char* key;
-        int leastWon, mostLifeLeft;
-    } grades[]{{"c", 85, 60},     {"b", 85, 50},       {"a", 80, 50},  {"s", 75, 70},
-               {"daily", 90, 60}, {"special", 90, 60}, {"tp", 90, 50}, {"ss", 50, 50}};
-
-    for (const auto& grade : grades) {
-        SCOPED_TRACE(grade.key);
-        Tally all;
-        QStringList rates;
-        for (const QString& id : MissionLibrary.getMissionIds(grade.key)) {
-            const Tally tally = fight(MissionLibrary.getMissionInfo(id));
-            EXPECT_GE(tally.winRate(), leastOfAMission) << id.toStdString();
-            rates << QString::number(tally.winRate());
-            all.add(tally);
-        }
-        ASSERT_GT(all.battles, 0);
-        EXPECT_GE(all.winRate(), grade.leastWon);
-        EXPECT_LE(all.lifeLeftInAWin(), grade.mostLifeLeft);
-        std::cout << "grade " << grade.key << ": " << all.winRate() << "% won, with " << all.lifeLeftInAWin()
-                  << "% of life left; by mission " << rates.join(u' ').toStdString() << '\n';
+    constexpr int leastOfAMission = 40;
+    const Grade& grade = GetParam();
+    Tally all;
+    QStringList rates;
+    for (const QString& id : MissionLibrary.getMissionIds(grade.key)) {
+        const Tally tally = fight(MissionLibrary.getMissionInfo(id));
+        EXPECT_GE(tally.winRate(), leastOfAMission) << id.toStdString();
+        rates << QString::number(tally.winRate());
+        all.add(tally);
     }
+    ASSERT_GT(all.battles, 0);
+    EXPECT_GE(all.winRate(), grade.leastWon);
+    EXPECT_LE(all.lifeLeftInAWin(), grade.mostLifeLeft);
+    std::cout << all.winRate() << "% won, with " << all.lifeLeftInAWin() << "% of life left; by mission "
+              << rates.join(u' ').toStdString() << '\n';
 }
+
+INSTANTIATE_TEST_SUITE_P(Grades, MissionBalance, testing::ValuesIn(grades),
+                         [](const auto& each) { return each.param.key; });
 
 } // namespace
 } // namespace balance
