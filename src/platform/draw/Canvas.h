@@ -14,6 +14,9 @@ public:
     const QImage& picture() const { return image; } // null if there is no memory for it
 
 private:
+    void planThenDraw();
+    void planWhileDrawing();
+
     QImage image;
     const QRgb background;
     std::vector<Strip> strips;

@@ -56,7 +56,7 @@ private:
 
 std::pair<Axis, Axis> axesOf(const Stamp& stamp)
 {
-    const QTransform back = stamp.place.inverted();
+    const QTransform back = QTransform(stamp.place).inverted(); // a copy, as asking may write to it
     const QPoint corner = stamp.bounds.topLeft();
     const QPointF inRaster = back.map(corner + QPointF(0.5, 0.5));
     return {{inRaster.x(), back.m11(), back.m21(), corner}, {inRaster.y(), back.m12(), back.m22(), corner}};

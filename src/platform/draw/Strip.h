@@ -19,6 +19,7 @@ public:
     void add(const Stamp& stamp);
     // Finds the cells that the stamps change, and answers about how many pixels that takes to blend.
     qint64 plan();
+    qsizetype layersToPlan() const { return planned == ofLayers.value() ? 0 : std::ssize(layers); }
 
     void draw(QImage& canvas, QRgb background) const;
     void addChangesTo(QRegion& region) const;
