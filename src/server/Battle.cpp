@@ -53,6 +53,7 @@ QString openBattle(Player& player, Call& call, const BattleStart& start)
                                               {"terms", start.terms.orElse(Value::record()).copy()},
                                               {"price", start.price.orElse(Value::list()).copy()},
                                               {"run", start.run},
+                                              {"energy", {start.energy.name, start.energy.amount}},
                                               {"day", player.today()["date"]},
                                               {"started", call.now.toSecsSinceEpoch()},
                                               {"used", Value::list()}}));
@@ -107,6 +108,7 @@ void cancelBattle(Player& player, const Value& code)
         return;
     player.state.remove("battle");
     player.grant(battle["price"]);
+    giveBack(player, {battle["energy"][0].toString(), battle["energy"][1].toInt()});
     if (battle["day"] == player.today()["date"])
         countRun(player, battle["run"].toString(), -1);
 }

@@ -16,17 +16,19 @@
 #pragma once
 
 #include "server/Call.h"
+#include "server/Energy.h"
 
 #include <functional>
 
 namespace server {
 
 struct BattleStart {
-    QString mode; // only a finish of the same mode settles it
-    Value price;  // a reward list, paid now; a defeat doesn't bring it back
-    Value terms;  // what the finish must know, so that it need not believe the game
-    QString code; // where the game chooses it; else ten random characters
-    QString run;  // where there are only so many a day: the name under which `runsToday` counts this one
+    QString mode;       // only a finish of the same mode settles it
+    Value price;        // a reward list, paid now; a defeat doesn't bring it back
+    Value terms;        // what the finish must know, so that it need not believe the game
+    QString code;       // where the game chooses it; else ten random characters
+    QString run;        // where there are only so many a day: the name under which `runsToday` counts this one
+    SpentEnergy energy; // what `Energy::spend` has answered
 };
 
 int runsToday(Player& player, const QString& run);
@@ -51,8 +53,9 @@ Value settleBattle(Player& player, const BattleFinish& finish, const std::functi
 // rest]]}.
 Value victory(Player& player, Call& call, const Value& rewards);
 
-// A battle that couldn't begin is closed, and its price and its run are given back: the one whose code the game names,
-// or one of that mode for which the game has never asked for the player's record, as when the start's reply was lost.
+// A battle that couldn't begin is closed, and its price, run and energy are given back: the one whose code the game
+// names, or one of that mode for which the game has never asked for the player's record, as when the start's reply was
+// lost.
 void cancelBattle(Player& player, const Value& code);
 void cancelUnenteredBattle(Player& player, const QString& mode);
 

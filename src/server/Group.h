@@ -1,0 +1,83 @@
+// A clan or a crew: its members and their rights, its treasury, its log. The two differ in paths, replies and numbers
+// (world/rules/clan.json and crew.json), which are their services' business; what they have in common is here.
+// Whatever refuses does so with the status that the screens test.
+#pragma once
+
+#include "server/Call.h"
+#include "server/Energy.h"
+
+#include <optional>
+
+namespace server {
+
+enum class GroupKind { Clan, Crew };
+
+// Which role has which is a table in the rules file, under `rights`.
+enum class Right { Accept, Invite, Kick, Promote, Announce, Build, Enlarge, Gift, Rename, HandOver, Disband };
+
+// A view of one group for the length of a call.
+class Group {
+public:
+    // The villagers' groups are founded when somebody first looks.
+    static std::vector<Group> all(Call& call, GroupKind kind);
+    static std::optional<Group> find(Call& call, GroupKind kind, const Value& id);
+    static std::optional<Group> find(Call& call, GroupKind kind, const Player& member);
+    static Group byId(Call& call, GroupKind kind, const Value& id);                      // refuses if there is none
+    static Group of(Call& call, GroupKind kind, const Player& member);                   // 404 for one who is in none
+    static Group found(Call& call, GroupKind kind, Player& master, const QString& name); // checks the name, charges
+
+    GroupKind kind;
+    int id;
+    // Changed in place: {name, master, elder (0: none), members [ids], requests [ids], invited [ids], max_members,
+    // golds, tokens, buildings {field: level}, announcement, log, renamed}, and what its war keeps.
+    Value state;
+
+    QString name() const { return state["name"].toString(); }
+    Value rules() const;
+    bool isRunByVillagers() const;
+
+    // What both clients are told: id, name, master_id, master_name, elder_id, elder_name, members, max_members, golds,
+    // tokens, announcement, and each building's level.
+    Value record() const;
+
+    std::vector<Player> members() const;
+    Player member(const Value& characterId) const; // refuses for one who isn't
+    // Changed in place, and gone on leaving: {id, gold_donated, token_donated}, and what the war keeps for a member.
+    Value membership(const Player& member) const;
+    Energy stamina(Player& member) const; // by the member's own maximum and the group's buildings
+    void requireRight(const Player& actor, Right right) const;
+
+    // Coming and going. Each checks rights, cap and membership as they are now, and writes the log.
+    void apply(Player& applicant);    // villagers accept at once
+    std::vector<Player> applicants(); // with the villagers who have applied by now
+    void accept(const Player& actor, const Value& characterId);
+    void reject(const Player& actor, const Value& characterId);
+    void rejectAll(const Player& actor);
+    void invite(const Player& actor, const Value& characterId); // a letter, whose `about` is {clan: id} or {crew: id}
+    void acceptInvitation(Player& invited);
+    void kick(const Player& actor, const Value& characterId);
+    void quit(Player& member); // disbands, where the rules say that this member's leaving does
+    void promoteElder(const Player& actor, const Value& characterId);
+    void handOver(Player& actor, const Value& characterId);
+
+    // The treasury, and what it buys.
+    void donate(Player& member, const QString& currency, const Value& amount); // "gold" or "tokens"
+    void spend(const Value& price);                                            // a reward list of those two
+    void upgradeBuilding(const Player& actor, const QString& field);
+    int enlarge(const Player& actor); // answers the new cap
+    void rename(const Player& actor, const QString& newName);
+    void announce(const Player& actor, const QString& text);
+
+    void log(const QString& sentence); // plain text
+    QString history() const;           // as HTML, oldest first, each entry after a "<br />"
+
+private:
+    Group(Call& call, GroupKind kind, int id);
+
+    Call* call;
+};
+
+// For a character that is about to be deleted: it leaves its clan and its crew, and neither keeps a dead master.
+void leaveGroups(Call& call, Player& player);
+
+} // namespace server

@@ -1,0 +1,68 @@
+// What a service needs that speaks socket.io. It is one object that lives with the server, on the server's thread:
+//
+//     class Bell final : public SocketService {
+//         void onEvent(Peer& peer, const QString& event, const Value& argument, Call& call) override
+//         {
+//             if (event == "ring")
+//                 sendToAll("rung", call.character(peer.characterId).state["name"]);
+//         }
+//     };
+//     const SocketNamespace<Bell> bell("/bell");
+//
+// Each hook runs as one transaction, and what it sends leaves only when that is on disk. A refusal undoes the
+// transaction, drops what was to be sent, and goes to `onRefusal`.
+#pragma once
+
+#include "server/Call.h"
+#include "server/Refusal.h"
+
+#include <functional>
+
+namespace server {
+
+// One client in one namespace.
+class Peer {
+public:
+    virtual void send(const QString& event, const Value& argument = {}) = 0;
+    virtual void dismiss() = 0; // the client doesn't come back by itself; `onLeave` follows
+
+    int characterId = 0;           // for the service to set, once the peer has proved it
+    Value notes = Value::record(); // whatever else the service remembers of it
+
+protected:
+    ~Peer() = default;
+};
+
+class SocketService {
+public:
+    virtual ~SocketService() = default;
+
+    virtual void onEvent(Peer& peer, const QString& event, const Value& argument, Call& call) = 0;
+    virtual void onRefusal(Peer& peer, const Refusal&) { peer.dismiss(); }
+    virtual void onLeave(Peer&, Call&) {} // it is no longer among `peers`
+    // While anybody is connected: soon after a remote call or a web request has changed something, and every few
+    // seconds for what the clock changes.
+    virtual void onChange(Call&) {}
+
+    // Writes the event once, for all peers or for those that `chosen` picks.
+    void sendToAll(const QString& event, const Value& argument, const std::function<bool(const Peer&)>& chosen = {});
+
+    const std::vector<Peer*>& peers() const { return present; }
+
+private:
+    friend class Sockets;
+    std::vector<Peer*> present;
+};
+
+using SocketServiceMaker = std::unique_ptr<SocketService> (*)();
+void enterSocketService(const QString& name, SocketServiceMaker make);
+
+template <class Kind>
+struct SocketNamespace {
+    explicit SocketNamespace(const QString& name)
+    {
+        enterSocketService(name, []() -> std::unique_ptr<SocketService> { return std::make_unique<Kind>(); });
+    }
+};
+
+} // namespace server
