@@ -1,0 +1,22 @@
+#pragma once
+
+#include "app/kit/Price.h"
+#include "app/kit/ScreenPart.h"
+
+// An energy as a row of `hearts`, and the `heartBtn` beside them, which asks whether to fill it for tokens.
+//
+//     EnergyHearts hearts{*this, clip["energyMC"], [this] { refillAmf(); }};
+//     call("Event.refillEnergy", asPlayer(), paying(EnergyHearts::refillPrice()), &Event::showEnergy);
+class EnergyHearts : public ScreenPart {
+public:
+    static constexpr int REFILL_PRICE = 50;
+    static Price refillPrice() { return {"token", REFILL_PRICE}; }
+
+    // It begins empty. `refill` runs once the player has confirmed; whether it can be paid is for the server to say.
+    EnergyHearts(Screen& screen, const Clip& art, Main::Action refill);
+
+    void updateEnergy(int energy) const;
+
+private:
+    const Clip art;
+};
