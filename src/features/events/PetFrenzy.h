@@ -1,0 +1,46 @@
+#pragma once
+
+#include "app/Screen.h"
+
+// The slime game of the winter festival: a minute of tapping. The festival's menu starts it once the server has put a
+// code into `Character.battle_code`; services/SlimeGame.cpp answers for the game's hearts, start and finish, and
+// takes no finish until its own clock has moved on by the minute.
+//
+//     showScreen<PetFrenzy>(main.loader, main, PetFrenzy::Menu{.setEnergy = …, .showThisPanel = …});
+class PetFrenzy : public Screen {
+public:
+    // What the game needs of the menu beneath it, which guards both with its Scope.
+    struct Menu {
+        std::function<void(int energy)> setEnergy;
+        Main::Action showThisPanel;
+    };
+
+    PetFrenzy(Main& main, Menu menu);
+
+    static QString getRank(int score);
+
+private:
+    static constexpr int maxScore = 120; // fills the bar
+
+    void updateTimer();
+    void showTime() const;
+    void scheduleNextLife();
+    void life();
+    void handleSlimeAnimation(const Clip& slime, int slot);
+    void sortLayers() const;
+    void hit(const Clip& slime);
+    void death(int slot);
+    void showScore() const;
+    void isWin();
+    void onWinResult(const Value& reply);
+    void closePanel();
+
+    const Menu menu;
+    const Clip panelMC = clip["panelMC"];
+    const Clip field = panelMC["field"];
+    const Clip winPopupMC = panelMC["winPopupMC"];
+    std::array<Clip, 16> foes;
+    int score = 0;
+    int remainingTime = 60;
+    bool win = false;
+};
