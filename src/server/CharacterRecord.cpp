@@ -1,5 +1,6 @@
 #include "server/CharacterRecord.h"
 
+#include "server/Group.h"
 #include "server/Mail.h"
 #include "server/Service.h"
 
@@ -51,13 +52,12 @@ Value pointsOf(const Player& player)
 
 Value clanOf(Call& call, const Player& player)
 {
-    const Value id = player.state["clan"]["id"];
-    if (id.isNone())
+    const std::optional<Group> clan = Group::find(call, GroupKind::Clan, player);
+    if (!clan)
         return nullptr;
-    const Value clan = call.shared("clan/" + id.toString());
-    Value shown = Value::record({{"id", id}});
-    for (const char* field : {"name", "banner", "hot_spring", "temple", "training_hall"})
-        shown.set(field, clan[field].orElse(nullptr));
+    Value shown = Value::record({{"id", clan->id}, {"name", clan->name()}, {"banner", nullptr}});
+    for (const char* field : {"hot_spring", "temple", "training_hall"})
+        shown.set(field, clan->state["buildings"][field].toInt());
     return shown;
 }
 

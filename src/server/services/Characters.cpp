@@ -2,6 +2,7 @@
 #include "server/Accounts.h"
 #include "server/Battle.h"
 #include "server/CharacterRecord.h"
+#include "server/Group.h"
 #include "server/Service.h"
 #include "server/Sessions.h"
 
@@ -30,6 +31,7 @@ Value deleteCharacter(Player& player, Call& call)
 {
     require(checkPassword(call, call[2].toString(), call[3].toString()) == player.accountId,
             "That is not this character's account.");
+    leaveGroups(call, player);
     call.store.query("DELETE FROM characters WHERE id = ?", {player.id});
     return success();
 }

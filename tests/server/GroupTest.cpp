@@ -1,0 +1,140 @@
+// What clans and crews have in common, tried on both.
+#include "server/ServerTest.h"
+
+namespace {
+
+class GroupTest : public ServerTest, public testing::WithParamInterface<const char*> {
+protected:
+    struct Person {
+        int id;
+        int account;
+        QString key;
+        QString token;
+    };
+
+    Person newcomer(const QString& name)
+    {
+        const int account = server.createAccount(name, "secret123");
+        const int id = server.createCharacter(account, name);
+        server.grant({"tokens_5000", "gold_5000"}, id);
+        const QString key = server.openSession(account);
+        const Value login = post(root + "/auth/login", Value::record({{"char_id", id}, {"session_key", key}}));
+        return {id, account, key, login["access_token"].toString()};
+    }
+
+    Value ask(const Person& person, const QString& path, const QString& name = {})
+    {
+        return post(root + path, Value::record({{"name", name}}), person.token);
+    }
+    int refusal(const Person& person, const QString& path, const QString& name = {})
+    {
+        return ask(person, path, name)["code"].toInt();
+    }
+
+    Value groupOf(const Person& person) { return server.character(person.id)[kind]["id"]; }
+    Value stateOf(const Person& person) { return server.shared(kind + u'/' + groupOf(person).toString()); }
+    void join(const Person& person)
+    {
+        ask(person, "/player/request/" + groupOf(ash).toString());
+        ask(ash, QString("/request/%1/accept").arg(person.id));
+    }
+
+    const QString kind = GetParam();
+    const QString root = u'/' + kind;
+    const Person ash = newcomer("Ash"), birch = newcomer("Birch"), cedar = newcomer("Cedar");
+};
+
+TEST_P(GroupTest, FoundingChecksTheNameAndChargesOnce)
+{
+    const int tokens = server.account(ash.account)["tokens"].toInt();
+    for (const char* name : {"", "x", "<b>Bold</b>", "Much too long a name for a banner"})
+        EXPECT_EQ(refusal(ash, "/create", name), 422) << name;
+    EXPECT_EQ(refusal(ash, "/create", "Kindling"), 0);
+    EXPECT_EQ(refusal(ash, "/create", "Tinder"), 406);
+    EXPECT_EQ(refusal(birch, "/create", " kindling"), 422);
+    EXPECT_EQ(server.account(ash.account)["tokens"], tokens - 1000);
+}
+
+TEST_P(GroupTest, VillagersAcceptAtOnceUnlessTheyAreFull)
+{
+    const Value open = ask(ash, "/request/available")[kind + u's'];
+    ASSERT_GE(open.size(), 9);
+    const QString full = QString::number(open.size() + 1);
+    EXPECT_EQ(ask(ash, "/request/available/" + full)[kind + u's'].size(), 1);
+    EXPECT_EQ(refusal(ash, "/player/request/" + full), 406);
+    EXPECT_EQ(refusal(ash, "/player/request/999"), 404);
+
+    ask(ash, "/player/request/2");
+    EXPECT_EQ(groupOf(ash), 2);
+    EXPECT_EQ(refusal(ash, "/request/all"), 406);
+}
+
+TEST_P(GroupTest, AcceptingChecksRightCapAndMembershipAgain)
+{
+    ask(ash, "/create", "Kindling");
+    join(birch);
+    const QString request = "/player/request/" + groupOf(ash).toString();
+    const QString accept = QString("/request/%1/accept").arg(cedar.id);
+    EXPECT_EQ(refusal(ash, accept), 404);
+    ask(cedar, request);
+    EXPECT_EQ(refusal(birch, accept), 406);
+
+    server.setShared(kind + u'/' + groupOf(ash).toString(), Value::record({{"max_members", 2}}));
+    EXPECT_EQ(refusal(ash, accept), 406);
+    ask(birch, "/player/quit");
+    ask(cedar, "/player/request/1");
+    EXPECT_EQ(refusal(ash, accept), 404);
+    EXPECT_EQ(groupOf(cedar), 1);
+}
+
+TEST_P(GroupTest, VillagersApplyAndStayAwayForADayOnceRejected)
+{
+    ask(ash, "/create", "Kindling");
+    EXPECT_GT(ask(ash, "/request/all")["total"].toInt(), 0);
+    ask(ash, "/request/all/reject");
+    EXPECT_EQ(ask(ash, "/request/all")["total"], 0);
+    server.setTime(server.time().addDays(1));
+    EXPECT_GT(ask(ash, "/request/all")["total"].toInt(), 0);
+}
+
+TEST_P(GroupTest, DonationsPayForANewNameOnceAMonth)
+{
+    ask(ash, "/create", "Kindling");
+    for (const char* amount : {"0", "-5", "1.5", "5,tokens_1", "99999999999"})
+        EXPECT_EQ(refusal(ash, QString("/player/donate/%1/golds").arg(amount)), 422) << amount;
+    EXPECT_EQ(refusal(ash, "/player/donate/999999/tokens"), 402);
+    EXPECT_EQ(refusal(ash, "/rename", "Tinder"), 402);
+
+    ask(ash, "/player/donate/3500/tokens");
+    EXPECT_EQ(refusal(ash, "/rename", "Tinder"), 0);
+    EXPECT_EQ(stateOf(ash)["tokens"], 500);
+    EXPECT_EQ(refusal(ash, "/rename", "Embers"), 406);
+    EXPECT_TRUE(ask(ash, "/history")["histories"].toString().endsWith("Ash renamed Kindling to Tinder."));
+}
+
+TEST_P(GroupTest, AMasterWithoutElderDisbandsButNotOnTheFinalDay)
+{
+    ask(ash, "/create", "Kindling");
+    join(birch);
+    server.setTime(QDate(2026, 3, 31).startOfDay(Qt::UTC));
+    EXPECT_EQ(refusal(ash, "/player/quit"), 406);
+    server.setTime(server.time().addDays(1));
+    EXPECT_EQ(refusal(ash, "/player/quit"), 0);
+    EXPECT_EQ(refusal(birch, "/history"), 404);
+    EXPECT_EQ(refusal(birch, "/create", "Kindling"), 0);
+}
+
+TEST_P(GroupTest, ADeletedCharacterLeavesNoMasterAndNoRequestBehind)
+{
+    ask(ash, "/create", "Kindling");
+    join(birch);
+    ask(cedar, "/player/request/" + groupOf(ash).toString());
+    call("CharacterService.deleteCharacter", {ash.id, ash.key, "Ash", "secret123"});
+    call("CharacterService.deleteCharacter", {cedar.id, cedar.key, "Cedar", "secret123"});
+    EXPECT_EQ(stateOf(birch)["master"], birch.id);
+    EXPECT_EQ(stateOf(birch)["requests"], Value::list());
+}
+
+INSTANTIATE_TEST_SUITE_P(Both, GroupTest, testing::Values("clan", "crew"));
+
+} // namespace
