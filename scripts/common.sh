@@ -1,9 +1,10 @@
 # What ./play and ./check share. Sourced, with $root set to the top of the checkout.
 
+# install_missing_packages LIST...: the lists are files in scripts/.
 install_missing_packages() {
     command -v dpkg-query >/dev/null || return 0 # not Debian: scripts/packages.txt says what to bring
     local wanted missing
-    wanted=$(grep -v '^#' "$root/scripts/packages.txt" | sort)
+    wanted=$(cd "$root/scripts" && grep -hv '^#' "$@" | sort)
     missing=$(comm -23 <(echo "$wanted") \
         <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2>/dev/null | sed -n 's/^installed //p' | sort -u) | xargs)
     [ -n "$missing" ] || return 0

@@ -60,13 +60,16 @@ int playLocally(const QString& content, const QString& data)
 }
 
 // Each server has a folder of its own, so that neither its art nor its saved login meets another's.
-int playLive(const QString& address, const QString& content, const QString& data)
+int playLive(const QString& address, const QString& sockets, const QString& content, const QString& data)
 {
     const QUrl url(address, QUrl::StrictMode);
-    if (!isSafeForSecrets(url))
+    if (!isWebAddress(address) || !isSafeForSecrets(url))
         return refuse("The server's address must begin with https://; http:// is for this machine only.");
     const QString name = url.host().replace(':', '-') + (url.port() > 0 ? "-" + QString::number(url.port()) : "");
-    return play({url.toString(QUrl::StripTrailingSlash), content + "/app", data + "/at-" + name});
+    return play({.server = url.toString(QUrl::StripTrailingSlash),
+                 .applicationFolder = content + "/app",
+                 .dataFolder = data + "/at-" + name,
+                 .sockets = sockets});
 }
 
 } // namespace
@@ -81,6 +84,7 @@ int main(int argc, char** argv)
     QGuiApplication::setApplicationName("Quillmoor");
 
     const QCommandLineOption server("server", "Play against a live server.", "URL");
+    const QCommandLineOption sockets("sockets", "Where a live server's chat and clan board are, if elsewhere.", "URL");
     const QCommandLineOption data("data", "Keep saved games and downloads in this folder.", "DIR",
                                   QStandardPaths::writableLocation(QStandardPaths::AppDataLocation));
     const QCommandLineOption tour("tour", "Write a picture of every screen, without a window.", "DIR");
@@ -91,7 +95,7 @@ int main(int argc, char** argv)
     walker.setFlags(QCommandLineOption::HiddenFromHelp);
     QCommandLineParser options;
     options.addHelpOption();
-    options.addOptions({server, data, tour, only, jobs, walker});
+    options.addOptions({server, sockets, data, tour, only, jobs, walker});
     options.process(application);
 
     const QString content = QDir::cleanPath(QGuiApplication::applicationDirPath() + "/../content");
@@ -104,6 +108,6 @@ int main(int argc, char** argv)
         return takeTour(plan) ? 0 : 1;
     const QString dataFolder = QDir(options.value(data)).absolutePath();
     if (options.isSet(server))
-        return playLive(options.value(server), content, dataFolder);
+        return playLive(options.value(server), options.value(sockets), content, dataFolder);
     return playLocally(content, dataFolder);
 }

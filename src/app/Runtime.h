@@ -11,6 +11,10 @@ struct Settings {
     // The account that the local server has ready; empty against a live one.
     QString readyUser, readyPassword;
 
+    // Where the clan board is, and the chat if the version check names no address for it. Empty: at `server`.
+    QString sockets;
+    QString socketServer() const { return sockets.isEmpty() ? server : sockets; }
+
     // Downloaded content. It may be wiped, so the saved options lie beside it.
     QString storageFolder() const { return dataFolder + "/storage"; }
 };

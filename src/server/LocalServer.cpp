@@ -14,7 +14,7 @@ struct LocalServer::Inside {
         try {
             game.emplace(options);
             game->transaction([](Call& call) { return settleVillage(call), Value(); });
-            door.emplace(*game, options.contentFolder);
+            door.emplace(*game, options);
             const quint16 port = door->open(options.port);
             require(port != 0, QString("The port %1 is in use.").arg(options.port));
             url = game->baseUrl = QString("http://127.0.0.1:%1").arg(port);
@@ -63,6 +63,7 @@ struct LocalServer::Inside {
             require(state.isRecord(), "Nobody has the id " + id.toString());
             for (const auto& [key, value] : fields.copy().fields())
                 state.set(key, value);
+            door->sockets.noteChange();
             return Value();
         });
     }
@@ -193,6 +194,16 @@ int LocalServer::heldCalls() const
 void LocalServer::releaseHeldCalls()
 {
     inside->control([&] { inside->door->releaseHeld(); });
+}
+
+void LocalServer::breakSockets()
+{
+    inside->control([&] { inside->door->sockets.dropAll(); });
+}
+
+void LocalServer::tendSockets()
+{
+    inside->control([&] { inside->door->sockets.look(); });
 }
 
 void LocalServer::recordCalls()

@@ -5,11 +5,18 @@
 
 #include <memory>
 
+// Of the sockets, in milliseconds: who is silent for both together is dropped.
+struct Heartbeat {
+    int interval = 25'000;
+    int timeout = 20'000;
+};
+
 struct ServerOptions {
     QString contentFolder;        // holds game_data/, rules/ and assets/
     QString dataFolder;           // empty: the state lives in memory and goes with the server
     quint16 port = 0;             // 0: a free one
     int passwordRounds = 600'000; // of PBKDF2; tests take 1
+    Heartbeat heartbeat;
 };
 
 // Every method may be called from any thread, and has taken effect when it returns.
@@ -44,6 +51,10 @@ public:
 
     int heldCalls() const;   // silent requests whose senders still wait
     void releaseHeldCalls(); // serves them after all
+
+    // A socket opens by the path "/socket.io/", which can be refused like any other.
+    void breakSockets(); // every connection ends without a word
+    void tendSockets();  // what would be pushed in a moment is pushed now
 
     // From now on keeps the arguments of every call, and the body of every other request: JSON as a value, else null.
     void recordCalls();

@@ -31,6 +31,10 @@ public:
 
 protected:
     ~Peer() = default;
+
+private:
+    friend class SocketService;
+    virtual void post(const QString& frame) = 0;
 };
 
 class SocketService {
@@ -40,8 +44,7 @@ public:
     virtual void onEvent(Peer& peer, const QString& event, const Value& argument, Call& call) = 0;
     virtual void onRefusal(Peer& peer, const Refusal&) { peer.dismiss(); }
     virtual void onLeave(Peer&, Call&) {} // it is no longer among `peers`
-    // While anybody is connected: soon after a remote call or a web request has changed something, and every few
-    // seconds for what the clock changes.
+    // While anybody is connected: soon after any request or event, and every few seconds for what the clock changes.
     virtual void onChange(Call&) {}
 
     // Writes the event once, for all peers or for those that `chosen` picks.
@@ -51,17 +54,18 @@ public:
 
 private:
     friend class Sockets;
+    QString space;
     std::vector<Peer*> present;
 };
 
 using SocketServiceMaker = std::unique_ptr<SocketService> (*)();
-void enterSocketService(const QString& name, SocketServiceMaker make);
+std::map<QString, SocketServiceMaker>& socketServiceMakers(); // by namespace
 
 template <class Kind>
 struct SocketNamespace {
     explicit SocketNamespace(const QString& name)
     {
-        enterSocketService(name, []() -> std::unique_ptr<SocketService> { return std::make_unique<Kind>(); });
+        socketServiceMakers()[name] = []() -> std::unique_ptr<SocketService> { return std::make_unique<Kind>(); };
     }
 };
 

@@ -5,6 +5,7 @@
 #include "app/Log.h"
 #include "net/Account.h"
 #include "net/CharacterSlots.h"
+#include "net/socket/SocketWire.h"
 #include "platform/draw/Renderer.h"
 #include "platform/io/Desktop.h"
 #include "platform/time/Clock.h"
@@ -115,6 +116,19 @@ void Playthrough::open(const QString& name)
 }
 
 void Playthrough::settle()
+{
+    finishErrands();
+    if (!SocketWire::anyIsJoined())
+        return;
+    // First what the game has sent, then what the server makes of it a moment later.
+    SocketWire::catchUpAll();
+    finishErrands();
+    server.tendSockets();
+    SocketWire::catchUpAll();
+    finishErrands();
+}
+
+void Playthrough::finishErrands()
 {
     Clock& clock = Clock::instance();
     const QDeadlineTimer patience(60'000);

@@ -38,7 +38,7 @@ public:
     int characterId(const QString& name) override { return server.characterId(name); }
     void answer(const QString& method, const Value& reply) override { server.answer(method, reply); }
 
-    // Waits for calls and loads without turning the clock. A call that the server keeps silent doesn't count.
+    // Waits for calls, loads and sockets without turning the clock. A call that the server keeps silent doesn't count.
     void settle();
     void click(const Clip& element);
     bool canClick(const QString& path) { return pointOn(find(path)).has_value(); }
@@ -58,6 +58,7 @@ public:
     QImage picture();
 
 private:
+    void finishErrands();
     std::optional<QPointF> pointOn(const Clip& element);
     Value ask(const QString& method, const Value& arguments);
 

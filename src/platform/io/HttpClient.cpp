@@ -17,12 +17,16 @@ namespace {
 
 const QString tooLate = "The server did not answer in time.";
 
+bool isThisMachine(const QString& host)
+{
+    return host == "localhost" || QHostAddress(host).isLoopback();
+}
+
 class ProxyUnlessLoopback : public QNetworkProxyFactory {
     QList<QNetworkProxy> queryProxy(const QNetworkProxyQuery& query) override
     {
-        if (query.peerHostName() == "localhost" || QHostAddress(query.peerHostName()).isLoopback())
-            return {QNetworkProxy::NoProxy};
-        return systemProxyForQuery(query);
+        return isThisMachine(query.peerHostName()) ? QList<QNetworkProxy>{QNetworkProxy::NoProxy}
+                                                   : systemProxyForQuery(query);
     }
 };
 
@@ -289,7 +293,17 @@ bool isWebAddress(const QString& address)
 
 bool isSafeForSecrets(const QUrl& address)
 {
-    if (address.scheme() == "https")
+    const QString scheme = address.scheme();
+    if (scheme == "https" || scheme == "wss")
         return !address.host().isEmpty();
-    return address.scheme() == "http" && (address.host() == "localhost" || QHostAddress(address.host()).isLoopback());
+    return (scheme == "http" || scheme == "ws") && isThisMachine(address.host());
+}
+
+QNetworkProxy proxyFor(const QUrl& address)
+{
+    QUrl asWeb = address;
+    asWeb.setScheme(asWeb.scheme().replace("ws", "http"));
+    if (isThisMachine(address.host()))
+        return QNetworkProxy::NoProxy;
+    return QNetworkProxyFactory::systemProxyForQuery(QNetworkProxyQuery(asWeb)).value(0, QNetworkProxy::NoProxy);
 }

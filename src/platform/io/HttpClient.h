@@ -8,6 +8,8 @@
 #include <functional>
 #include <memory>
 
+class QNetworkProxy;
+
 struct HttpRequest {
     QUrl url;
     QByteArray method = "GET";
@@ -53,5 +55,7 @@ void cancelAllHttp();
 
 bool isWebAddress(const QString& address); // http or https
 
-// Whether a password may be sent there: over HTTPS, or plainly to this machine.
+// Whether a password may be sent there: over HTTPS or a secure WebSocket, or plainly to this machine.
 bool isSafeForSecrets(const QUrl& address);
+
+QNetworkProxy proxyFor(const QUrl& address); // the system's, and none for this machine

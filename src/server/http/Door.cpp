@@ -19,6 +19,21 @@ bool concerns(const QString& pattern, const Request& request)
 
 } // namespace
 
+Door::Door(Game& game, const ServerOptions& options)
+    : sockets(game, options.heartbeat), game(game), shelf(options.contentFolder)
+{
+    connect(this, &Door::newWebSocketConnection, this, [this] {
+        while (hasPendingWebSocketConnections())
+            sockets.admit(nextPendingWebSocketConnection());
+    });
+}
+
+Answer Door::serve(const Request& request)
+{
+    sockets.noteChange();
+    return route(request, game, shelf);
+}
+
 quint16 Door::open(quint16 port)
 {
     auto gate = std::make_unique<Gate>();
@@ -54,7 +69,7 @@ void Door::releaseHeld()
 {
     for (const auto& [request, socket] : std::exchange(held, {}))
         if (socket)
-            send(route(request, game, shelf), *socket);
+            send(serve(request), *socket);
 }
 
 std::vector<Value> Door::recorded(const QString& name) const
@@ -90,17 +105,31 @@ bool Door::handleRequest(const QHttpServerRequest& incoming, QTcpSocket* socket)
     if (isRecording)
         recording.push_back(request);
 
+    const bool isUpgrade = incoming.value("Upgrade").toLower() == "websocket";
     for (const auto& [name, tampering] : tamperings)
         if (concerns(name, request)) {
             tampering(request, *socket);
-            return true;
+            return !isUpgrade;
         }
-    const Answer answer = route(request, game, shelf);
+    if (isUpgrade)
+        return upgrade(incoming.url(), *socket);
+    const Answer answer = serve(request);
     if (incoming.method() == QHttpServerRequest::Method::Head)
         socket->write(answer.head());
     else
         send(answer, *socket);
     return true;
+}
+
+// The HTTP server hands the connection over if nothing is written to it.
+bool Door::upgrade(const QUrl& address, QTcpSocket& socket)
+try {
+    sockets.checkUpgrade(address);
+    socket.setSocketOption(QTcpSocket::LowDelayOption, true);
+    return true;
+} catch (const Refusal& refusal) {
+    send(Answer::web(refusal), socket);
+    return false;
 }
 
 } // namespace server

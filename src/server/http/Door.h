@@ -1,7 +1,9 @@
-// The server's socket side. Requests pass through here to their routes, unless a test has said otherwise.
+// The server's one port. Requests pass through here to their routes or to the sockets, unless a test has said
+// otherwise.
 #pragma once
 
 #include "server/http/Routes.h"
+#include "server/http/Sockets.h"
 
 #include <QAbstractHttpServer>
 #include <QPointer>
@@ -11,7 +13,9 @@ namespace server {
 
 class Door : public QAbstractHttpServer {
 public:
-    Door(Game& game, const QString& contentFolder) : game(game), shelf(contentFolder) {}
+    Door(Game& game, const ServerOptions& options);
+
+    Sockets sockets;
 
     quint16 open(quint16 port); // on loopback; answers the port, or 0 if it is taken
 
@@ -21,7 +25,7 @@ public:
     void restore(const QString& name);
     void restoreAll() { tamperings.clear(); }
 
-    Answer serve(const Request& request) { return route(request, game, shelf); }
+    Answer serve(const Request& request);
     void hold(const Request& request, QTcpSocket& socket) { held.emplace_back(request, &socket); }
     int heldCount();
     void releaseHeld();
@@ -33,6 +37,7 @@ public:
 
 private:
     bool handleRequest(const QHttpServerRequest& incoming, QTcpSocket* socket) override;
+    bool upgrade(const QUrl& address, QTcpSocket& socket);
     void missingHandler(const QHttpServerRequest&, QTcpSocket*) override {} // one that isn't handled has been refused
 
     Game& game;

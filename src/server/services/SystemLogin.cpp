@@ -33,11 +33,12 @@ Value checkVersion(Call& call)
                 QVersionNumber::fromString(rules["minVersion"].toString()),
             "Please update your game.");
     const Value cipher = passwordCipher(call);
+    const QString sockets = QString(call.baseUrl).replace("http:", "ws:");
     return success({{"_", cipher["vector"]},
                     {"__", cipher["key"]},
                     {"cdn", call.assetUrl()},
-                    {"pvp_socket", rules["pvpSocket"]},
-                    {"chat_socket", rules["chatSocket"]},
+                    {"pvp_socket", sockets + "/pvp"},
+                    {"chat_socket", sockets},
                     {"_rm", false}});
 }
 

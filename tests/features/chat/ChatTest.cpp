@@ -1,0 +1,230 @@
+#include "features/chat/WorldChat.h"
+#include "support/GameTest.h"
+
+#include <list>
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+const QString input = "chatBoxMc.chatInputDesktop.chatInputMc";
+const QString board = "chatBoxMc.scrollPaneHolder.pane.view.content";
+
+class Chat : public GameTest {
+protected:
+    // Another player's end of the line.
+    struct Other : SocketClient {
+        using SocketClient::SocketClient;
+        QStringList lines, announcements;
+        int id = 0;
+    };
+
+    Other& joinAs(const QString& name, const QString& room = "/global-chat", const QString& key = Character.sessionkey)
+    {
+        Other& other = others.emplace_back(server.url() + room, SocketClient::Settings{.revision = 3});
+        other.id = server.characterId(name);
+        other.on("history", [&](const Value& history) {
+            for (const Value& line : history)
+                other.lines << line["message"].toString();
+        });
+        other.on("message", [&](const Value& line) { other.lines << line["message"].toString(); });
+        other.on("announcement", [&](const Value& text) { other.announcements << text.toString(); });
+        other.send("auth", Value::record({{"character_id", other.id}, {"session_key", key}}));
+        other.send("open-chatbox");
+        other.connect();
+        settle();
+        return other;
+    }
+
+    void say(Other& other, const QString& line)
+    {
+        server.setTime(server.time().addSecs(3));
+        other.send("sendMessage", line);
+        settle();
+    }
+
+    void putInClan(const QString& name, const Value& clan)
+    {
+        server.setCharacter(Value::record({{"clan", clan.isNone() ? clan : Value::record({{"id", clan}})}}),
+                            server.characterId(name));
+    }
+
+    std::shared_ptr<WorldChat> keepClanChat()
+    {
+        putInClan("Heron", 1);
+        const auto chat = makeScreen<WorldChat>(main(), "clan");
+        chat->manualClose();
+        wait(500);
+        return chat;
+    }
+
+    QStringList rows()
+    {
+        QStringList texts;
+        for (const Clip& row : at(board).children())
+            texts << row["chatContents"].text();
+        return texts;
+    }
+
+    std::list<Other> others;
+};
+
+TEST_F(Chat, TwoPlayersTalkAndNeitherCanSmuggleMarkupIn)
+{
+    enterVillage();
+    const int stint = server.characterId("Stint");
+    server.setCharacter(Value::record({{"name", "<b>St"}, {"name_color", "#f00\" size=\"99"}}), stint);
+    server.setCharacter(Value::record({{"name_color", "#3f7f6b"}}));
+    Other& other = joinAs("<b>St");
+    say(other, "<i>early</i>");
+
+    open("Panels.WorldChat");
+    type(input, "Hello");
+    press(Qt::Key_Return);
+    EXPECT_THAT(rows(), ElementsAre("<i>early</i>", "Hello"));
+    EXPECT_EQ(other.lines, rows());
+    EXPECT_EQ(text(input), "");
+    EXPECT_EQ(text(board + ".chatMC1.txt_name"), QString("[ID %1] <b>St").arg(stint));
+    EXPECT_TRUE(at(board + ".chatMC1.txt_name").html().contains("#000000"));
+    EXPECT_TRUE(at(board + ".chatMC2.txt_name").html().contains("#3f7f6b", Qt::CaseInsensitive));
+    EXPECT_TRUE(shown(board + ".chatMC1.btn_AddFriend"));
+    EXPECT_FALSE(shown(board + ".chatMC2.btn_AddFriend"));
+    EXPECT_EQ(text("chatBoxMc.onlineMc.onlineTxt"), "2 Players Online");
+    EXPECT_THAT(text("chatBoxMc.listOnlineUsers").toStdString(), testing::HasSubstr("<b>St"));
+
+    press(Qt::Key_A);
+    EXPECT_EQ(text(input), "Cooldown for 3 seconds");
+    click("chatBoxMc.chatInputDesktop.send_msg");
+    wait(3000);
+    EXPECT_EQ(text(input), "");
+    click("chatBoxMc.chatInputDesktop.send_msg");
+    EXPECT_EQ(text(input), "") << "an empty line starts no cooldown";
+    EXPECT_EQ(other.lines.size(), 2);
+}
+
+TEST_F(Chat, TheOnlineListFollowsEveryFourSecondsAndItsCountAtOnce)
+{
+    enterVillage();
+    open("Panels.WorldChat");
+    joinAs("Stint");
+    joinAs("Crake");
+    joinAs("Crake");
+    wait(3900);
+    EXPECT_EQ(text("chatBoxMc.onlineMc.onlineTxt"), "3 Players Online");
+    EXPECT_EQ(text("chatBoxMc.listOnlineUsers"), "[1] Heron");
+    others.pop_front();
+    wait(200);
+    EXPECT_EQ(text("chatBoxMc.listOnlineUsers").simplified(), "[1] Heron [4] Crake");
+}
+
+TEST_F(Chat, AReaderWhoHasScrolledUpKeepsTheirLine)
+{
+    enterVillage();
+    open("Panels.WorldChat");
+    Other& other = joinAs("Stint");
+    const auto lineAtTheTop = [&] { return rows()[int(-at(board).y() / 105)]; };
+    for (int number = 1; number <= 199; ++number)
+        say(other, QString::number(number));
+    EXPECT_EQ(lineAtTheTop(), "193");
+
+    drag("chatBoxMc.scrollPaneHolder.pane", {0, 250});
+    wait(2000);
+    const QString line = lineAtTheTop();
+    EXPECT_LT(line.toInt(), 193);
+    for (const char* more : {"200", "201", "202"})
+        say(other, more);
+    EXPECT_EQ(lineAtTheTop(), line);
+    EXPECT_EQ(rows().size(), 200);
+    EXPECT_EQ(joinAs("Crake").lines.first(), "153");
+}
+
+TEST_F(Chat, TheServerChecksSessionLengthAndPace)
+{
+    enterVillage();
+    Other& listener = joinAs("Heron");
+    Other& impostor = joinAs("Stint", "/global-chat", server.openSession(server.createAccount("other", "a password")));
+    Other& speaker = joinAs("Stint");
+    Other& twin = joinAs("Stint");
+    say(impostor, "I am Stint");
+    say(speaker, QString(121, 'a'));
+    say(speaker, "   ");
+    say(speaker, "one\nline");
+    twin.send("sendMessage", "too soon");
+    settle();
+
+    EXPECT_THAT(listener.lines, ElementsAre("one line"));
+    EXPECT_THAT(impostor.lines, IsEmpty());
+    EXPECT_THAT(impostor.announcements, Contains("You can't speak here."));
+    EXPECT_THAT(speaker.announcements, ElementsAre("A message may have 120 characters at most."));
+    EXPECT_THAT(twin.announcements, ElementsAre("You are writing too fast."));
+}
+
+TEST_F(Chat, AClansRoomIsForItsMembersOnly)
+{
+    enterVillage();
+    for (const auto& [name, clan] : {std::pair{"Stint", 1}, {"Avocet", 1}, {"Crake", 2}})
+        putInClan(name, clan);
+    putInClan("Godwit", nullptr);
+    Other &stint = joinAs("Stint", "/clan-chat"), &avocet = joinAs("Avocet", "/clan-chat");
+    Other &rival = joinAs("Crake", "/clan-chat"), &loner = joinAs("Godwit", "/clan-chat"), &world = joinAs("Avocet");
+    say(stint, "At dawn");
+    putInClan("Avocet", nullptr);
+    say(stint, "Now that she is gone");
+    say(avocet, "I heard that");
+
+    EXPECT_THAT(stint.lines, ElementsAre("At dawn", "Now that she is gone"));
+    EXPECT_THAT(avocet.lines, ElementsAre("At dawn"));
+    EXPECT_THAT(avocet.announcements, Contains("You are no longer in this clan."));
+    EXPECT_THAT(loner.announcements, ElementsAre("You are not in a clan."));
+    EXPECT_THAT(rival.lines + loner.lines + world.lines, IsEmpty());
+}
+
+TEST_F(Chat, AKeptPanelListensWhileClosedAndOutlastsFailedAttempts)
+{
+    enterVillage();
+    const auto chat = keepClanChat();
+    putInClan("Stint", 1);
+    say(joinAs("Stint", "/clan-chat"), "Anybody?");
+    chat->show();
+    wait(500);
+    EXPECT_THAT(rows(), ElementsAre("Anybody?"));
+    click("btn_back");
+    wait(500);
+    EXPECT_FALSE(chat->clip.isOnStage());
+
+    server.refuse("/socket.io/", "Not now.", 503);
+    server.breakSockets();
+    wait(9 * 1500 + 100);
+    server.restoreAll();
+    say(joinAs("Stint", "/clan-chat"), "Still there?");
+    chat->show();
+    wait(1500);
+    EXPECT_THAT(rows(), ElementsAre("Anybody?", "Still there?"));
+    EXPECT_THAT(told(), IsEmpty());
+
+    server.refuse("/socket.io/", "Not now.", 503);
+    server.breakSockets();
+    wait(10 * 1500 + 100);
+    EXPECT_THAT(told(), ElementsAre("Something wrong with our end, please re-open the chat menu"));
+    chat->destroy();
+}
+
+TEST_F(Chat, AnyOtherPanelSaysThatItIsOfflineAndStillCloses)
+{
+    enterVillage();
+    open("Panels.WorldChat");
+    server.breakSockets();
+    settle();
+    EXPECT_THAT(told(), ElementsAre("Chat has been disconnected from the server..."));
+    EXPECT_TRUE(shown("chatBoxMc.onlineMc.offlineIcon"));
+    type(input, "Hello?");
+    press(Qt::Key_Return);
+    click("closeChat");
+    wait(500);
+    EXPECT_FALSE(screen("WorldChat"));
+    EXPECT_THAT(joinAs("Stint").lines, IsEmpty());
+}
+
+} // namespace
