@@ -1,0 +1,47 @@
+#include "features/groups/Donation.h"
+
+#include "app/kit/Price.h"
+
+namespace {
+
+// An answer may name the giver's balance, `g` or `t`, which then holds.
+void bookDonation(const Price& gift, const Value& answer)
+{
+    const Value left = answer[gift.currency == "gold" ? "g" : "t"];
+    pay(left.isNone() ? gift : Price{gift.currency, balanceOf(gift.currency) - left.toInt64()});
+}
+
+} // namespace
+
+Donation::Donation(Main& main, Setup given) : GroupScreen(main, "Donation"), setup(std::move(given))
+{
+    onClick(clip["btn_close"], &Donation::destroy);
+    onClick(clip["btn_donate"], &Donation::onDonate);
+    clip.gotoAndStop(setup.currency);
+    clip["txt_owner"].setText(setup.owner + (isGold ? " gold" : " tokens"));
+    clip["txt_fund"].setText(setup.fund.toInt64());
+    clip["txt_own"].setText(balanceOf(setup.currency));
+    clip["txt_amount"].allowCharacters("0-9");
+}
+
+void Donation::onDonate()
+{
+    const int amount = clip["txt_amount"].text().toInt();
+    if (amount < 1)
+        return main.getNotice("Amount need to be more than 0");
+    const Http::OnAnswer done =
+        answer(&Donation::onDonated).applying(std::bind_front(bookDonation, Price{setup.currency, amount}));
+    isGold ? setup.service.donateGolds(amount, done) : setup.service.donateTokens(amount, done);
+}
+
+void Donation::onDonated()
+{
+    main.getNotice(isGold ? "Golds has been donated!" : "Tokens has been donated!");
+    afterLostReply();
+}
+
+void Donation::afterLostReply()
+{
+    destroy();
+    setup.changed();
+}

@@ -1,0 +1,98 @@
+#include "features/groups/GroupScreen.h"
+
+#include "app/CatchUp.h"
+
+QString refusalIn(const Value& answer)
+{
+    if (answer.has("errorMessage"))
+        return answer["errorMessage"].orElse("Unknown error").toString();
+    const int code = answer["statusCode"].orElse(answer["code"]).toInt();
+    return code >= 400 ? "Error Code: " + QString::number(code) : QString();
+}
+
+GroupAnswer::GroupAnswer(Main& main, Scope& screen, Main::OnReply show, Main::Action reload)
+    : main(main), screen(screen), show(screen.guard(std::move(show))), reload(screen.guard(std::move(reload)))
+{
+    refusedAs({});
+    failingWith("unknown error");
+}
+
+GroupAnswer& GroupAnswer::applying(Main::OnReply change)
+{
+    apply = std::move(change);
+    return *this;
+}
+
+GroupAnswer& GroupAnswer::withoutOverlay()
+{
+    overlay = false;
+    return *this;
+}
+
+GroupAnswer& GroupAnswer::expecting(const QString& field)
+{
+    expected = field;
+    return *this;
+}
+
+GroupAnswer& GroupAnswer::refusedAs(const QString& prefix)
+{
+    return onRefusal([&game = main, prefix](const Value& answer) { game.getNotice(prefix + refusalIn(answer)); });
+}
+
+GroupAnswer& GroupAnswer::onRefusal(Main::OnReply tell)
+{
+    refused = screen.guard(std::move(tell));
+    return *this;
+}
+
+GroupAnswer& GroupAnswer::failingWith(const QString& code)
+{
+    return onFailure([&game = main, code] { game.getError(code); });
+}
+
+GroupAnswer& GroupAnswer::onFailure(Main::Action tell)
+{
+    failed = screen.guard(std::move(tell));
+    return *this;
+}
+
+GroupAnswer& GroupAnswer::otherwise(Main::Action then)
+{
+    afterEither = screen.guard(std::move(then));
+    return *this;
+}
+
+GroupAnswer::operator Http::OnAnswer() const
+{
+    const auto holds = std::make_shared<std::array<Main::Hold, 2>>();
+    *holds = {overlay ? main.holdLoading() : nullptr, apply ? main.catchUp().beginChange() : nullptr};
+    return [self = *this, holds](const Value& answer, const QString& error) {
+        *holds = {};
+        self.take(answer, error);
+    };
+}
+
+// The only bare text that the services speak is "ok"; any other is the page of something in between.
+void GroupAnswer::take(const Value& answer, const QString& error) const
+{
+    const bool isRefused = !refusalIn(answer).isEmpty();
+    const bool isFailure = !isRefused && (!error.isEmpty() || (answer.isText() && answer != "ok") ||
+                                          (!expected.isEmpty() && !answer.has(expected)));
+    if (!isFailure)
+        main.catchUp().askIfInDoubt();
+    else if (apply)
+        main.catchUp().ask(reload);
+
+    if (isRefused || isFailure) {
+        isRefused ? refused(answer) : failed();
+        if (afterEither)
+            afterEither();
+        return;
+    }
+    if (apply) {
+        apply(answer);
+        main.refreshHud();
+    }
+    show(answer);
+}

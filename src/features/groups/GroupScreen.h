@@ -1,0 +1,79 @@
+// Asking the clan or the crew service from a screen: what `Screen::call` is to the remote calls.
+//
+//     Clan.kickMember(id, answer(&ClanHall::onKicked).refusedAs("Error: "));
+//     Crew.restoreStamina(answer(&Popup::onRestored).applying(bookRefill).withoutOverlay().onFailure(…));
+#pragma once
+
+#include "app/Screen.h"
+#include "net/Http.h"
+
+// What becomes of the answer to one request. Unless it is told otherwise, the overlay covers the wait, a refusal is a
+// notice, and a failure (no answer, or one that makes no sense) is the error screen with "unknown error".
+class GroupAnswer {
+public:
+    GroupAnswer(Main& main, Scope& screen, Main::OnReply show, Main::Action reload);
+
+    // What success changes in the player's state, whether or not the screen still stands; the HUD follows. After a
+    // failure, which may be a lost reply, the player's possessions are read anew, and the screen's `afterLostReply`
+    // runs.
+    GroupAnswer& applying(Main::OnReply apply);
+    GroupAnswer& withoutOverlay();
+    GroupAnswer& expecting(const QString& field); // an answer without it is a failure
+
+    GroupAnswer& refusedAs(const QString& prefix); // before the sentence in the notice
+    GroupAnswer& onRefusal(Main::OnReply tell);    // in place of the notice
+    GroupAnswer& failingWith(const QString& code); // of the error screen
+    GroupAnswer& onFailure(Main::Action tell);     // in place of the error screen
+    GroupAnswer& otherwise(Main::Action then);     // once either has been told
+
+    operator Http::OnAnswer() const;
+
+private:
+    void take(const Value& answer, const QString& error) const;
+
+    Main& main;
+    Scope& screen;
+    Main::OnReply show, apply, refused;
+    Main::Action reload, failed, afterEither;
+    QString expected;
+    bool overlay = true;
+};
+
+// Its `errorMessage`, or else "Error Code: " and its code; empty for an answer that is no refusal.
+QString refusalIn(const Value& answer);
+
+class GroupScreen : public Screen {
+public:
+    using Screen::Screen;
+
+protected:
+    // `show` runs on success, if the screen still stands. It gets these arguments, and then the answer if it takes one.
+    template <class Show, class... Before>
+    GroupAnswer answer(Show show, Before... before)
+    {
+        return {main, scope, std::bind_front(&GroupScreen::hand<Show, Before...>, this, show, before...),
+                [this] { afterLostReply(); }};
+    }
+
+    // For a screen whose record a request may have changed although its reply never came.
+    virtual void afterLostReply() {}
+
+private:
+    template <class Member, class Owner>
+    static Owner* classOf(Member Owner::*);
+
+    template <class Show, class... Before>
+    void hand(const Show& show, const Before&... before, const Value& reply)
+    {
+        const auto run = [&](const auto&... arguments) {
+            if constexpr (std::is_invocable_v<const Show&, decltype(arguments)..., const Value&>)
+                std::invoke(show, arguments..., reply);
+            else
+                std::invoke(show, arguments...);
+        };
+        if constexpr (std::is_member_function_pointer_v<Show>)
+            run(static_cast<decltype(classOf(show))>(this), before...);
+        else
+            run(before...);
+    }
+};
