@@ -107,7 +107,7 @@ void cancelBattle(Player& player, const Value& code)
     if (!battle.isRecord() || battle["code"] != code.toString())
         return;
     player.state.remove("battle");
-    player.grant(battle["price"]);
+    player.refund(battle["price"]);
     giveBack(player, {battle["energy"][0].toString(), battle["energy"][1].toInt()});
     if (battle["day"] == player.today()["date"])
         countRun(player, battle["run"].toString(), -1);

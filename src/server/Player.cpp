@@ -15,6 +15,12 @@ Value youngPet(const Value& kind)
         {{"pet_swf", kind["id"]}, {"pet_name", kind["name"]}, {"pet_level", 1}, {"pet_skills", learned}});
 }
 
+void countSpending(Value& state, const Reward& cost, int sign)
+{
+    if (cost.id == "tokens" && cost.amount > 0)
+        state.set("tokens_spent", state["tokens_spent"].toInt64() + sign * cost.amount);
+}
+
 } // namespace
 
 Player::Player(Call& call, int id, int accountId)
@@ -78,7 +84,14 @@ void Player::pay(const Value& price)
             holderOf(cost.id).set(cost.id, left);
         else
             holderOf(cost.id).remove(cost.id);
+        countSpending(state, cost, 1);
     }
+}
+
+void Player::refund(const Value& price)
+{
+    for (const QString& entry : grant(price))
+        countSpending(state, Reward::read(entry), -1);
 }
 
 int Player::adoptPet(const Value& pet)

@@ -8,8 +8,8 @@
 //          equipped_skills, equipped_senjutsu_skills [ids], recruits ["npc_3", "char_7"]
 //          pets [{pet_id, pet_swf, pet_name, pet_level, pet_xp, pet_mp, pet_skills}]
 //          if set: class, senjutsu, pet (the pet_id at its side), name_color, welcome_claimed, villager {zeal},
-//          double_xp_until, clan and crew {id, and the member's own fields}, today, battle, settled_battle,
-//          and a record for each feature that keeps notes
+//          double_xp_until, tokens_spent, clan and crew {id, and the member's own fields}, today, battle,
+//          settled_battle, and a record for each feature that keeps notes
 #pragma once
 
 #include "platform/data/Value.h"
@@ -36,9 +36,10 @@ public:
     // Of a currency ("gold", "tokens", "xp") or of a thing ("material_1").
     qint64 amountOf(const QString& id) const;
 
-    // Both take a reward list: {"gold_500", "hair_20_%s", "material_1:3"}, or the same as one text joined by ",".
+    // All take a reward list: {"gold_500", "hair_20_%s", "material_1:3"}, or the same as one text joined by ",".
     QStringList grant(const Value& rewards); // answers the entries as they were granted
     void pay(const Value& price);            // refuses if anything is lacking
+    void refund(const Value& price);         // gives back what was paid, which then doesn't count as spent
 
     int adoptPet(const Value& pet); // {pet_swf, pet_name, pet_level, pet_skills}; answers its pet_id
     Value petAtSide() const;        // one of `pets`, to be changed in place; an empty record if there is none

@@ -1,6 +1,7 @@
 #include "app/kit/Grants.h"
 
 #include "Storage/Character.h"
+#include "Storage/Lists.h"
 
 namespace {
 
@@ -34,6 +35,21 @@ void grantExperience(const Value& reply)
     Character.character_xp = reply["xp"].toString();
     if (reachesNextLevel(reply))
         Character.character_lvl = QString::number(Character.level() + 1);
+}
+
+Main::OnReply learning(const QString& skill, const QString& predecessor)
+{
+    return [skill, predecessor](const Value&) {
+        Character.updateSkills(skill);
+        if (predecessor.isEmpty())
+            return;
+        Character.updateSkills(predecessor, false);
+        for (QString* set : {&Character.character_skill_set, &Character.character_equipped_skills}) {
+            QStringList ids = lists::split(*set);
+            std::ranges::replace(ids, predecessor, skill);
+            *set = ids.join(',');
+        }
+    };
 }
 
 void showGranted(Main& main, const Value& reply, const Value& rewards)

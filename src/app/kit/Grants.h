@@ -10,5 +10,8 @@ void grantRewards(const Value& reply); // `rewards`
 // For a reply that gives the new total in `xp`, whether or not it has `level_up`.
 void grantExperience(const Value& reply);
 
+// For a reply that names nothing: the skill is learned, and takes its predecessor's place, also in the set.
+Main::OnReply learning(const QString& skill, const QString& predecessor = {});
+
 // Shows these rewards, and over them the new level if the reply has `level_up`.
 void showGranted(Main& main, const Value& reply, const Value& rewards);

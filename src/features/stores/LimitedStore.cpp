@@ -1,8 +1,8 @@
 #include "features/stores/LimitedStore.h"
 
 #include "Storage/Character.h"
-#include "Storage/Lists.h"
 #include "Storage/SkillLibrary.h"
+#include "app/kit/Grants.h"
 #include "app/kit/RewardSlot.h"
 
 namespace {
@@ -14,20 +14,6 @@ constexpr int freePrice = 0, premiumPrice = 1;
 QString nameOfLink(const QString& skill)
 {
     return SkillLibrary.getSkillInfo(skill)["skill_name"].toString();
-}
-
-// The new skill also takes its predecessor's place in the set.
-void learnLink(const QString& skill, const QString& predecessor)
-{
-    Character.updateSkills(skill);
-    if (predecessor.isEmpty())
-        return;
-    Character.updateSkills(predecessor, false);
-    for (QString* set : {&Character.character_skill_set, &Character.character_equipped_skills}) {
-        QStringList ids = lists::split(*set);
-        std::ranges::replace(ids, predecessor, skill);
-        *set = ids.join(',');
-    }
 }
 
 } // namespace
@@ -110,7 +96,7 @@ void LimitedStore::askToBuy(int index, int priceIndex)
 
 void LimitedStore::buyPackage(const QString& skill, const QString& predecessor, const Price& price)
 {
-    const auto learn = [skill, predecessor](const Value&) { learnLink(skill, predecessor); };
+    const auto learn = learning(skill, predecessor);
     call("MysteriousMarket.buyPackage", asPlayer(skill), paying(price, learn), [this, skill](const Value&) {
         main.giveReward(Main::Gift::Got, skill);
         showOffer();

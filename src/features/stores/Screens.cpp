@@ -1,5 +1,5 @@
 #include "Storage/Character.h"
-#include "app/Registry.h"
+#include "app/kit/PanelFamily.h"
 #include "features/stores/ContestShop.h"
 #include "features/stores/Costumes.h"
 #include "features/stores/LimitedStore.h"
@@ -9,16 +9,6 @@
 #include "features/stores/SpecialDeals.h"
 
 namespace {
-
-// One of several external panels that share a class.
-template <class Family, class Settings>
-void addPanel(Registry& registry, const QString& name, const Settings& settings)
-{
-    const auto make = [settings](Main& main, const Clip& content, const Value&) {
-        return makeScreen<Family>(main, content, settings);
-    };
-    registry.add(name, {.make = make, .isExternal = true});
-}
 
 // As `pressed`, for the buttons of a `panelMC`, and with the character who has everything.
 Registry::Steps shopping(const QString& screen, QStringList buttons)

@@ -1,0 +1,47 @@
+#include "features/events/IndependenceSpending.h"
+
+#include "Storage/Character.h"
+#include "Storage/GameData.h"
+
+IndependenceSpending::IndependenceSpending(Main& main, Clip content) : Screen(main, std::move(content))
+{
+    failures.errorScreen = false;
+    onClick(panelMC["btnClose"], &IndependenceSpending::destroy);
+    initUI();
+    reloadWith(&IndependenceSpending::getData);
+    getData();
+}
+
+void IndependenceSpending::getData()
+{
+    call("IndependenceEvent2025.getSpendingRewards", asPlayer(), &IndependenceSpending::onGetEventData).orClose();
+}
+
+void IndependenceSpending::onGetEventData(const Value& reply)
+{
+    response = reply;
+    initUI();
+}
+
+void IndependenceSpending::initUI()
+{
+    panelMC["tokenTxt"].setText(response["spent"].toString());
+    track.fill(Milestone::listOf(GameData.get("independence2025")["spending"]));
+    track.showProgress(response["spent"].toInt64(), response["rewards"]);
+}
+
+// The request names the row by its sum, and the reply names no reward.
+void IndependenceSpending::claimReward(int row)
+{
+    const auto grant = [reward = track[row].reward()](const Value&) { Character.addRewards(reward); };
+    call("IndependenceEvent2025.claimSpendingRewards", asPlayer(track[row].requirement), grant,
+         &IndependenceSpending::onRewardClaimed, row)
+        .withoutOverlay();
+}
+
+void IndependenceSpending::onRewardClaimed(int row, const Value&)
+{
+    main.giveReward(Main::Gift::Got, track[row].reward(), "independence");
+    response["rewards"].setAt(row, true);
+    initUI();
+}
