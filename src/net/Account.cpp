@@ -131,12 +131,17 @@ void applyPets(const Value& reply)
     Character.pet_count = reply["pet_count"].toInt();
 }
 
-void applyCompany(const Value& reply)
+void applyRecruits(const Value& reply)
 {
-    applyPets(reply);
     Character.character_recruit_ids.clear();
     for (const Value& recruit : reply["recruiters"][0])
         Character.character_recruit_ids << recruit["recruited_char_id"].toString();
+}
+
+void applyCompany(const Value& reply)
+{
+    applyPets(reply);
+    applyRecruits(reply);
     Character.character_recruit_npc_amount = Value::list();
     for (const Value& recruit : reply["recruit_data"])
         Character.character_recruit_npc_amount.push(
@@ -236,4 +241,5 @@ void applyPossessions(const Value& list, const Value& record)
     applyInventory(record["character_inventory"], record["character_slots"]);
     applyTraining(record["character_data"]); // not the element points, which may be moved and yet to be sent
     applyPets(record);
+    applyRecruits(record);
 }

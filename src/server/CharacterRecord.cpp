@@ -95,6 +95,17 @@ Value characterData(const Player& player)
     return data;
 }
 
+Value headOf(const Player& player)
+{
+    const Value wears = player.state["wears"];
+    Value head;
+    for (const char* field : {"face", "hair_color", "skin_color"})
+        head.set(field, wears[field]);
+    for (const char* field : {"hairstyle", "hair_style", "hair"})
+        head.set(field, wears["hairstyle"]);
+    return head;
+}
+
 Value characterRecord(Call& call, const Player& player)
 {
     return success({

@@ -11,6 +11,9 @@ QStringList recruitsOf(Call& call, const Player& player);
 // Name, level, elements, money: a slot of the character list, and the `character_data` of the whole record.
 Value characterData(const Player& player);
 
+// What a list needs to draw its head. The hair has each of the names under which a screen looks for it.
+Value headOf(const Player& player);
+
 // The successful reply that anybody may see: data, looks, points, learned talents, pet and clan. A battle makes its
 // fighter from this.
 Value characterRecord(Call& call, const Player& player);

@@ -26,6 +26,12 @@ constexpr const char* schemaSteps[] = {
          type INTEGER NOT NULL, sender TEXT NOT NULL, title TEXT NOT NULL, body TEXT NOT NULL, rewards TEXT NOT NULL,
          about TEXT NOT NULL, sent INTEGER NOT NULL, claimed INTEGER NOT NULL, viewed INTEGER NOT NULL DEFAULT 0))",
     "CREATE INDEX mails_of_character ON mails (character)",
+
+    // Friends have a row each; one that isn't accepted is the other's request.
+    R"(CREATE TABLE friends (
+         character INTEGER NOT NULL REFERENCES characters ON DELETE CASCADE,
+         other INTEGER NOT NULL REFERENCES characters ON DELETE CASCADE,
+         accepted INTEGER NOT NULL, favourite INTEGER NOT NULL DEFAULT 0, UNIQUE (character, other)))",
 };
 
 } // namespace

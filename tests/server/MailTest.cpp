@@ -25,6 +25,8 @@ using ServerMail = ServerTest;
 TEST_F(ServerMail, AGiftWaitsUnreadAndGoesWithItsCharacter)
 {
     const int sister = server.characterId("Stint");
+    for (const int id : {sister, LocalServer::readyId})
+        server.setCharacter(Value::record({{"friends", Value::record({{"greeted", true}})}}), id);
     const auto hasUnread = [&](int id) {
         return call("SystemLogin.getCharacterData", {id, sessionKey})["has_unread_mails"];
     };

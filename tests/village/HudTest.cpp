@@ -44,7 +44,7 @@ TEST_F(Hud, FollowsThePlayersState)
 {
     EXPECT_EQ(text("frame.txt_name"), "Heron");
     EXPECT_EQ(text("rekrut"), "0/2");
-    EXPECT_FALSE(shown("notification"));
+    EXPECT_TRUE(shown("notification")); // the first letters
     const QString life = text("frame.txt_hp");
 
     Character.character_name = "<b>Wren</b>";
@@ -53,7 +53,7 @@ TEST_F(Hud, FollowsThePlayersState)
     Character.character_gold = "12345678901";
     Character.account_tokens = 7;
     Character.character_recruit_ids = QStringList{"npc_1", "npc_2"};
-    Character.has_notification = true;
+    Character.has_notification = false;
     main().refreshHud();
     main().HUD().checkNotification();
 
@@ -64,7 +64,7 @@ TEST_F(Hud, FollowsThePlayersState)
     EXPECT_EQ(text("txt_gold"), "12345678901");
     EXPECT_EQ(text("txt_token"), "7");
     EXPECT_EQ(text("rekrut"), "2/2");
-    EXPECT_TRUE(shown("notification"));
+    EXPECT_FALSE(shown("notification"));
 
     Character.character_xp = QString::number(text("frame.txt_xp").section(" / ", 1).toInt() / 4);
     main().HUD().loadFrame();

@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "Storage/OutfitManager.h"
+#include "app/kit/GF.h"
 
 namespace {
 
@@ -14,6 +15,22 @@ public:
     }
 
 private:
+    OutfitManager outfit;
+};
+
+class ListedHead : public Screen {
+public:
+    ListedHead(Main& main, const Value& sets) : Screen(main, "CharHead")
+    {
+        const Outfit looks = Outfit::ofSets(sets);
+        const QString hair = sets["hairstyle"].orElse(sets["hair_style"]).orElse(sets["hair"]).toString();
+        outfit.useLoader(queue).fillHead(clip, hair, looks.face, looks.hair_colors, looks.skin_colors);
+    }
+
+private:
+    void onDestroy() override { queue.clear(); }
+
+    LoadQueue queue;
     OutfitManager outfit;
 };
 
@@ -47,6 +64,12 @@ private:
 Clip getPlayerHead(Main& main, const Clip& holder)
 {
     return showScreen<PlayerHead>(holder, main)->clip;
+}
+
+Clip showHead(Main& main, const Clip& holder, const Value& sets)
+{
+    GF::removeAllChild(holder);
+    return showScreen<ListedHead>(holder, main, sets)->clip;
 }
 
 std::shared_ptr<Screen> createPlayerMc(Main& main)

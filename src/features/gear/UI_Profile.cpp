@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "Storage/StatManager.h"
 #include "app/kit/Badges.h"
+#include "app/kit/FriendProfile.h"
 #include "app/kit/ItemTexts.h"
 #include "net/AmfManager.h"
 #include "platform/io/Desktop.h"
@@ -208,7 +209,7 @@ void UI_Profile::onCopyText(const QString& text, const QString& message)
 
 void UI_Profile::openFriendProfile()
 {
-    main.openPopup("Panels.UI_Friend_Profile", Value::record({{"id", Character.char_id}}));
+    ::openFriendProfile(main, Character.char_id);
     destroy();
 }
 

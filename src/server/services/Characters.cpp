@@ -3,6 +3,7 @@
 #include "server/Battle.h"
 #include "server/CharacterRecord.h"
 #include "server/Group.h"
+#include "server/Friends.h"
 #include "server/Service.h"
 #include "server/Sessions.h"
 
@@ -36,13 +37,14 @@ Value deleteCharacter(Player& player, Call& call)
     return success();
 }
 
-// [.., whose record]
 // [character id, session key, whose record, the mode of the battle that needs it]
 Value getInfo(Player& player, Call& call)
 {
     if (call[2].toInt() == player.id && !call[3].toString().isEmpty())
         noteBattleEntered(player);
-    return characterRecord(call, call.character(call[2]));
+    const Player shown = call.character(call[2]);
+    Value record = characterRecord(call, shown);
+    return friends::areFriends(call, player.id, shown.id) ? record.set("friend", true) : record;
 }
 
 Value nameColors(Call& call)

@@ -2,7 +2,9 @@
 #include "platform/data/Crypt.h"
 #include "server/Accounts.h"
 #include "server/Attendance.h"
+#include "server/BoardPrizes.h"
 #include "server/CharacterRecord.h"
+#include "server/Friends.h"
 #include "server/Giveaway.h"
 #include "server/Season.h"
 #include "server/Service.h"
@@ -99,6 +101,8 @@ Value getAllCharacters(Call& call)
 Value getCharacterData(Player& player, Call& call)
 {
     attend(player, call);
+    friends::greet(call, player);
+    payEndedBoards(call);
     const Value rules = call.world.rules("server");
     Value record = ownCharacterRecord(call, player);
     record.set("features", rules["pvpSocket"].toBool() ? Value::list({"pvp"}) : Value::list());

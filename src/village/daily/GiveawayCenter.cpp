@@ -1,6 +1,7 @@
 #include "village/daily/GiveawayCenter.h"
 
 #include "Storage/Character.h"
+#include "app/kit/FriendProfile.h"
 #include "app/kit/RewardSlot.h"
 
 namespace {
@@ -133,7 +134,7 @@ void GiveawayCenter::showWinner(const PagedList::Row& winner)
 
 void GiveawayCenter::openProfile(const PagedList::Row& winner)
 {
-    main.openPopup("Panels.UI_Friend_Profile", Value::record({{"id", winner.entry["id"]}, {"is_sw", true}}));
+    openFriendProfile(main, winner.entry["id"], true);
 }
 
 void GiveawayCenter::openHistory()
