@@ -2,8 +2,8 @@
 #include "server/Accounts.h"
 #include "server/Battle.h"
 #include "server/CharacterRecord.h"
-#include "server/Group.h"
 #include "server/Friends.h"
+#include "server/Group.h"
 #include "server/Service.h"
 #include "server/Sessions.h"
 

@@ -1,6 +1,7 @@
 // Reading the post, and acting on it. A gift is claimed once, and nothing deletes one that still waits.
 #include "server/BoardPrizes.h"
 #include "server/Friends.h"
+#include "server/Group.h"
 #include "server/Mail.h"
 #include "server/Service.h"
 
@@ -22,7 +23,7 @@ Value getMails(Player& player, Call& call)
 Value ownLetter(const Player& player, Call& call)
 {
     const Value letter =
-        call.store.query("SELECT id, type, rewards, claimed, json_extract(about, '$.friend') AS friend, "
+        call.store.query("SELECT id, rewards, claimed, json_extract(about, '$.friend') AS friend, "
                          "json_extract(about, '$.clan') AS clan, json_extract(about, '$.crew') AS crew "
                          "FROM mails WHERE character = ? AND id = ?",
                          {player.id, call[2].toInt64()})[0];
@@ -82,13 +83,25 @@ Value acceptFriendRequest(Player& player, Call& call)
     return success({{"result", asker.state["name"].toString() + " is now your friend."}});
 }
 
+Value acceptInvitation(Player& player, Call& call)
+{
+    const Value letter = ownLetter(player, call);
+    require(letter["clan"].toBool() || letter["crew"].toBool(), "That letter invites you to nothing.");
+    const GroupKind kind = letter["clan"].toBool() ? GroupKind::Clan : GroupKind::Crew;
+    Group group = Group::byId(call, kind, letter["clan"].orElse(letter["crew"]));
+    group.acceptInvitation(player);
+    call.store.query("UPDATE mails SET type = ? WHERE id = ?", {int(mail::Type::Plain), letter["id"]});
+    return success({{"result", "You have joined " + group.name() + "."}});
+}
+
 const Service service("MailService", {{"getMails", getMails},
                                       {"openMail", openMail},
                                       {"claimReward", claimReward},
                                       {"claimAllRewards", claimAllRewards},
                                       {"deleteMail", deleteMail},
                                       {"deleteAllMails", deleteAllMails},
-                                      {"acceptFriendRequest", acceptFriendRequest}});
+                                      {"acceptFriendRequest", acceptFriendRequest},
+                                      {"acceptInvitation", acceptInvitation}});
 
 } // namespace
 } // namespace server::mailboxService

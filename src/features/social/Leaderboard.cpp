@@ -1,0 +1,91 @@
+#include "features/social/Leaderboard.h"
+
+#include "Storage/Character.h"
+#include "app/kit/Badges.h"
+#include "app/kit/RewardSlot.h"
+
+namespace {
+
+constexpr int boardTabs = 5, rewardBands = 4, rewardsOfABand = 4;
+
+} // namespace
+
+Leaderboard::Leaderboard(Main& main, Clip content)
+    : Screen(main, std::move(content)), tabs(*this, {.tabs = numberedClips(panelMC, "tab", boardTabs),
+                                                     .chosen = [this](int tab) { getData(categories[tab][0]); }})
+{
+    onClick(panelMC["btnClose"], &Leaderboard::destroy);
+    onClick(panelMC["btnReward"], &Leaderboard::openRewards);
+    onClick(rewardMC, [this] { rewardMC.hide(); });
+    icons.showDynamicTooltip(panelMC["btn_help"], "Leaderboard points will be frozen after the timer ends.");
+    rewardMC.hide();
+    showTabs();
+    getData(nullptr);
+}
+
+void Leaderboard::getData(const Value& category)
+{
+    call("LeaderboardService.getData", asPlayer(category), &Leaderboard::showBoard).orClose();
+}
+
+void Leaderboard::showBoard(const Value& reply)
+{
+    if (categories.isMissing()) {
+        categories = reply["categories"].orElse(Value::list());
+        showTabs();
+    }
+    rewards = reply["rewards"];
+    panelMC["titleTxt"].setText(reply["title"].toString());
+    panelMC["playerKillTxt"].setText(reply["kill_text"].toString());
+    panelMC["timerTxt"].setText(reply["freeze"].toString());
+    board.show(reply["data"]);
+}
+
+// The server's first answer is that of the last tab.
+void Leaderboard::showTabs()
+{
+    tabs.mark(categories.size() - 1);
+    for (int tab = 0; tab < boardTabs; ++tab) {
+        tabs[tab].setVisible(tab < categories.size());
+        tabs[tab]["txt"].setText(categories[tab][1].toString());
+    }
+}
+
+void Leaderboard::openRewards()
+{
+    QStringList bands = rewards.keys();
+    std::ranges::stable_sort(bands, {}, [](const QString& band) { return band.section(u'-', 0, 0).toInt(); });
+    for (int row = 0; row < rewardBands; ++row)
+        showBand(row, bands.value(row));
+    rewardMC.show();
+}
+
+// A row without a band stays empty.
+void Leaderboard::showBand(int row, const QString& band)
+{
+    rewardMC.numbered("lbl_name_", row).setText(band.isEmpty() ? band : "Rewards Rank " + band);
+    const QStringList ids = Character.fillRewards(rewards[band].toStringList());
+    for (int place = 0; place < rewardsOfABand; ++place) {
+        const Clip slot = rewardMC[QString("iconMc%1_%2").arg(row).arg(place)];
+        slot.setVisible(place < ids.size());
+        if (slot.isVisible())
+            showReward(icons, slot, ids[place]);
+    }
+}
+
+PvpLeaderboard::PvpLeaderboard(Main& main, Clip content) : Screen(main, std::move(content))
+{
+    onClick(panelMC["btnClose"], &PvpLeaderboard::destroy);
+    panelMC["titleTxt"].setText("PvP Leaderboard");
+    call("PvPService.getLeaderboard", asPlayer(), &PvpLeaderboard::leaderboardResponse);
+}
+
+void PvpLeaderboard::leaderboardResponse(const Value& reply)
+{
+    const Clip own = panelMC["userInfoMc"];
+    own["trophiesTxt"].setText(reply["trophy"].toString());
+    own["nameTxt"].setHtml(Character.colorifyText(Character.char_id, Character.character_name));
+    own["rankTxt"].setText(reply["pos"].toString());
+    showRank(own["charRankMc"], Character.rank());
+    board.show(reply["data"]);
+}
