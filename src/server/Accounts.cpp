@@ -95,6 +95,8 @@ void handOut(Player& player, const Value& kit)
                                                             {"accessory", "accessory"},
                                                             {"set", "clothing"},
                                                             {"hair", "hairstyle"}};
+    if (kit.has("nameColor"))
+        player.state.set("name_color", kit["nameColor"]);
     for (const char* field : {"level", "rank", "gold", "tp", "ss", "points"})
         player.state.set(field, kit[field].orElse(player.state[field]).copy());
     for (const char* slots : {"elements", "talents"})

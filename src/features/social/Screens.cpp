@@ -21,7 +21,6 @@ Registry::Steps amongFriends(const QStringList& buttons)
             tour.main().service("FriendService.addFriend", asPlayer(id));
             tour.wait(1);
         }
-        Character.rgb_data.set(QString::number(first), "#b3352b").set(QString::number(first + 1), "#3f5f8c");
         pressed("Social", buttons)(tour);
     };
 }
