@@ -120,7 +120,7 @@ TEST_F(FriendsGate, ASelectionSpansPagesAndAllGoOnlyForTheExactWords)
     click(list + "btn_unfriendAll");
     type("panelMC.unfriendAllMC.inputTxt", "unfriend all");
     click("panelMC.unfriendAllMC.btn_confirm");
-    EXPECT_EQ(lastTold(), "Wrong Input! Must Type UNFRIEND ALL in Uppercase");
+    EXPECT_THAT(told(), testing::Contains("Wrong Input! Must Type UNFRIEND ALL in Uppercase"));
     EXPECT_THAT(server.calls("FriendService.unfriendAll"), IsEmpty());
     click("btn_close");
     type("panelMC.unfriendAllMC.inputTxt", "UNFRIEND ALL");

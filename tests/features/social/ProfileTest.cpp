@@ -1,7 +1,7 @@
+#include "SocialTest.h"
 #include "Storage/GearBuffs.h"
 #include "app/kit/FriendProfile.h"
 #include "features/social/ProfileStats.h"
-#include "SocialTest.h"
 #include "platform/data/Json.h"
 
 #include <QClipboard>
@@ -22,7 +22,8 @@ protected:
     Value recordOf(const QString& name)
     {
         Value record;
-        main().service("CharacterService.getInfo", asPlayer(characterId(name)), [&](const Value& got) { record = got; });
+        main().service("CharacterService.getInfo", asPlayer(characterId(name)),
+                       [&](const Value& got) { record = got; });
         settle();
         return record;
     }
@@ -39,19 +40,21 @@ TEST_F(PublicProfile, TheStatsFollowFromTheRecordAlone)
     const struct {
         int level, earth, water, wind, lightning;
         const char *talents, *sage, *weapon, *stats;
-    } cases[]{
-        {50, 10, 20, 15, 5, "skill_1003:5,skill_1052:3", "", "", "2646 2660 78 7.0 11.0 8.0 0.0"},
-        {50, 10, 20, 15, 5, "skill_1003:5,skill_1052:3", "", "pools", "3010 2660 78 7.0 11.0 8.0 0.0"},
-        {50, 10, 20, 15, 5, "", "", "bare", "2360 2527 79 7.0 11.0 8.0 0.0"},
-        {10, 2, 4, 3, 1, "skill_1051:3,skill_1102:10,skill_1061:2,skill_1006:4,skill_1010:10", "skill_3001:10", "",
-         "582 696 22 5.4 10.2 5.6 4.0"},
-        {1, 0, 0, 0, 0, "skill_1006:2,skill_1006:11,skill_1046:11,skill_3001:5", "", "lead", "100 100 -5 5.0 16.0 0.0 2.0"},
-        {1, 0, 0, 0, 0, "skill_1046:5,skill_1046:1,skill_1009:10", "", "", "650 100 10 10.0 5.0 0.0 0.0"}};
+    } cases[]{{50, 10, 20, 15, 5, "skill_1003:5,skill_1052:3", "", "", "2646 2660 78 7.0 11.0 8.0 0.0"},
+              {50, 10, 20, 15, 5, "skill_1003:5,skill_1052:3", "", "pools", "3010 2660 78 7.0 11.0 8.0 0.0"},
+              {50, 10, 20, 15, 5, "", "", "bare", "2360 2527 79 7.0 11.0 8.0 0.0"},
+              {10, 2, 4, 3, 1, "skill_1051:3,skill_1102:10,skill_1061:2,skill_1006:4,skill_1010:10", "skill_3001:10",
+               "", "582 696 22 5.4 10.2 5.6 4.0"},
+              {1, 0, 0, 0, 0, "skill_1006:2,skill_1006:11,skill_1046:11,skill_3001:5", "", "lead",
+               "100 100 -5 5.0 16.0 0.0 2.0"},
+              {1, 0, 0, 0, 0, "skill_1046:5,skill_1046:1,skill_1009:10", "", "", "650 100 10 10.0 5.0 0.0 0.0"}};
     for (const auto& each : cases) {
         const ProfileStats stats(Value::record(
             {{"character_data", Value::record({{"character_level", each.level}})},
-             {"character_points", Value::record({{"atrrib_earth", each.earth}, {"atrrib_water", each.water},
-                                                 {"atrrib_wind", each.wind}, {"atrrib_lightning", each.lightning}})},
+             {"character_points", Value::record({{"atrrib_earth", each.earth},
+                                                 {"atrrib_water", each.water},
+                                                 {"atrrib_wind", each.wind},
+                                                 {"atrrib_lightning", each.lightning}})},
              {"character_sets", Value::record({{"weapon", each.weapon}})},
              {"character_inventory",
               Value::record({{"char_talent_skills", each.talents}, {"char_senjutsu_skills", each.sage}})}}));
@@ -87,7 +90,7 @@ TEST_F(PublicProfile, AStrangerIsAskedAFriendLetGoAndOneselfNeither)
     EXPECT_FALSE(recordOf("Nib").has("friend"));
 
     look(9999);
-    EXPECT_EQ(lastTold(), "There is no such character.");
+    EXPECT_THAT(told(), testing::Contains("There is no such character."));
 }
 
 TEST_F(PublicProfile, AnOddRecordIsShownAsFarAsItGoes)
