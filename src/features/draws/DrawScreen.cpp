@@ -1,0 +1,45 @@
+#include "features/draws/DrawScreen.h"
+
+#include "app/kit/Grants.h"
+#include "app/kit/Price.h"
+
+DrawScreen::DrawScreen(Main& main, Clip content, Stall given)
+    : Screen(main, std::move(content)), stall(std::move(given))
+{
+    onClick(panelMC["btnClose"], &DrawScreen::destroy);
+    gachaButtonHandler(true);
+}
+
+void DrawScreen::gachaButtonHandler(bool enabled)
+{
+    for (const Offer& offer : stall.offers)
+        if (enabled)
+            initButton(panelMC[offer.button], &DrawScreen::onPressed, QString::number(offer.price), offer);
+        else
+            initButtonDisable(panelMC[offer.button]);
+}
+
+void DrawScreen::onPressed(const Offer& offer)
+{
+    gachaButtonHandler(false);
+    playGacha(offer);
+}
+
+void DrawScreen::sendAmf(const Offer& offer)
+{
+    const Price price{offer.isForTokens ? "token" : stall.coin, offer.price};
+    call(method("getGachaRewards"), withCredentials(stall.keyFirst, {offer.isForTokens ? "tokens" : "coins", offer.draws}),
+         paying(price, grantRewards), &DrawScreen::getGachaRewardsRes, offer)
+        .withoutOverlay()
+        .otherwise([this](const Value& reply) {
+            gachaButtonHandler(true);
+            reportFailure(main, reply);
+        });
+}
+
+void DrawScreen::getGachaRewardsRes(const Offer& offer, const Value& reply)
+{
+    gachaButtonHandler(true);
+    showCoins(reply);
+    reveal(offer, reply["rewards"]);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "app/kit/MoneyRow.h"
+
+// What all draws share: buttons that buy so many draws for coins or tokens, the two balances, and one request at a
+// time. The server picks the prizes.
+class DrawScreen : public Screen {
+public:
+    struct Offer {
+        QString button;
+        bool isForTokens;
+        int draws, price;
+    };
+    struct Stall {
+        QString service, coin;
+        std::vector<Offer> offers;
+        bool keyFirst = false;
+    };
+
+protected:
+    DrawScreen(Main& main, Clip content, Stall stall);
+
+    // The buttons rest from the press until the reply to `sendAmf`.
+    virtual void playGacha(const Offer& offer) { sendAmf(offer); }
+    void sendAmf(const Offer& offer);
+    virtual void reveal(const Offer& offer, const Value& rewards) = 0; // the player has them by now
+
+    void showCoins(const Value& reply) { panelMC["IconTxt"].setText(reply["coin"].toString()); }
+    QString method(const QString& name) const { return stall.service + '.' + name; }
+
+    const Stall stall;
+    const Clip panelMC = clip["panelMC"];
+
+private:
+    void gachaButtonHandler(bool enabled);
+    void onPressed(const Offer& offer);
+    void getGachaRewardsRes(const Offer& offer, const Value& reply);
+
+    MoneyRow money{*this, {{"token", panelMC["tokenTxt"], panelMC["getMoreBtn"]}}};
+};

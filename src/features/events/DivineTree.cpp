@@ -1,0 +1,139 @@
+#include "features/events/DivineTree.h"
+
+#include "Storage/GameData.h"
+#include "app/kit/Frames.h"
+#include "app/kit/Grants.h"
+#include "app/kit/Price.h"
+#include "net/AmfManager.h"
+
+namespace {
+
+constexpr int ripeTreeLevel = 3, tokensForWater = 10;
+
+} // namespace
+
+DivineTree::DivineTree(Main& main, Clip content) : Screen(main, std::move(content)), record(GameData.get("divinetree"))
+{
+    failures.errorScreen = false;
+    wireControls();
+    wirePopups();
+    closeWatering();
+    initUI();
+    reloadWith([this] {
+        getData();
+        if (milestoneMC.isVisible())
+            openMilestone();
+    });
+    getData();
+}
+
+void DivineTree::wireControls()
+{
+    onClick(panelMC["btn_close"], &DivineTree::destroy);
+    onClick(panelMC["btn_Headquarter"], [this] {
+        main.loadExternalSwfPanel("Headquarter");
+        destroy();
+    });
+    onClick(treeMC, &DivineTree::claimRewards);
+    onClick(panelMC["btn_watering_can"], &DivineTree::watering);
+    onClick(panelMC["btn_buy_water"], [this] {
+        confirm(QString("Are you sure that you want to buy water for %1 tokens?").arg(tokensForWater),
+                &DivineTree::buyWater);
+    });
+    atFrame(ani_watering, ani_watering.totalFrames(), &DivineTree::closeWatering);
+}
+
+// Not a `call`, to which a server's fault and a lost connection look alike: the first only means that it keeps no trees.
+void DivineTree::getData()
+{
+    overlay = main.holdLoading();
+    main.service("DivineTree.getData", asPlayer(), scope.guard(std::bind_front(&DivineTree::onData, this)), false,
+                 scope.guard([this](const Value&) { onData({}); }));
+}
+
+void DivineTree::onData(const Value& reply)
+{
+    overlay.reset();
+    if (isSuccess(reply)) {
+        isServed = true;
+        showState(reply);
+    } else if (AmfManager::isConnectionLost(reply) || endsSession(reply)) {
+        reportFailure(main, reply, failures);
+        destroy();
+    } else if (!isServed) {
+        dummyResponse();
+    }
+}
+
+void DivineTree::dummyResponse()
+{
+    state = Value::record(
+        {{"level", 0}, {"experience", 23}, {"tree", "tree_rosethornsentinel"}, {"chance", 3}, {"total_harvest", 17}});
+    initUI();
+}
+
+void DivineTree::showState(const Value& reply)
+{
+    state = reply["data"];
+    initUI();
+}
+
+void DivineTree::initUI()
+{
+    frame.refresh();
+    const int level = state["level"].toInt(), experience = state["experience"].toInt();
+    const int needed = record["experience"][level].toInt();
+    panelMC["txt_level"].setText(level == 0 ? "Seedling" : QString("Level %1").arg(level));
+    panelMC["txt_experience"].setText(QString("%1 / %2").arg(experience).arg(needed));
+    panelMC["treeBar"].setScaleX(std::clamp(double(experience) / std::max(needed, 1), 0.0, 1.0));
+    panelMC["txt_chances"].setText(QString("Watering Chances: %1").arg(state["chance"].toInt()));
+
+    QString name = "Choose a seed";
+    for (const Value& kind : record["trees"])
+        if (kind["id"] == state["tree"])
+            name = kind["name"].toString();
+    panelMC["txt_kind"].setText(name);
+    panelMC["btn_seed"].setVisible(level == 0);
+    treeMC.setVisible(level > 0);
+    treeMC.setPointerEnabled(level == ripeTreeLevel);
+    treeMC["ripeMC"].setVisible(level == ripeTreeLevel);
+    safeGoto(treeMC, state["tree"].toString());
+    treeMC["levelMC"].gotoAndStop(level);
+}
+
+void DivineTree::watering()
+{
+    if (isServed)
+        call("DivineTree.water", asPlayer(), [](const Value&) {}, &DivineTree::wateringResponse); // changes only the tree
+    else
+        wateringResponse(Value::record({{"data", state}}));
+}
+
+void DivineTree::wateringResponse(const Value& reply)
+{
+    showState(reply);
+    panelMC["btn_watering_can"].hide();
+    ani_watering.show();
+    ani_watering.gotoAndPlay(1);
+}
+
+void DivineTree::closeWatering()
+{
+    ani_watering.stop();
+    ani_watering.hide();
+    panelMC["btn_watering_can"].show();
+}
+
+void DivineTree::buyWater()
+{
+    if (isServed)
+        call("DivineTree.buyWater", asPlayer(), paying({"token", tokensForWater}), &DivineTree::showState);
+}
+
+void DivineTree::claimRewards()
+{
+    call("DivineTree.harvest", asPlayer(), grantRewards, [this](const Value& reply) {
+        showState(reply);
+        showGranted(main, reply, reply["rewards"]);
+    });
+}
