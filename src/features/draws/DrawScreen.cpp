@@ -28,7 +28,8 @@ void DrawScreen::onPressed(const Offer& offer)
 void DrawScreen::sendAmf(const Offer& offer)
 {
     const Price price{offer.isForTokens ? "token" : stall.coin, offer.price};
-    call(method("getGachaRewards"), withCredentials(stall.keyFirst, {offer.isForTokens ? "tokens" : "coins", offer.draws}),
+    call(method("getGachaRewards"),
+         withCredentials(stall.keyFirst, {offer.isForTokens ? "tokens" : "coins", offer.draws}),
          paying(price, grantRewards), &DrawScreen::getGachaRewardsRes, offer)
         .withoutOverlay()
         .otherwise([this](const Value& reply) {

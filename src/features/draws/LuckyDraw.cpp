@@ -68,7 +68,9 @@ void LuckyDraw::playGacha(const Offer& offer)
 
 void LuckyDraw::reveal(const Offer&, const Value& rewards)
 {
-    const auto showObtainedGachaRewards = [this, rewards] { main.giveReward(Main::Gift::Got, rewards, kind.background); };
+    const auto showObtainedGachaRewards = [this, rewards] {
+        main.giveReward(Main::Gift::Got, rewards, kind.background);
+    };
     if (kind.asksFirst && !skipsAnimation())
         playMachine(showObtainedGachaRewards);
     else
@@ -85,7 +87,8 @@ void LuckyDraw::showPrizeList()
 {
     if (!kind.record.isEmpty())
         return prizes.open(GameData.get(kind.record)["gacha"]);
-    call(method("getRewardList"), withCredentials(stall.keyFirst, {}), [this](const Value& reply) { prizes.open(reply); });
+    call(method("getRewardList"), withCredentials(stall.keyFirst, {}),
+         [this](const Value& reply) { prizes.open(reply); });
 }
 
 // Every service takes the id first here.

@@ -62,7 +62,8 @@ void drawForABonus(Tour& tour)
     tour.open("HalloweenGacha");
     tour.click("panelMC.btnSkip");
     const QStringList sixDraws{"panelMC.tokenBtn_2"};
-    for (const QStringList& presses : {sixDraws, sixDraws, sixDraws, sixDraws, {"panelMC.historyBtn", "panelMC.bonusMC.btn_claim_0"}}) {
+    for (const QStringList& presses :
+         {sixDraws, sixDraws, sixDraws, sixDraws, {"panelMC.historyBtn", "panelMC.bonusMC.btn_claim_0"}}) {
         for (const QString& button : presses)
             tour.click(button);
         tour.wait(1000);

@@ -43,7 +43,8 @@ void DivineTree::wireControls()
     atFrame(ani_watering, ani_watering.totalFrames(), &DivineTree::closeWatering);
 }
 
-// Not a `call`, to which a server's fault and a lost connection look alike: the first only means that it keeps no trees.
+// Not a `call`, to which a server's fault and a lost connection look alike: the first only means that it keeps no
+// trees.
 void DivineTree::getData()
 {
     overlay = main.holdLoading();
@@ -104,7 +105,9 @@ void DivineTree::initUI()
 void DivineTree::watering()
 {
     if (isServed)
-        call("DivineTree.water", asPlayer(), [](const Value&) {}, &DivineTree::wateringResponse); // changes only the tree
+        call(
+            "DivineTree.water", asPlayer(), [](const Value&) {},
+            &DivineTree::wateringResponse); // changes only the tree
     else
         wateringResponse(Value::record({{"data", state}}));
 }

@@ -57,8 +57,9 @@ private:
                                .reached = "reward_%1.star",
                                .unit = " Harvest",
                                .claiming = [this](int index) { onClaimBonusRequest(index); }}};
-    PagedList gardeners{*this,
-                        {.slots = numberedClips(leaderboardMC, "rankInfoMc", 10),
-                         .controls = {leaderboardMC},
-                         .show = [this](const PagedList::Row& row) { showGardener(row.slot, row.entry, row.index + 1); }}};
+    PagedList gardeners{
+        *this,
+        {.slots = numberedClips(leaderboardMC, "rankInfoMc", 10),
+         .controls = {leaderboardMC},
+         .show = [this](const PagedList::Row& row) { showGardener(row.slot, row.entry, row.index + 1); }}};
 };

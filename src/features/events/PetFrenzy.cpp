@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int slimeLooks = 24, slimeBubbles = 8, slimeRewardSlots = 5;
+constexpr int slimeLooks = 24, slimeBubbles = 8;
 
 // The later slots have a line of their own, each further down the field.
 QPointF placeOfSlime(int slot)
@@ -84,6 +84,7 @@ void PetFrenzy::handleSlimeAnimation(const Clip& slime, int slot)
 {
     const int look = NumberUtil::randomInt(1, slimeLooks);
     const Clip body = slime["body"];
+    slime["shadow"].setPointerEnabled(false);
     body.gotoAndStop(look);
     body["eyes.color"].gotoAndStop(look);
 
@@ -158,13 +159,9 @@ void PetFrenzy::onWinResult(const Value& reply)
     winPopupMC["scoreTxt"].setText(score);
     onClick(winPopupMC["btn_claim"], &PetFrenzy::closePanel);
 
-    const QStringList rewards = Reward::entriesOf(reply["rewards"]);
-    for (int index = 0; index < slimeRewardSlots; ++index) {
-        const Clip slot = winPopupMC.numbered("iconMc", index);
-        slot.setVisible(index < rewards.size());
-        if (index < rewards.size())
-            showReward(icons, slot, rewards[index]);
-    }
+    for (const auto& [slot, reward] :
+         layOutSlots(winPopupMC["rewardMC"], "iconMc", Reward::entriesOf(reply["rewards"])))
+        showReward(icons, slot, reward);
 }
 
 void PetFrenzy::closePanel()

@@ -61,7 +61,8 @@ void addSlimeGame(Registry& registry)
 
 void waterAGrowingTree(Tour& tour)
 {
-    pressed("DivineTree", {"panelMC.btn_seed", "panelMC.treeListMC.tree_0.btn_plant", "panelMC.btn_watering_can"})(tour);
+    pressed("DivineTree",
+            {"panelMC.btn_seed", "panelMC.treeListMC.tree_0.btn_plant", "panelMC.btn_watering_can"})(tour);
     tour.wait(2000);
     tour.click("panelMC.btn_watering_can");
     tour.wait(700);
@@ -75,7 +76,8 @@ Registry::Steps underARipeTree(const QStringList& buttons)
             {{"level", 3}, {"experience", 250}, {"tree", "tree_plum"}, {"chance", 2}, {"total_harvest", 17}});
         const Value claimed{true, true, true, false, false, false, false, false};
         tour.answer("DivineTree.getData", Value::record({{"status", 1}, {"data", tree}}));
-        tour.answer("DivineTree.getBonusRewards", Value::record({{"status", 1}, {"milestone", 17}, {"rewards", claimed}}));
+        tour.answer("DivineTree.getBonusRewards",
+                    Value::record({{"status", 1}, {"milestone", 17}, {"rewards", claimed}}));
         pressedAs("Bittern", "DivineTree", buttons)(tour);
     };
 }

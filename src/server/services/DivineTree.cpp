@@ -125,8 +125,9 @@ Value claimBonusRewards(Player& player, Call& call)
 std::vector<SeasonScore> harvestsOfAll(Call& call, const Garden& garden)
 {
     std::vector<SeasonScore> scores;
-    for (const Value& row : call.store.query("SELECT id, json_extract(state, '$.milestones.divine_tree.count') AS count "
-                                             "FROM characters WHERE count > 0 ORDER BY id"))
+    for (const Value& row :
+         call.store.query("SELECT id, json_extract(state, '$.milestones.divine_tree.count') AS count "
+                          "FROM characters WHERE count > 0 ORDER BY id"))
         scores.push_back({row["id"].toInt(), row["count"].toInt64()});
     const QDate since = QDate::fromString(call.world.rules("server")["firstSeason"].toString(), "yyyy-MM");
     const double usual = since.daysTo(call.now.date()) * garden.rules["villagerHarvestsPerDay"].toNumber();
