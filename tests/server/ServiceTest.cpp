@@ -96,6 +96,11 @@ TEST_F(ServerServices, ABattleOpensOnlyIfItsPriceIsPaid)
     EXPECT_EQ(play("Shrine.duel", {"tokens_10", "second"})["status"], 2);
     EXPECT_EQ(server.account()["tokens"], 5);
     EXPECT_EQ(server.character()["battle"]["code"], "first");
+
+    // What is given back has not been spent.
+    EXPECT_EQ(play("IndependenceEvent2025.getSpendingRewards")["spent"], 10);
+    play("BattleSystem.cancelBattle", {"first"});
+    EXPECT_EQ(play("IndependenceEvent2025.getSpendingRewards")["spent"], 0);
 }
 
 TEST_F(ServerServices, ADayEndsAtMidnight)
