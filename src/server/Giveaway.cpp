@@ -1,5 +1,7 @@
 #include "server/Giveaway.h"
 
+#include "server/Mail.h"
+
 #include <QRandomGenerator>
 
 namespace server {
@@ -78,7 +80,10 @@ void Giveaway::draw() const
     Value named = Value::list();
     for (const Value& lot : drawn) {
         Player winner = call->character(lot);
-        winner.grant(series["prizes"]);
+        const Value letter = call->world.rules("giveaways")["letter"];
+        mail::send(*call, winner.id,
+                   {letter["sender"].toString(), series["title"].toString(), letter["body"].toString(),
+                    winner.grant(series["prizes"]), mail::Type::Receipt});
         named.push(Value::record({{"id", winner.id}, {"name", winner.state["name"]}}));
     }
     state().set("winners", named);

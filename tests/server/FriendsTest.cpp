@@ -1,8 +1,20 @@
 #include "platform/data/Bytes.h"
 #include "platform/data/Integrity.h"
+#include "server/Group.h"
 #include "server/ServerTest.h"
+#include "server/Service.h"
 
 namespace {
+
+// [.., "clan" or "crew", whom]
+Value foundAndInvite(server::Player& player, server::Call& call)
+{
+    const auto kind = call[2] == "clan" ? server::GroupKind::Clan : server::GroupKind::Crew;
+    server::Group::found(call, kind, player, "Inkwells").invite(player, call[3]);
+    return server::success();
+}
+
+const server::Service founders("Founders", {{"invite", foundAndInvite}});
 
 // The ready account's characters are strangers to each other, and one session speaks for all of them.
 class ServerFriends : public ServerTest {
@@ -166,6 +178,19 @@ TEST_F(ServerFriends, ALetterOfARequestThatWasTurnedDownMakesNoFriend)
     play("FriendService.removeAll");
     EXPECT_EQ(post(heron, "acceptFriendRequest", letter)["status"], 2);
     EXPECT_EQ(listed(heron, "friends", "friends"), "");
+}
+
+TEST_F(ServerFriends, AnInvitationAdmitsOnlyTheInvitedAndOnlyOnce)
+{
+    for (const char* kind : {"clan", "crew"}) {
+        play("Founders.invite", {kind, stint});
+        const Value letter = post(stint, "getMails")["mails"][0]["mail_id"];
+        EXPECT_EQ(post(avocet, "acceptInvitation", letter)["status"], 2);
+        EXPECT_EQ(post(stint, "acceptFriendRequest", letter)["status"], 2);
+        EXPECT_EQ(post(stint, "acceptInvitation", letter)["result"], "You have joined Inkwells.");
+        EXPECT_EQ(server.character(stint)[kind]["id"], server.character()[kind]["id"]);
+        EXPECT_GT(post(stint, "acceptInvitation", letter)["status"].toInt(), 1);
+    }
 }
 
 TEST_F(ServerFriends, ABoardShowsRealScoresAndPaysItsBandsWhenTheMonthIsOver)

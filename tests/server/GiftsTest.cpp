@@ -113,6 +113,7 @@ TEST_F(Gifts, AnEndedGiveawayIsDrawnOnceAndBeginsAgain)
         before + 3000);
     EXPECT_EQ(giveaway(3)["id"], joined["id"]);
     EXPECT_EQ(giveaway(3)["winners"], Value::list({Value::record({{"id", 1}, {"name", "Heron"}})}));
+    EXPECT_EQ(call("MailService.executeService", {"getMails", {1, sessionKey}})["mails"][0]["mail_type"], 4);
     EXPECT_EQ(giveaway(0)["joined"], 0);
     EXPECT_EQ(gold(), before + 3000);
 
