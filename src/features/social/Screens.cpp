@@ -80,7 +80,7 @@ void addMailbox(Registry& registry)
 void addBoards(Registry& registry)
 {
     registry.add<Leaderboard>("Leaderboard");
-    registry.view("Leaderboard-rewards", pressed("Leaderboard", {"panelMC.tab2", "panelMC.btnReward"}));
+    registry.view("Leaderboard-rewards", pressed("Leaderboard", {"panelMC.tab1", "panelMC.btnReward"}));
     registry.add<PvpLeaderboard>("PvpLeaderboard");
 }
 

@@ -43,7 +43,9 @@ TEST_F(Boards, ATabAsksForItsBoardAndARefusalClosesAll)
     server.setShared("season-wins/christmas/2026-03", Value::record({{"1", 900}}));
     enterVillage();
     open("Leaderboard");
-    EXPECT_EQ(at("panelMC.tab3").currentLabel(), "selected");
+    EXPECT_EQ(at("panelMC.tab2").currentLabel(), "selected");
+    click("panelMC.tab1");
+    EXPECT_EQ(text("panelMC.playerKillTxt"), "Your wins: 0");
     click("panelMC.tab2");
     EXPECT_EQ(text("panelMC.rankInfoMc0.nameTxt") + text("panelMC.rankInfoMc0.killTxt"), "Heron900");
     click("panelMC.rankInfoMc4");
