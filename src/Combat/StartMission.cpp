@@ -25,31 +25,8 @@ QString describeEnemies(const QStringList& ids)
     return texts.join(u'#');
 }
 
-void fightMission(Main& main, const Value& mission, const Value& reply, const Main::Action& begun)
+Value startArguments(const Value& mission, int gradeSStage)
 {
-    if (reply.isRecord())
-        return reportFailure(main, reply);
-    if (!reply.isText() || reply.toString().size() != missionCodeLength)
-        return main.showMessage("You have 0 chance to enter this mission, comeback tomorrow!");
-    Character.is_hunting_house = false;
-    Character.battle_code = reply;
-    BattleManager.init(main, combat::BattleVars::MISSION_MATCH, mission["msn_bg"].toString());
-    BattleManager.addPlayerToTeam(combat::Team::Player, Character.fighterId());
-    for (const QString& id : mission["msn_enemy"].toStringList())
-        BattleManager.addPlayerToTeam(combat::Team::Enemy, id);
-    BattleManager.startBattle();
-    if (begun)
-        begun();
-}
-
-} // namespace
-
-void startMission(Main& main, const QString& missionId, std::function<void()> begun)
-{
-    const Value mission = MissionLibrary.getMissionInfo(missionId);
-    Character.mission_id = missionId;
-    Character.mission_level = mission["msn_level"].toInt();
-
     const QStringList enemies = mission["msn_enemy"].toStringList();
     const QString ids = enemies.join(u','), stats = describeEnemies(enemies);
     const QString agility =
@@ -58,12 +35,51 @@ void startMission(Main& main, const QString& missionId, std::function<void()> be
                                        Character.atrrib_wind, Character.atrrib_lightning)
             .toString();
     const QString digest = bytes::sha256((ids + stats + agility).toUtf8());
+    Value arguments{Character.char_id, Character.mission_id, ids, stats, agility, digest, Character.sessionkey};
+    if (gradeSStage > 0)
+        arguments.push(gradeSStage);
+    return arguments;
+}
+
+} // namespace
+
+void requestMission(Main& main, const QString& missionId, int gradeSStage, std::function<void()> granted)
+{
+    const Value mission = MissionLibrary.getMissionInfo(missionId);
+    Character.mission_id = missionId;
+    Character.mission_level = mission["msn_level"].toInt();
 
     const auto overlay = std::make_shared<Main::Hold>(main.holdLoading());
-    main.service("BattleSystem.startMission",
-                 {Character.char_id, missionId, ids, stats, agility, digest, Character.sessionkey},
-                 [&main, mission, overlay, begun](const Value& reply) {
-                     overlay->reset();
-                     fightMission(main, mission, reply, begun);
-                 });
+    main.service("BattleSystem.startMission", startArguments(mission, gradeSStage), [=, &main](const Value& reply) {
+        overlay->reset();
+        if (reply.isRecord())
+            return reportFailure(main, reply);
+        if (!reply.isText() || reply.toString().size() != missionCodeLength)
+            return main.showMessage(gradeSStage > 0 ? "Not enough energy to enter this mission"
+                                                    : "You have 0 chance to enter this mission, comeback tomorrow!");
+        Character.is_hunting_house = false;
+        Character.battle_code = reply;
+        Character.stage_grade_s_mission = gradeSStage;
+        granted();
+    });
+}
+
+void fightAgainst(Main& main, const QStringList& enemies, const QString& background, const QString& element,
+                  QStringView mode)
+{
+    BattleManager.init(main, mode, background, element);
+    BattleManager.addPlayerToTeam(combat::Team::Player, Character.fighterId());
+    for (const QString& id : enemies)
+        BattleManager.addPlayerToTeam(combat::Team::Enemy, id);
+    BattleManager.startBattle();
+}
+
+void startMission(Main& main, const QString& missionId, std::function<void()> begun)
+{
+    requestMission(main, missionId, 0, [&main, missionId, begun] {
+        const Value mission = MissionLibrary.getMissionInfo(missionId);
+        fightAgainst(main, mission["msn_enemy"].toStringList(), mission["msn_bg"].toString());
+        if (begun)
+            begun();
+    });
 }

@@ -7,6 +7,16 @@ Value skillPresetsOf(Player& player)
     return player.notes("skill_presets");
 }
 
+bool ownsItOrAHigherRank(const Player& player, Call& call, const QString& id)
+{
+    const Value skills = call.world.table("skills");
+    for (QString rank : player.state["inventory"].keys())
+        for (; !rank.isEmpty(); rank = skills[rank]["follows"].toString())
+            if (rank == id)
+                return true;
+    return false;
+}
+
 void replaceSkill(Player& player, const QString& skill, const QString& successor)
 {
     const auto replacedIn = [&](const Value& set) {

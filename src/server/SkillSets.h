@@ -1,12 +1,14 @@
 // A character's skills stand in its inventory, in the set that it fights with, and in its presets.
 #pragma once
 
-#include "server/Player.h"
+#include "server/Call.h"
 
 namespace server {
 
 // Lists of skill ids, by the preset's id. Changed in place.
 Value skillPresetsOf(Player& player);
+
+bool ownsItOrAHigherRank(const Player& player, Call& call, const QString& id);
 
 // Takes a skill from all those places, and puts the successor there, if it has one.
 void replaceSkill(Player& player, const QString& skill, const QString& successor = {});

@@ -225,7 +225,7 @@ TEST_F(ServerMissions, TheMapsOfGradeSAreForThoseOfItsLevel)
     become(80, 7);
     const Value reply = play("BattleSystem.getMissionSData");
     EXPECT_EQ(reply["maps_unlocked"], 1);
-    EXPECT_EQ(reply["maps_total"], world.rules("missions")["grades"]["s"]["maps"]);
+    EXPECT_EQ(reply["maps_total"], world.rules("grade-s")["maps"].size());
 }
 
 } // namespace

@@ -62,7 +62,7 @@ void offer(World& world, const Entry& entry, const QString& element, const QStri
         append(world.screen("academy"), tab, entry.id());
     if (shop != "gold")
         shelve(world, shop, "skills", entry.id());
-    if (shop == "tokens" && !element.endsWith("jutsu"))
+    if ((shop == "gold" || shop == "tokens") && !element.endsWith("jutsu"))
         append(world.screen("sow"), tab, entry.id());
 }
 

@@ -93,7 +93,6 @@ private:
     std::map<QString, std::shared_ptr<Screen>> loadedPanels; // those that are built once and shown again
     std::shared_ptr<Screen> kept;
     std::vector<ExternalPanel> externalPanels; // the uppermost last
-    QString extSwfPanel;                       // the last one asked for
     std::weak_ptr<void> hubCover, callsWaiting;
     Scope holds; // what happens when those two are let go
     Scope scope;

@@ -133,9 +133,8 @@ void Game::rpCapture()
     if (!externalPanels.empty()) {
         if (reopenedAfterBattle.contains(externalPanels.back().name))
             returnPanel = externalPanels.back().name;
-    } else if (extSwfPanel == "SMissionMap" && Character.stage_grade_s_mission >= 2 && !Character.is_delivery_event &&
-               isChained) {
-        returnPanel = extSwfPanel;
+    } else if (Character.stage_grade_s_mission >= 2 && !Character.is_delivery_event && isChained) {
+        returnPanel = "SMissionMap";
     }
 }
 
@@ -146,7 +145,6 @@ void Game::loadExternalSwfPanel(const QString& panel, const QString& movie)
     const Registry::Entry* entry = lookUp(panel);
     if (!entry)
         return;
-    extSwfPanel = panel;
 
     const auto build = [this, panel, entry](const Clip& content) {
         const auto screen = show(panel, entry->make(*this, content, {}));
@@ -263,7 +261,7 @@ void Game::leaveCharacter()
     OutfitPieces = {};
     exam = {};
     battleCount = 0;
-    returnPanel = extSwfPanel = {};
+    returnPanel.clear();
 }
 
 void Game::logout()

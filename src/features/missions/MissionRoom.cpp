@@ -7,6 +7,7 @@
 #include "Storage/MissionLibrary.h"
 #include "app/kit/Frames.h"
 #include "app/kit/GF.h"
+#include "features/stages/StageLoad.h"
 
 struct MissionRoom::Grade {
     QString key;
@@ -249,7 +250,7 @@ void MissionRoom::acceptMission()
 void MissionRoom::onMiniGameStarted(const QString& movie, const Value& reply)
 {
     Character.battle_code = reply["code"];
-    main.loadExternalSwfPanel(movie.left(1).toUpper() + movie.mid(1).toLower(), movie);
+    loadMissionMiniGame(main, movie, movie.left(1).toUpper() + movie.mid(1).toLower());
     destroy();
 }
 

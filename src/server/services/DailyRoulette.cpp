@@ -1,8 +1,7 @@
 // One spin a day, whose prize grows with the days in a row. The numbers are in world/rules/roulette.json.
+#include "server/Chance.h"
 #include "server/Reward.h"
 #include "server/Service.h"
-
-#include <QRandomGenerator>
 
 namespace server::dailyRouletteService {
 namespace {
@@ -13,15 +12,6 @@ int daysInARow(Player& player, const Call& call)
     const Value row = player.notes("roulette");
     const QDate lastSpin = QDate::fromString(row["last_spin"].toString(), Qt::ISODate);
     return lastSpin.isValid() && lastSpin.daysTo(call.now.date()) <= 1 ? row["days"].toInt() : 0;
-}
-
-// The index of one of the prizes, each as likely as its weight says.
-int draw(const Value& prizes)
-{
-    std::vector<double> weights;
-    for (const Value& prize : prizes)
-        weights.push_back(prize["weight"].toNumber());
-    return std::discrete_distribution<int>(weights.begin(), weights.end())(*QRandomGenerator::global());
 }
 
 Value getData(Player& player, Call& call)
@@ -38,7 +28,7 @@ Value spin(Player& player, Call& call)
     const int bonus = std::min(daysInARow(player, call) + 1, percents.size());
     player.notes("roulette").set("last_spin", call.now.date().toString(Qt::ISODate)).set("days", bonus);
 
-    const int index = draw(rules["prizes"]);
+    const int index = drawByWeight(rules["prizes"]);
     const Reward prize = Reward::read(rules["prizes"][index]["prize"].toString());
     const qint64 amount = prize.amount * percents[bonus - 1].toInt() / 100;
     const QStringList granted = player.grant(prize.id + u'_' + QString::number(amount));

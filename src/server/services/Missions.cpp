@@ -1,14 +1,13 @@
 // The mission room: who comes along, and a mission from its start to its pay. The limits are in
 // world/rules/missions.json.
 #include "platform/data/Bytes.h"
-#include "server/Battle.h"
+#include "platform/data/Numbers.h"
 #include "server/CharacterRecord.h"
+#include "server/GradeS.h"
 #include "server/Service.h"
 
 namespace server::missionsService {
 namespace {
-
-const QString missionMode = "mission";
 
 // Missing for a grade that the room doesn't offer.
 Value gradeOf(Call& call, const Value& mission)
@@ -59,26 +58,43 @@ Value removeRecruitments(Player& player, Call&)
     return success({{"result", "Your teammates have gone home."}});
 }
 
-// [character id, mission, enemy ids, enemy stat text, agility, digest of those three, session key]; answers the bare
-// code.
+// Refuses unless the room offers the mission to this player, and otherwise answers what setting out costs.
+BattleStart admit(Player& player, Call& call, const Value& mission)
+{
+    const QString id = mission["id"].toString();
+    require(player.isPremium() || !mission["premium"].toBool(), "Must Premium User to play this mission!");
+    require(player.level() >= std::max(mission["level"].toInt(), gradeOf(call, mission)["level"].toInt()),
+            "Level too low!");
+    cancelUnenteredBattle(player, missionMode);
+    if (mission["grade"] == "s")
+        return GradeS(player, call).startStage(id);
+    const Value left = runsLeft(player, call, mission);
+    require(left.isMissing() || left.toInt() > 0, "You have 0 chance to enter this mission, comeback tomorrow!");
+    return {.mode = missionMode, .terms = Value::record({{"mission", id}}), .run = left.isMissing() ? QString() : id};
+}
+
+// [character id, mission, enemy ids, enemy stat text, agility, digest of those three, session key, grade-S stage];
+// answers the bare code.
 Value startMission(Player& player, Call& call)
 {
     const Value mission = call.world.table("mission")[call[1].toString()];
-    const Value grade = gradeOf(call, mission);
     const QStringList enemies = mission["enemies"].toStringList();
-    require(grade.isRecord() && !enemies.isEmpty(), "There is no such mission.");
+    require(gradeOf(call, mission).isRecord() && !enemies.isEmpty(), "There is no such mission.");
     requireIntact(call[5] == bytes::sha256((call[2].toString() + call[3].toString() + call[4].toString()).toUtf8()));
     require(call[2] == enemies.join(u',') && call[3] == enemyStatText(call.world, enemies),
             "Your game knows other enemies for this mission. Please start it again.");
-    require(player.isPremium() || !mission["premium"].toBool(), "Must Premium User to play this mission!");
-    require(player.level() >= std::max(mission["level"].toInt(), grade["level"].toInt()), "Level too low!");
-    cancelUnenteredBattle(player, missionMode);
-    const Value left = runsLeft(player, call, mission);
-    require(left.isMissing() || left.toInt() > 0, "You have 0 chance to enter this mission, comeback tomorrow!");
-    return openBattle(player, call,
-                      {.mode = missionMode,
-                       .terms = Value::record({{"mission", mission["id"]}}),
-                       .run = left.isMissing() ? QString() : mission["id"].toString()});
+    return openBattle(player, call, admit(player, call, mission));
+}
+
+// [.., a mission without enemies]. Its game asks for no fighter, so it counts as begun at once; `finishMission` pays
+// it.
+Value startSageScrollMiniGame(Player& player, Call& call)
+{
+    const Value mission = call.world.table("mission")[call[2].toString()];
+    require(gradeOf(call, mission).isRecord() && mission["enemies"].isEmpty(), "There is no such game.");
+    const QString code = openBattle(player, call, admit(player, call, mission));
+    noteBattleEntered(player);
+    return success({{"code", code}});
 }
 
 // [character id, session key, code], for a battle of any mode whose fighters the game couldn't load.
@@ -88,9 +104,11 @@ Value cancelOpenBattle(Player& player, Call& call)
     return success();
 }
 
-QStringList payOf(const Value& mission)
+QStringList payOf(const Value& mission, double multiplier)
 {
-    const Value rewards = mission["rewards"];
+    Value rewards = mission["rewards"].copy();
+    for (const char* currency : {"xp", "gold"})
+        rewards.set(currency, cutTowardZero(rewards[currency].toNumber() * multiplier));
     QStringList entries;
     for (const QString currency : {"xp", "gold", "tp", "ss"})
         entries << currency + u'_' + QString::number(rewards[currency].toInt());
@@ -102,25 +120,19 @@ QStringList payOf(const Value& mission)
 Value finishMission(Player& player, Call& call)
 {
     return settleBattle(player, {missionMode, call[2], call[3], call[6]}, [&](const Value& battle) {
-        return victory(player, call, payOf(call.world.table("mission")[battle["terms"]["mission"].toString()]));
+        const Value terms = battle["terms"], mission = call.world.table("mission")[terms["mission"].toString()];
+        if (terms.has("stage"))
+            GradeS(player, call).winStage(terms);
+        return victory(player, call, payOf(mission, terms["multiplier"].orElse(1).toNumber()));
     });
-}
-
-// The maps of grade S open in order, each when the one before it has been cleared.
-Value getMissionSData(Player& player, Call& call)
-{
-    const Value grade = call.world.rules("missions")["grades"]["s"];
-    require(player.level() >= grade["level"].toInt(), "Level too low!");
-    const int maps = grade["maps"].toInt(), cleared = player.notes("grade_s")["maps_cleared"].toInt();
-    return success({{"maps_unlocked", std::min(cleared + 1, maps)}, {"maps_total", maps}});
 }
 
 const Service missionRoom("CharacterService",
                           {{"getMissionRoomData", getMissionRoomData}, {"removeRecruitments", removeRecruitments}});
 const Service missionBattles("BattleSystem", {{"startMission", startMission, keyAt(6)},
                                               {"finishMission", finishMission, keyAt(5)},
-                                              {"cancelBattle", cancelOpenBattle},
-                                              {"getMissionSData", getMissionSData}});
+                                              {"startSageScrollMiniGame", startSageScrollMiniGame},
+                                              {"cancelBattle", cancelOpenBattle}});
 
 } // namespace
 } // namespace server::missionsService

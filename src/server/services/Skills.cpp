@@ -75,16 +75,6 @@ bool isTaught(Call& call, const QString& id)
                                [&](const Value::Field& shelf) { return shelf.value.contains(id); });
 }
 
-bool ownsItOrAHigherRank(const Player& player, Call& call, const QString& id)
-{
-    const Value skills = call.world.table("skills");
-    for (QString rank : player.state["inventory"].keys())
-        for (; !rank.isEmpty(); rank = skills[rank]["follows"].toString())
-            if (rank == id)
-                return true;
-    return false;
-}
-
 // The first skill of a new element takes a free place for it.
 void takeUpElement(Player& player, Call& call, int type)
 {

@@ -1,0 +1,40 @@
+// A stage is a screen with a movie of its own that stands alone, in place of the village: a map to walk on, a road to
+// run along, a mini-game. Its battles open over it.
+#pragma once
+
+#include "Storage/FeatureState.h"
+#include "app/Registry.h"
+
+struct StageFields {
+    std::weak_ptr<Screen> exam_stage; // it lasts until the screens are next emptied
+};
+inline FeatureState<StageFields> StageState;
+
+// The stage that stands, if it is of that kind.
+template <class Kind>
+std::shared_ptr<Kind> currentStage()
+{
+    return std::dynamic_pointer_cast<Kind>(StageState.exam_stage.lock());
+}
+
+using StageMaker = std::function<std::shared_ptr<Screen>(const Clip& content)>;
+
+// If the movie can't be had, the player is told and is back in the village, and what the start has cost comes back.
+void loadStageMovie(Main& main, const QString& path, StageMaker make);
+
+// The stage is built with `main`, the movie's content, and these arguments.
+template <class Kind, class... Arguments>
+void loadStage(Main& main, const QString& path, Arguments... arguments)
+{
+    loadStageMovie(main, path,
+                   [=, &main](const Clip& content) { return makeScreen<Kind>(main, content, arguments...); });
+}
+
+// A mission without enemies names its game. A movie brings no code, so the class must have entered itself.
+void loadMissionMiniGame(Main& main, const QString& movie, const QString& className, const QString& folder = "mission");
+
+template <class Kind>
+void addMiniGame(Registry& registry, const QString& className)
+{
+    registry.continuation(className, [](Main& main, const Value& path) { loadStage<Kind>(main, path.toString()); });
+}
