@@ -128,7 +128,10 @@ TEST_F(Headquarters, BadgesBuyWhatTheOfferSaysWhileTheyLast)
     EXPECT_EQ(text("panelMC.rewardTxt_0"), "+85.882 XP");
     EXPECT_EQ(text("panelMC.ownedTxt"), "x0");
     EXPECT_EQ(Character.getMaterialAmount("material_2110"), 0);
-    EXPECT_FALSE(isEnabled(at("panelMC.exchangeBtn_1")));
+    for (const char* popup : {"Popups.LevelUp", "GetReward"})
+        screen(popup).owner()->destroy();
+    click("panelMC.exchangeBtn_1");
+    EXPECT_FALSE(shown("btn_confirm"));
 }
 
 TEST_F(Headquarters, TheExchangeClosesAfterItsLastDay)

@@ -7,6 +7,7 @@
 #include "Storage/GameData.h"
 #include "Storage/MissionLibrary.h"
 #include "app/Call.h"
+#include "features/stages/GradeSStage.h"
 #include "server/World.h"
 #include "support/GameTest.h"
 
@@ -127,8 +128,10 @@ private:
 // Takes the player's turns as the lit button does, and passes one that it leaves open.
 class AutoReferee : public Referee {
 public:
-    AutoReferee(const Value& mission, Dice& dice)
-        : Referee({.BATTLE_MODE = BattleVars::MISSION_MATCH.toString(), .mission_id = mission["msn_id"].toString()},
+    AutoReferee(const Value& mission, Dice& dice, const Value& remainingStatus)
+        : Referee({.BATTLE_MODE = BattleVars::MISSION_MATCH.toString(),
+                   .mission_id = mission["msn_id"].toString(),
+                   .remainingStatus = remainingStatus},
                   clientTables(), dice)
     {
         choose = [this](CharacterModel& hero) {
@@ -168,54 +171,43 @@ struct Grade {
     int leastWon, mostLifeLeft; // in per cent
 };
 
-constexpr Grade grades[]{{"c", 85, 60},     {"b", 85, 50},       {"a", 80, 50},  {"s", 75, 70},
-                         {"daily", 90, 60}, {"special", 90, 60}, {"tp", 90, 50}, {"ss", 50, 50}};
+constexpr Grade grades[]{{"c", 85, 60},       {"b", 85, 50},  {"a", 80, 50}, {"daily", 90, 60},
+                         {"special", 90, 60}, {"tp", 90, 50}, {"ss", 50, 50}};
+
+// `status` is how the team comes in, if not fresh, and afterwards how it leaves.
+Tally fightOnce(const Value& mission, const QStringList& enemies, const Value& hero, unsigned seed, Value& status)
+{
+    constexpr int patience = 5000;
+    SeededDice dice(seed);
+    AutoReferee referee(mission, dice, status);
+    const HealthManager& life = referee.addCharacter(Team::Player, "char_1", hero.copy()).health_manager;
+    for (const QString& id : enemies)
+        referee.fight.addEnemy(Team::Enemy, id, EnemyInfo.getCopy(id));
+    referee.start();
+    for (int steps = 0; steps < patience && referee.step();)
+        ++steps;
+    EXPECT_TRUE(referee.won.has_value()) << mission["msn_id"].toString().toStdString() << " has no end, seed " << seed;
+    status = referee.fight.remainingStatus();
+    const bool won = referee.won.value_or(false);
+    return {1, won, won ? double(life.current_hp) / life.max_hp : 0};
+}
 
 class MissionBalance : public GameTest, public testing::WithParamInterface<Grade> {
 protected:
-    // Grade S asks for a pet, talents and a class as well, which the ready account's Godwit has.
-    std::vector<Value> heroesFor(const Value& mission)
-    {
-        const int level = mission["msn_level"].toInt();
-        std::vector<Value> heroes;
-        if (mission["msn_grade"] == "s") {
-            main().service("CharacterService.getInfo", asPlayer(characterId("Godwit"), "MISSION"),
-                           [&](const Value& record) { heroes.push_back(record); });
-            settle();
-            heroes.at(0)["character_data"].set("character_level", level);
-            return heroes;
-        }
-        for (int element = 0; element < std::ssize(elements); ++element)
-            heroes.push_back(Career(world, element, level).record());
-        return heroes;
-    }
-
     Tally fight(const Value& mission)
     {
         constexpr unsigned battles = 100;
         Character.mission_level = mission["msn_level"].toInt();
-        const std::vector<Value> heroes = heroesFor(mission);
+        std::vector<Value> heroes;
+        for (int element = 0; element < std::ssize(elements); ++element)
+            heroes.push_back(Career(world, element, mission["msn_level"].toInt()).record());
         Tally tally;
-        for (unsigned seed = 0; seed < battles; ++seed)
-            tally.add(fightOnce(mission, heroes[seed % heroes.size()], seed));
+        for (unsigned seed = 0; seed < battles; ++seed) {
+            Value fresh;
+            tally.add(
+                fightOnce(mission, mission["msn_enemy"].toStringList(), heroes[seed % heroes.size()], seed, fresh));
+        }
         return tally;
-    }
-
-    Tally fightOnce(const Value& mission, const Value& record, unsigned seed)
-    {
-        constexpr int patience = 5000;
-        SeededDice dice(seed);
-        AutoReferee referee(mission, dice);
-        const HealthManager& life = referee.addCharacter(Team::Player, "char_1", record.copy()).health_manager;
-        for (const QString& id : mission["msn_enemy"].toStringList())
-            referee.fight.addEnemy(Team::Enemy, id, EnemyInfo.getCopy(id));
-        referee.start();
-        for (int steps = 0; steps < patience && referee.step();)
-            ++steps;
-        EXPECT_TRUE(referee.won.has_value())
-            << mission["msn_id"].toString().toStdString() << " has no end, seed " << seed;
-        const bool won = referee.won.value_or(false);
-        return {1, won, won ? double(life.current_hp) / life.max_hp : 0};
     }
 
     server::World world{inContent("server")};
@@ -243,6 +235,63 @@ TEST_P(MissionBalance, AutoBattleWinsButNotWithoutEffort)
 
 INSTANTIATE_TEST_SUITE_P(Grades, MissionBalance, testing::ValuesIn(grades),
                          [](const auto& each) { return each.param.key; });
+
+// Grade S asks for a pet, talents and a class as well. Godwit has them for the first map, Bittern for the later ones.
+class GradeSBalance : public GameTest, public testing::WithParamInterface<int> {
+protected:
+    // The second stage is three battles and the third mostly five, with no rest between them.
+    static std::vector<QStringList> lineupsOf(int stage, const Value& mission)
+    {
+        if (stage <= 3)
+            return std::vector(2 * stage - 1, mission["msn_enemy"].toStringList());
+        std::vector<QStringList> lineups;
+        for (const auto& battle : (stage == 4 ? GradeSStage::Mission_277 : GradeSStage::Mission_278).battles)
+            lineups.push_back(battle.lineup);
+        return lineups;
+    }
+
+    Tally runOnce(int stage, const Value& mission, const Value& hero, unsigned seed)
+    {
+        Tally hardest{1, 1, 1};
+        Value status;
+        for (QStringList lineup : lineupsOf(stage, mission)) {
+            for (QString& id : lineup)
+                id = map["enemies"][id].orElse(id).toString();
+            if (stage > 3)
+                status = {};
+            const Tally battle = fightOnce(mission, lineup, hero, seed++, status);
+            if (battle.wins == 0)
+                return battle;
+            hardest.lifeLeft = std::min(hardest.lifeLeft, battle.lifeLeft);
+        }
+        return hardest;
+    }
+
+    const Value map = server::World(inContent("server")).rules("grade-s")["maps"][GetParam() - 1];
+};
+
+TEST_P(GradeSBalance, EachStageIsWonWholeButNotWithoutEffort)
+{
+    enterVillage();
+    Value hero;
+    main().service("CharacterService.getInfo", asPlayer(characterId(GetParam() == 1 ? "Godwit" : "Bittern"), "MISSION"),
+                   [&](const Value& record) { hero = record; });
+    settle();
+    constexpr unsigned runs = 20;
+    for (int stage = 1; stage <= 5; ++stage) {
+        const Value mission = MissionLibrary.getMissionInfo(MissionLibrary.getMissionIds("s")[stage - 1]);
+        hero["character_data"].set("character_level", std::max(mission["msn_level"].toInt(), map["level"].toInt()));
+        Tally tally;
+        for (unsigned run = 0; run < runs; ++run)
+            tally.add(runOnce(stage, mission, hero, 10 * run));
+        EXPECT_GE(tally.winRate(), 50) << stage;
+        EXPECT_LE(tally.lifeLeftInAWin(), 75) << stage;
+        std::cout << "stage " << stage << ": " << tally.winRate() << "% won, with " << tally.lifeLeftInAWin()
+                  << "% of life left\n";
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Maps, GradeSBalance, testing::Values(1, 2, 3), testing::PrintToStringParamName());
 
 } // namespace
 } // namespace balance

@@ -240,10 +240,13 @@ TEST_F(MissionRoomScreen, AMissionWithoutEnemiesAsksForItsGame)
     click(order + "btnAccept");
     EXPECT_THAT(told(), ElementsAre("No wind."));
 
+    Value path;
+    client().registry.continuation("Kiterace", [&](Main&, const Value& movie) { path = movie; });
     answer(startGame, Value::record({{"status", 1}, {"code", "abc"}}));
     click(order + "btnAccept");
     EXPECT_EQ(server.calls(startGame).back()[2], "msn_1");
     EXPECT_EQ(Character.battle_code, "abc");
+    EXPECT_EQ(path, "mission/kiteRace.swf");
     EXPECT_FALSE(screen("MissionRoom"));
     EXPECT_THAT(server.calls(start), IsEmpty());
 }
@@ -291,7 +294,8 @@ TEST_F(MissionRoomScreen, TheMapsOfGradeSOpenOnThePageOfTheNewest)
     open("MissionRoom");
     chooseGrade("s");
     EXPECT_TRUE(shown(maps + "eightymission_0.newMc"));
-    EXPECT_FALSE(shown(maps + "eightymission_1"));
+    EXPECT_EQ(at(maps + "eightymission_1").currentLabel(), "off");
+    EXPECT_FALSE(shown(maps + "eightymission_3"));
     click(room + "other");
     EXPECT_FALSE(shown(room + "menu2"));
 

@@ -48,7 +48,7 @@ protected:
         Battle* battle = BattleManager.getBattle();
         return battle && battle->clip.isShown() && battle->fight().vars.MATCH_RUNNING;
     }
-    static HealthManager& life()
+    static combat::HealthManager& life()
     {
         return BattleManager.getBattle()->fight().team(combat::Team::Player)[0]->health_manager;
     }
@@ -65,7 +65,7 @@ protected:
         EXPECT_EQ(battle.clip["bgHolder"].childCount(), 1);
         QStringList enemies;
         for (const combat::Fighter* enemy : battle.fight().team(combat::Team::Enemy))
-            enemies << enemy->id;
+            enemies << enemy->player_identification;
         battle.endBattle(won);
         wait(1250);
         return enemies;
@@ -114,7 +114,7 @@ protected:
     void leaveBy(int link) { walkTo("linkAreaMc.link_" + QString::number(link)); }
     QString beat(const QString& holder = "enemy_mc")
     {
-        walkTo(holder);
+        walkTo(map()[holder].position());
         return endBattle().join(u' ').remove("ene_");
     }
 
@@ -250,7 +250,6 @@ TEST_F(GradeSMap, ALaterMapHasItsOwnEnemiesLevelAndPayAndOpensTheNext)
     const qint64 gold = Character.gold() + text(order + "detailgoldtxt").toInt();
     click(order + "goBattleBtn");
     EXPECT_EQ(map()["enemy_mc0"].childAt(0).className(), "ene_556");
-    walkTo({300, 990});
     EXPECT_EQ(beat("enemy_mc1"), "558 556 558");
     EXPECT_EQ(beat("enemy_mc2"), "557 556 557");
     EXPECT_EQ(map()["linkAreaMc.link_1"].currentLabel(), "shut");
@@ -281,7 +280,7 @@ TEST_F(GradeSMap, TheFigureTakesWholeStepsKeepsToTheGroundAndIsNotThrownBack)
     tapAt({800, first.y()});
     wait(250);
     EXPECT_NEAR(holder.x(), first.x() + 90, 0.1);
-    walkTo({500, 200});
+    walkTo(QPointF(500, 200));
     EXPECT_NEAR(holder.y(), map()["ground"].boundsIn(map()).top(), 10);
 
     beat();
@@ -290,7 +289,7 @@ TEST_F(GradeSMap, TheFigureTakesWholeStepsKeepsToTheGroundAndIsNotThrownBack)
     ASSERT_EQ(map().name(), "Map_1");
     leaveBy(1);
     ASSERT_EQ(map().name(), "Map_2");
-    walkTo({420, 980});
+    walkTo(QPointF(420, 980));
     EXPECT_EQ(map().name(), "Map_2");
 }
 
