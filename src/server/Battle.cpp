@@ -108,6 +108,7 @@ void cancelBattle(Player& player, const Value& code)
         return;
     player.state.remove("battle");
     player.refund(battle["price"]);
+    player.state.set("cancelled_battle", battle["code"]);
     giveBack(player, {battle["energy"][0].toString(), battle["energy"][1].toInt()});
     if (battle["day"] == player.today()["date"])
         countRun(player, battle["run"].toString(), -1);
@@ -117,6 +118,11 @@ void cancelUnenteredBattle(Player& player, const QString& mode)
 {
     if (const Value battle = player.state["battle"]; battle["mode"] == mode && !battle["entered"].toBool())
         cancelBattle(player, battle["code"]);
+}
+
+bool wasCancelled(const Player& player, const Value& code)
+{
+    return code.isText() && player.state["cancelled_battle"] == code;
 }
 
 void noteBattleEntered(Player& player)

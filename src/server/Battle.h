@@ -58,6 +58,7 @@ Value victory(Player& player, Call& call, const Value& rewards);
 // lost.
 void cancelBattle(Player& player, const Value& code);
 void cancelUnenteredBattle(Player& player, const QString& mode);
+bool wasCancelled(const Player& player, const Value& code); // for a mode that has more to give back; of the last one
 
 // Without an open battle, as in a test battle, these do nothing.
 void noteBattleEntered(Player& player);

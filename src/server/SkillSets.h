@@ -1,4 +1,5 @@
-// A character's skills stand in its inventory, in the set that it fights with, and in its presets.
+// A character's skills stand in its inventory, in the set that it fights with, and in its presets, the
+// arena's too.
 #pragma once
 
 #include "server/Call.h"
@@ -15,6 +16,10 @@ void replaceSkill(Player& player, const QString& skill, const QString& successor
 
 // Whether a record of the table "skills" is of a kind that belongs in the set: an element's, taijutsu or genjutsu.
 bool belongsInSet(const Value& skill);
+
+// Refuses unless the player may fight with these. A skill above the character's level may stay in a set that had it
+// `before`, but can't join one.
+void checkSkillSet(Call& call, const Player& player, QStringList set, const Value& before);
 
 // Of a rule with a number each for "free" and "premium".
 int forAccountOf(const Player& player, const Value& rule);

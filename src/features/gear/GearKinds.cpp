@@ -23,14 +23,15 @@ constexpr GearKind carriedKinds[]{
 // clang-format on
 
 // While either the back item or the accessory is taken off, both of these lists keep their order.
-void putWornFirst(QStringList& entries, const GearKind& kind)
+void putWornFirst(QStringList& entries, const GearKind& kind, const WornGear& worn)
 {
-    if (kind.none && (Character.character_back_item == "back_00" || Character.character_accessory == "accessory_00"))
+    const auto isBare = [&](const GearKind& each) { return each.none && worn(each) == each.none; };
+    if (kind.none && std::ranges::any_of(carriedKinds, isBare))
         return;
-    const auto worn =
-        std::ranges::find_if(entries, [](const QString& entry) { return isGearWorn(lists::entryOf(entry).id); });
-    if (worn != entries.end())
-        std::rotate(entries.begin(), worn, worn + 1);
+    const auto first =
+        std::ranges::find(entries, worn(kind), [](const QString& entry) { return lists::entryOf(entry).id; });
+    if (first != entries.end())
+        std::rotate(entries.begin(), first, first + 1);
 }
 
 } // namespace
@@ -48,14 +49,19 @@ const GearKind* gearKindOf(const QString& id)
     return nullptr;
 }
 
-QStringList ownedGear(const GearKind& kind, const QString& sort)
+QString wornByCharacter(const GearKind& kind)
+{
+    return kind.worn ? Character.*kind.worn : QString();
+}
+
+QStringList ownedGear(const GearKind& kind, const QString& sort, const WornGear& worn)
 {
     QStringList entries = lists::split(Character.*kind.owned);
     if (sort != gearSorts.first()) {
         const QStringList ids = Library.getItemIds(kind.prefix, Character.character_gender, sort.toLower().remove(' '));
         entries.removeIf([&](const QString& entry) { return !ids.contains(lists::entryOf(entry).id); });
     }
-    putWornFirst(entries, kind);
+    putWornFirst(entries, kind, worn);
     return entries;
 }
 

@@ -3,6 +3,7 @@
 
 #include "Storage/player/Inventory.h"
 
+#include <functional>
 #include <span>
 
 struct GearKind {
@@ -20,9 +21,13 @@ struct GearKind {
 std::span<const GearKind> gearKinds(); // in the order of their tabs
 const GearKind* gearKindOf(const QString& id);
 
-// The entries that the character owns of a kind, what it wears first. A category is one of `gearSorts`.
+// What somebody wears of a kind: the character, or one of the arena's defenders.
+using WornGear = std::function<QString(const GearKind& kind)>;
+QString wornByCharacter(const GearKind& kind);
+
+// The entries that the character owns of a kind, what is worn first. A category is one of `gearSorts`.
 inline const QStringList gearSorts{"Default", "Clan", "Shadow War", "Crew", "Package", "Spending", "Leaderboard"};
-QStringList ownedGear(const GearKind& kind, const QString& sort = "Default");
+QStringList ownedGear(const GearKind& kind, const QString& sort = "Default", const WornGear& worn = wornByCharacter);
 
 bool isGearWorn(const QString& id);
 void removeGear(const QString& id, int count);

@@ -2,17 +2,11 @@
 
 #include "Storage/Character.h"
 #include "Storage/Library.h"
-#include "Storage/Lists.h"
-#include "app/kit/RewardSlot.h"
 #include "features/gear/GearPresets.h"
+#include "features/gear/GearShelves.h"
 #include "net/AmfManager.h"
 
 namespace {
-
-QString idInEntry(const Value& entry)
-{
-    return lists::entryOf(entry.toString()).id;
-}
 
 std::vector<Clip> gearTabs(const Clip& art)
 {
@@ -76,13 +70,9 @@ PagedList::Setup UI_Gear::shelves()
     const auto searchIn = [this](const Value& entry) {
         return Library.getItemInfo(idInEntry(entry))[isDescription ? "item_description" : "item_name"].toString();
     };
-    return {.slots = numberedClips(clip, "item_", 10),
-            .controls = {clip},
-            .movie = [](const Value& entry) { return moviePathOf(entry.toString()); },
-            .show = std::bind_front(&UI_Gear::showItem, this),
-            .tooltip = [](const Value& entry) { return gearTooltip(idInEntry(entry)); },
-            .searchIn = searchIn,
-            .looks = {.selected = 0}};
+    PagedList::Setup setup = gearShelves(clip, 10, std::bind_front(&UI_Gear::showItem, this));
+    setup.searchIn = searchIn;
+    return setup;
 }
 
 // The last tab lays the dye trays over the shelves, and leaves these as they are.
@@ -106,18 +96,9 @@ void UI_Gear::showList(int page)
 void UI_Gear::showItem(const Row& row)
 {
     const Clip& slot = row.slot;
-    const lists::Entry entry = lists::entryOf(row.entry.toString());
-    const Value item = Library.getItemInfo(entry.id);
-    const bool isLocked = item["item_level"].toInt() > Character.level();
-    const bool isWorn = isGearWorn(entry.id);
-
-    placeIcon(row.movie, slot["iconMc.iconHolder"]);
-    slot["lvlTxt"].setText(item["item_level"].toString());
-    setTagText(slot["amtTxt"], entry.number > 0 ? "x" + QString::number(entry.number) : "");
-    slot["emblemMC"].setVisible(item["item_premium"].toBool());
-    slot["lockMc"].setVisible(isLocked);
-    slot["txt_equipped"].setVisible(isWorn);
-    slot["btn_equip"].setVisible(!sellMode && kind->worn && !isLocked && !isWorn);
+    const QString id = idInEntry(row.entry);
+    const Value item = Library.getItemInfo(id);
+    showGearSlot(row, isGearWorn(id), !sellMode && kind->worn);
     slot["btn_use"].setVisible(!sellMode && item["item_usable"].toBool());
     slot["btn_sell"].setVisible(sellMode);
     slot["btn_sell.txt_price"].setText(item["item_sell_price"].toString());

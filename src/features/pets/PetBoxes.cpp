@@ -44,7 +44,8 @@ void PetLessonBox::payFor(int skill, const QString& way)
         pay({material, price[material].toInt()});
 }
 
-PetRenameBox::PetRenameBox(Screen& screen, const Clip& art, std::function<void(const QString&)> rename)
+PetRenameBox::PetRenameBox(Screen& screen, const Clip& art, std::function<void(const QString&)> rename,
+                           const Main::Action& dismissed)
     : ScreenPart(screen), art(art), badgeCount(screen, {{badge, art["txt_badges"]}}),
       badgeShop(screen, {.art = art["buyItemMC"],
                          .bought =
@@ -52,10 +53,11 @@ PetRenameBox::PetRenameBox(Screen& screen, const Clip& art, std::function<void(c
                                  main.showMessage(QString::number(amount) + " Rename Badge Succesfully Bought!");
                              },
                          .tellsErrorCodes = true,
-                         .goesDownToNone = true})
+                         .goesDownToNone = !dismissed})
 {
-    badgeShop.dismissed = [this] { badgeShop.beginAgain(); };
-    onClick(art["btn_close"], [this] { close(); });
+    badgeShop.dismissed = dismissed ? dismissed : [this] { badgeShop.beginAgain(); };
+    onClick(
+        art["btn_close"], dismissed ? dismissed : [this] { close(); });
     onClick(art["btn_getBadge"], [this] { badgeShop.open(); });
     onClick(art["btn_rename"], [this, rename, field = art["txt_name"]] {
         field.text().isEmpty() ? main.showMessage("Name cannot be empty!") : rename(field.text());

@@ -26,7 +26,9 @@ class PetRenameBox : public ScreenPart {
 public:
     static constexpr auto badge = "essential_01";
 
-    PetRenameBox(Screen& screen, const Clip& art, std::function<void(const QString& name)> rename);
+    // With `dismissed`, its own close button and that of the badges' box do that instead; and one badge is the least.
+    PetRenameBox(Screen& screen, const Clip& art, std::function<void(const QString& name)> rename,
+                 const Main::Action& dismissed = {});
 
     void open(const Value& pet);
     void close() const;

@@ -1,6 +1,7 @@
 #include "features/pets/PetPicker.h"
 
 #include "Storage/ExpManager.h"
+#include "app/kit/GF.h"
 #include "features/pets/PetArt.h"
 #include "features/pets/PetService.h"
 
@@ -15,16 +16,22 @@ void countBadgesLeft(const Value& reply)
 
 } // namespace
 
-PetPicker::PetPicker(Main& main, Clip art)
+PetPicker::PetPicker(Main& main, Clip art, Manner manner)
     : Screen(main, std::move(art)), pets(*this, {.slots = numberedClips(clip, "slot_", 4),
                                                  .controls = {.art = clip, .clear = {}},
                                                  .show = std::bind_front(&PetPicker::displayPet, this),
+                                                 .afterPage =
+                                                     [this, manner] {
+                                                         if (manner.selectionFollowsPage)
+                                                             selectFirst();
+                                                     },
                                                  .search = std::bind_front(&PetPicker::searchPet, this),
                                                  .emptyHasNoPages = true}),
       skillRow(*this,
                {.art = clip, .first = 1, .level = "Lv. %1", .learn = std::bind_front(&PetPicker::onLearnSkill, this)}),
       lessonBox(*this, clip["confMC"], std::bind_front(&PetPicker::onLearnSkillAMF, this)),
-      renameBox(*this, clip["renameMc"], std::bind_front(&PetPicker::onRenameReq, this))
+      renameBox(*this, clip["renameMc"], std::bind_front(&PetPicker::onRenameReq, this),
+                manner.closesWithRenameBox ? [this] { destroy(); } : Main::Action())
 {
     failures.refusal = FailureStyle::Notice;
     onClick(clip["btn_close"], &PetPicker::destroy);
@@ -51,6 +58,7 @@ void PetPicker::getPets()
 
 void PetPicker::onGetPets(const Value& reply)
 {
+    onListed(reply["pets"]);
     if (reply["pets"].isEmpty()) {
         main.getNotice("You don't have any pets yet.");
         return destroy();
@@ -61,8 +69,7 @@ void PetPicker::onGetPets(const Value& reply)
         allPets.insertAt(pet["pet_id"].toInt() == equippedId() ? 0 : allPets.size(), pet);
     pets.show(allPets);
     onUnfiltered();
-    if (const PagedList::Row* first = pets.rowAt(0))
-        onSelectPet(*first);
+    selectFirst();
 }
 
 void PetPicker::closeBoxes()
@@ -104,12 +111,29 @@ void PetPicker::onSelectPet(const PagedList::Row& row)
     loadAndDisplayPetSkills();
 }
 
+void PetPicker::selectFirst()
+{
+    const PagedList::Row* first = pets.rowAt(0);
+    first ? onSelectPet(*first) : selectNone();
+}
+
+void PetPicker::selectNone()
+{
+    selected = {};
+    petMovie.stop();
+    skillRow.clear();
+    GF::removeAllChild(clip["pet_mc"]);
+    for (const char* text :
+         {"nameTxt", "lvTxt", "hpTxt", "mpTxt", "xpTxt", "damageTxt", "criticalTxt", "dodgeTxt", "agilityTxt"})
+        clip[text].setText("");
+    for (const char* button : {"btn_equip", "btn_unequip", "btn_rename", "btn_delete"})
+        clip[button].hide();
+}
+
 void PetPicker::showEquipped()
 {
-    pets.refresh();
     for (int place = 0; const PagedList::Row* row = pets.rowAt(place); ++place)
-        if (row->entry.isSameAs(selected))
-            pets.mark(place);
+        displayPet(*row);
     showDetails();
 }
 
@@ -134,6 +158,7 @@ void PetPicker::showDetails()
     clip["btn_equip"].setVisible(!isEquipped);
     clip["btn_unequip"].setVisible(isEquipped);
     clip["btn_rename"].show();
+    clip["btn_delete"].show();
 }
 
 // A new load drops the one under way, and a failed one leaves nothing of the pet before.

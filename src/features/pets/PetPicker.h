@@ -7,7 +7,12 @@
 // What it means to equip one is left to the screen that is built on it.
 class PetPicker : public Screen {
 protected:
-    PetPicker(Main& main, Clip art);
+    struct Manner {
+        bool selectionFollowsPage = false; // or it stays while the pages turn
+        bool closesWithRenameBox = false;
+    };
+
+    PetPicker(Main& main, Clip art, Manner manner);
 
     virtual int equippedId() const = 0;
     virtual void onEquipPet() = 0;
@@ -15,7 +20,8 @@ protected:
 
     virtual void showDetails();
     virtual void closeBoxes();
-    virtual void onUnfiltered() {} // the list is the whole one again, or a search of it
+    virtual void onListed(const Value&) {} // the pets, as the server has sent them
+    virtual void onUnfiltered() {}         // the list is the whole one again, or a search of it
 
     void showEquipped(); // once another pet is the equipped one, or none
 
@@ -30,6 +36,8 @@ private:
     Value searchPet(const QString& words);
     void clearSearch();
     void onSelectPet(const PagedList::Row& row);
+    void selectFirst();
+    void selectNone();
     void loadAndDisplayPetSkills();
 
     void deleteConfirmation();

@@ -5,7 +5,7 @@
 #include "features/pets/PetService.h"
 
 Pets::Pets(Main& main)
-    : PetPicker(main, main.create("Pets")), feedablePet(PetInfo.getCombinePet()), preview(*this, clip["preview"]),
+    : PetPicker(main, main.create("Pets"), {}), feedablePet(PetInfo.getCombinePet()), preview(*this, clip["preview"]),
       feeder(*this, clip["feederMC"], std::bind_front(&Pets::petFeedAMF, this))
 {
     onClick(clip["btn_show"], &Pets::showCombinablePet);

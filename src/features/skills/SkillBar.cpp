@@ -24,7 +24,7 @@ SkillBar::SkillBar(Screen& screen, const Clip& art, std::function<void(int)> rem
 
 void SkillBar::show(const QStringList& skills)
 {
-    set = skills.mid(0, capacity);
+    set = skills;
     filled = 0;
     marked = -1;
     for (int place = 0; place < capacity; ++place) {
@@ -36,7 +36,7 @@ void SkillBar::show(const QStringList& skills)
 
 bool SkillBar::add(const QString& skill)
 {
-    if (set.size() == capacity)
+    if (set.size() >= capacity)
         return false;
     set << skill;
     fillRest();

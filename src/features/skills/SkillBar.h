@@ -11,7 +11,7 @@ public:
     SkillBar(Screen& screen, const Clip& art, std::function<void(int place)> removing);
 
     const QStringList& skills() const { return set; }
-    void show(const QStringList& skills); // what is beyond the last slot is dropped
+    void show(const QStringList& skills); // what is beyond the last slot is kept, unseen
     bool add(const QString& skill);       // false if it is full
 
 private:

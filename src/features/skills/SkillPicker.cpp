@@ -42,8 +42,9 @@ QStringList ownedSkillsOfTab(int tab)
 
 } // namespace
 
-SkillPicker::SkillPicker(Main& main, const QString& className, const QString& set)
-    : Screen(main, className), bar(*this, clip, std::bind_front(&SkillPicker::removeEquippedSkill, this)),
+SkillPicker::SkillPicker(Main& main, const QString& className, const QString& set, Manner manner)
+    : Screen(main, className), manner(manner),
+      bar(*this, clip, std::bind_front(&SkillPicker::removeEquippedSkill, this)),
       list(*this, {.slots = numberedClips(clip, "item_", 12),
                    .controls = {clip},
                    .movie = [](const Value& id) { return moviePathOf(id.toString()); },
@@ -55,10 +56,10 @@ SkillPicker::SkillPicker(Main& main, const QString& className, const QString& se
                            const Value skill = SkillLibrary.getSkillInfo(id.toString());
                            return skill[isDescription ? "skill_description" : "skill_name"].toString();
                        },
-                   .waiting = PagedList::Waiting::Arrows}),
+                   .waiting = manner.waitsForIcons ? PagedList::Waiting::Arrows : PagedList::Waiting::None}),
       tabs(*this, {.tabs = arrangeElementTabs(icons, clip),
                    .chosen = std::bind_front(&SkillPicker::changeCategory, this),
-                   .isBusy = [this] { return list.isFilling(); }})
+                   .isBusy = [this] { return isBusy(); }})
 {
     for (int tab = elementTabCount; const auto& further : furtherSkillTabs)
         if (const Clip art = clip.find("element_mc" + QString::number(tab++)))
@@ -74,13 +75,13 @@ SkillPicker::SkillPicker(Main& main, const QString& className, const QString& se
     list.onRowClick("btn_equip_skill", std::bind_front(&SkillPicker::equipSkill, this));
     list.onRowClick("", std::bind_front(&SkillPicker::showSkillDetail, this));
 
-    bar.show(lists::split(set));
+    showSet(lists::split(set));
     changeCategory(0);
 }
 
 void SkillPicker::showSet(const QStringList& skills)
 {
-    bar.show(skills);
+    bar.show(manner.dropsSurplus ? skills.mid(0, SkillBar::capacity) : skills);
     list.refresh();
 }
 
@@ -141,7 +142,7 @@ void SkillPicker::equipSkill(const PagedList::Row& row)
 void SkillPicker::removeEquippedSkill(int place)
 {
     QStringList skills = bar.skills();
-    if (list.isFilling() || place >= skills.size())
+    if (isBusy() || place >= skills.size())
         return;
     skills.removeAt(place);
     showSet(skills);

@@ -10,7 +10,14 @@
 // What becomes of the set, and what `btn_close` does, is the business of the screen that builds on it.
 class SkillPicker : public Screen {
 protected:
-    SkillPicker(Main& main, const QString& className, const QString& set);
+    struct Manner {
+        bool waitsForIcons = true; // arrows, tabs and remove buttons do nothing while a page is being filled
+        bool dropsSurplus = true;  // of a set that is longer than the bar
+    };
+
+    SkillPicker(Main& main, const QString& className, const QString& set, Manner manner);
+
+    static constexpr auto emptySetNotice = "Equipped skill cannot empty";
 
     QString equippedSkill() const { return bar.skills().join(','); }
     void showSet(const QStringList& skills);
@@ -25,6 +32,9 @@ private:
     void equipSkill(const PagedList::Row& row);
     void removeEquippedSkill(int place);
 
+    bool isBusy() const { return manner.waitsForIcons && list.isFilling(); }
+
+    const Manner manner;
     bool isDescription = false; // where the search looks
     QString selectedSkill;
     SkillBar bar;

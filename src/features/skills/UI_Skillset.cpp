@@ -8,7 +8,6 @@
 namespace {
 
 constexpr int mostSkillPresets = 4;
-const QString emptySetNotice = "Equipped skill cannot empty";
 
 Main::OnReply equippingSkills(const QString& set)
 {
@@ -17,7 +16,7 @@ Main::OnReply equippingSkills(const QString& set)
 
 } // namespace
 
-UI_Skillset::UI_Skillset(Main& main) : SkillPicker(main, "UI_Skillset", Character.character_skill_set)
+UI_Skillset::UI_Skillset(Main& main) : SkillPicker(main, "UI_Skillset", Character.character_skill_set, {})
 {
     onClick(clip["btn_close"], &UI_Skillset::closePanel);
     onClick(clip["btn_save"], &UI_Skillset::savePreset);

@@ -8,22 +8,10 @@ namespace {
 
 // ---- The set and its presets
 
-// A skill above the character's level may stay in the set, but can't join it.
 QStringList checkedSet(const Player& player, Call& call, const Value& text)
 {
-    QStringList set = text.toString().split(u',', Qt::SkipEmptyParts);
-    const int most = call.world.rules("skills")["setSize"].toInt();
-    require(!set.isEmpty(), "Take at least one skill.");
-    require(set.size() <= most, QString("A set holds %1 skills at most.").arg(most));
-    require(set.removeDuplicates() == 0, "A set holds each skill once.");
-    for (const QString& id : set) {
-        const Value skill = call.world.table("skills")[id];
-        const QString name = skill["name"].toString();
-        require(belongsInSet(skill), "Something in this set is no skill that can be equipped.");
-        require(player.amountOf(id) > 0, "You haven't learned " + name + ".");
-        require(skill["level"].toInt() <= player.level() || player.state["equipped_skills"].contains(id),
-                name + " needs level " + skill["level"].toString() + ".");
-    }
+    const QStringList set = text.toString().split(u',', Qt::SkipEmptyParts);
+    checkSkillSet(call, player, set, player.state["equipped_skills"]);
     return set;
 }
 
