@@ -1,5 +1,4 @@
-// A character's skills stand in its inventory, in the set that it fights with, and in its presets, the
-// arena's too.
+// A character's skills stand in its inventory, in the set that it fights with, in its presets and its defenders.
 #pragma once
 
 #include "server/Call.h"

@@ -4,7 +4,7 @@
 namespace arenaServiceTest {
 namespace {
 
-using testing::Contains, testing::IsSupersetOf, testing::Not;
+using testing::Contains, testing::Not;
 
 class ArenaService : public ServerTest {
 protected:
@@ -134,9 +134,7 @@ TEST_F(ArenaService, ANewMonthPaysThoseWhoFoughtOnceAndBeginsAgain)
     win();
     setTrophies(50'000);
     const Value unfinished = start(offered().first());
-    const auto letters = [this](int who) {
-        return call("MailService.executeService", {"getMails", {who, sessionKey}})["mails"];
-    };
+    const auto letters = [this](int who) { return call("MailService.getMails", {who, sessionKey})["mails"]; };
     const int before = letters(heron).size(), idlersBefore = letters(idler).size();
 
     server.setTime(QDate(2026, 4, 1).startOfDay(Qt::UTC));
@@ -172,7 +170,7 @@ TEST_F(ArenaService, APresetHoldsOnlyWhatThePlayerOwns)
                                                   {"clothing", "wpn_01"},
                                                   {"skills", "wpn_01"}};
     for (const auto& [field, value] : refused)
-        EXPECT_EQ(save(Value::record({{field, value}}))["status"], 2) << field << " " << value.toString();
+        EXPECT_EQ(save(Value::record({{field, value}}))["status"], 2) << field << " " << qPrintable(value.toString());
     EXPECT_EQ(act("usePreset", {0})["status"], 2);
 
     const Value character = server.character(), skill = character["equipped_skills"][1];

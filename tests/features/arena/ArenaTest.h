@@ -1,16 +1,19 @@
 #pragma once
 
 #include "Storage/Character.h"
-#include "app/kit/LinkMenu.h"
+#include "platform/data/Json.h"
 #include "support/GameTest.h"
-#include "support/Wire.h"
 
 class ArenaTest : public GameTest {
 protected:
+    static Value parsed(const QByteArray& text) { return *json::read(text); }
+
     void openArena()
     {
         enterVillage();
-        LinkMenu::open(main(), LinkMenu::ShadowWar);
+        click("btn_Scroll_Arena");
+        wait(500);
+        click("btn_Arena");
         wait(1200);
     }
 
@@ -32,6 +35,6 @@ protected:
     QString sent(const QString& action)
     {
         const std::vector<Value> calls = server.calls("ShadowWar." + action);
-        return calls.empty() ? "nothing" : calls.back().toStringList().mid(2).join(u'|');
+        return calls.empty() ? "nothing" : calls.back().toStringList().mid(2).join(u';');
     }
 };

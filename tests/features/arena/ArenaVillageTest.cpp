@@ -46,7 +46,11 @@ TEST_F(ArenaVillageScreen, TheSquadsCardIsShownOnceASeasonAndTheClockStopsAtNone
 
     chooseFromMenu("btn_leaderboardRealtime");
     EXPECT_THAT(browsed, ElementsAre(QUrl(server.url() + "/go/leaderboard")));
+    chooseFromMenu("btn_WorldChat");
+    wait(1000);
+    EXPECT_TRUE(screen("Panels.WorldChat"));
     click("panelMC.btn_close");
+    EXPECT_FALSE(screen("Panels.WorldChat"));
     EXPECT_TRUE(screen("Panels.Village").isShown());
     openArena();
     EXPECT_FALSE(shown("panelMC.cardMC"));
@@ -128,10 +132,14 @@ TEST_F(ArenaVillageScreen, TokensArePaidOnlyForWhatTheServerHasGiven)
 
 TEST_F(ArenaVillageScreen, APlayerFightsThePresetThatAnotherHasSaved)
 {
-    const int rival = server.createCharacter(server.createAccount("dunlin", "six herons"), "Dunlin");
+    const int account = server.createAccount("dabchick", "six herons"),
+              rival = server.createCharacter(account, "Dabchick");
     server.setCharacter(parsed(R"({"level": 25, "rank": 3})"), rival);
     server.grant({"wpn_03", "skill_86"}, rival);
-    enterVillageAs("Dunlin");
+    startUp();
+    Character.account_id = QString::number(account);
+    Character.sessionkey = server.openSession(account);
+    enterVillageAs("Dabchick");
     enterArena();
     chooseFromMenu("btn_hint");
     click("panelMC.preset_2.btn_edit");
@@ -147,7 +155,7 @@ TEST_F(ArenaVillageScreen, APlayerFightsThePresetThatAnotherHasSaved)
     EXPECT_FALSE(screen("ArenaVillage") || screen("Panels.Village").isShown());
     rehearsal::waitForTurn(*this);
     const auto& enemies = BattleManager.getBattle()->fight().team(combat::Team::Enemy);
-    EXPECT_EQ(enemies.front()->asCharacter()->character_info["character_weapon"], "wpn_03");
+    EXPECT_EQ(enemies.front()->asCharacter()->character_manager.getWeapon(), "wpn_03");
 
     fightUntilTheReward();
     EXPECT_EQ(text("txt_trophy"), "25 (+25)");
@@ -173,9 +181,13 @@ TEST_F(ArenaVillageScreen, AFighterWhoCannotBeLoadedCostsNothingAndRunningAwayIs
     click("panelMC.btn_battle");
     EXPECT_EQ(text(gate + "txt_stamina"), "100/100");
 
+    const Value ownSquad = ArenaState.squad_data["squad"];
+    ArenaState.squad_data.set("squads", Value::list({Value::record({{"squad", ownSquad}})}));
     click(gate + "btn_fight");
     rehearsal::waitForTurn(*this);
-    click("btnRun");
+    EXPECT_EQ(Character.shadow_war_battle_data["ranks"][0], 1);
+    EXPECT_EQ(Character.shadow_war_battle_data["rank_1"], ownSquad);
+    click("actionBar.btnRun");
     click("btn_confirm");
     rehearsal::waitUntil(*this, [&] { return bool(screen("Popups.MissionReward")); });
     wait(4000);
@@ -222,7 +234,7 @@ TEST_F(ArenaVillageScreen, TheStairsAndTheStallShowWhatTheServerGoesBy)
 {
     QFile file(inContent("server/rules/arena.json"));
     ASSERT_TRUE(file.open(QFile::ReadOnly));
-    const Value rules = parsed(file.readAll().constData());
+    const Value rules = parsed(file.readAll());
     enterArena();
     chooseFromMenu("btn_league");
     for (int league = 0; league < 8; ++league)
@@ -241,7 +253,7 @@ TEST_F(ArenaVillageScreen, TheStairsAndTheStallShowWhatTheServerGoesBy)
             for (int index = 0; index < rewards.size(); ++index) {
                 const QString holder = rewards[index].toString().startsWith("skill") ? "skillIcon" : "rewardIcon";
                 EXPECT_EQ(shelf.numbered("iconMc", index)[holder]["iconHolder"].childCount(), 1)
-                    << group << key << index;
+                    << qPrintable(group + " " + key);
             }
         }
     }
@@ -285,7 +297,7 @@ TEST_F(ArenaVillageScreen, TheBookLeafsThroughTheSeasons)
 
     click(book + "btn_overall_stats");
     EXPECT_EQ(text(book + "overallStatsMC.txt_overall_win_rate"), "41.5%");
-    EXPECT_EQ(QColor(at(book + "overallStatsMC.txt_performance_grade").textSettings().color), QColor(0xFFD700));
+    EXPECT_EQ(QColor(at(book + "overallStatsMC.txt_performance_grade").textSettings().format.color), QColor(0xFFD700));
     click(book + "btn_close");
     click("panelMC.btn_view_more");
     EXPECT_EQ(opened(), "<Season 9");

@@ -25,7 +25,7 @@ protected:
         server.setCharacter(Value::record({{"pets", pets}, {"pet", 902}}));
     }
 
-    QString saved(int argument) { return sent("savePreset").section(u'|', argument, argument); }
+    QString saved(int argument) { return sent("savePreset").section(u';', argument, argument); }
     enum { Name = 1, Weapon, Skills = 8, Pet };
 };
 
@@ -55,11 +55,11 @@ TEST_F(DefenderPreset, IsDressedNamedAndPutIntoUseWithoutTouchingTheCharacter)
     click("btn_close");
     EXPECT_FALSE(screen("ArenaPreset").find("txt_presetName"));
     const Value wears = server.character()["wears"];
-    EXPECT_EQ(sent("savePreset").section(u'|', 0, 8),
+    EXPECT_EQ(sent("savePreset").section(u';', 0, 7),
               Value({2, "Stick", "wpn_01", wears["clothing"], wears["hairstyle"], wears["back_item"],
                      wears["accessory"], wears["hair_color"]})
                   .toStringList()
-                  .join(u'|'));
+                  .join(u';'));
     EXPECT_EQ(Character.character_weapon, own);
     EXPECT_EQ(text("panelMC.currentPresetTxt"), "Current Preset: Stick");
 
