@@ -138,6 +138,7 @@ TEST_F(ArenaService, ANewMonthPaysThoseWhoFoughtOnceAndBeginsAgain)
     const int before = letters(heron).size(), idlersBefore = letters(idler).size();
 
     server.setTime(QDate(2026, 4, 1).startOfDay(Qt::UTC));
+    EXPECT_EQ(letters(heron).size(), before + 1);
     EXPECT_EQ(act("getSeason", {}, idler)["season"]["num"], 4);
     const Value reply = finish(unfinished);
     EXPECT_EQ(reply["trophy"], reply["win_trophy"]);

@@ -1,4 +1,5 @@
 // Reading the post, and acting on it. A gift is claimed once, and nothing deletes one that still waits.
+#include "server/ArenaSeason.h"
 #include "server/BoardPrizes.h"
 #include "server/Friends.h"
 #include "server/Group.h"
@@ -11,6 +12,7 @@ namespace {
 Value getMails(Player& player, Call& call)
 {
     payEndedBoards(call);
+    ArenaSeason{call}; // pays for one that has ended
     return success(
         {{"mails", call.store.query("SELECT id AS mail_id, title AS mail_title, sender AS mail_sender, "
                                     "strftime('%Y-%m-%d %H:%M', sent, 'unixepoch') AS sent_date, body AS mail_body, "
