@@ -52,7 +52,9 @@ SkillPreview::SkillPreview(Screen& screen, const Clip& window, const QString& ho
 
 void SkillPreview::open(const QString& skillId, const Outfit& outfit)
 {
-    load("skills", skillId, SkillLibrary.getSkillInfo(skillId), outfit);
+    const Value skill = SkillLibrary.getSkillInfo(skillId);
+    window.find("txt_name").setText(skill["skill_name"].toString());
+    load("skills", skillId, skill, outfit);
 }
 
 void SkillPreview::offer(const Clip& button, const QString& reward)

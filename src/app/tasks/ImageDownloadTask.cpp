@@ -21,7 +21,7 @@ void ImageDownloadTask::onReply(const Value& reply)
 
     splash->startSubProgress();
     for (const Value& event : seasonal)
-        queue.add({event["img"].toString(), LoadRequest::Picture, 0},
+        queue.add({event["img"].toString(), LoadRequest::Bytes, 0},
                   [this, event](const Loaded& loaded) { onPicture(event, loaded); });
 }
 
@@ -33,6 +33,7 @@ void ImageDownloadTask::onError()
     complete();
 }
 
+// A picture is unpacked only when the hub shows it.
 void ImageDownloadTask::onPicture(Value event, const Loaded& loaded)
 {
     if (loaded.ok())

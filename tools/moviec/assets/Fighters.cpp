@@ -27,14 +27,7 @@ Figure figureOf(Workbench& bench, const Value& art)
     if (!art.has("picture"))
         return Figure::person(bench, {art["set"].toString(), art["hair"].toString(), art["face"].toString(),
                                       art["weapon"].toString(), art["back"].toString(), colorsOf(art)});
-    Colors colors;
-    if (art.has("palette")) {
-        const Value palette = bench.json("figures/poses.json")["palettes"][art["palette"].toString()];
-        if (palette.isNone())
-            throw Error("figures/poses.json", 0, QString("there is no palette \"%1\"").arg(art["palette"].toString()));
-        colors = {{"main", palette[0].toString()}, {"far", palette[1].toString()}, {"second", palette[2].toString()}};
-    }
-    return Figure::creature(bench, art["picture"].toString(), colors);
+    return Figure::creature(bench, art["picture"].toString(), paletteCalled(bench, art["palette"].toString()));
 }
 
 // Only people have a dodge of their own; the others hop back.

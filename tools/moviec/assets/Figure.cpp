@@ -26,6 +26,16 @@ void addKey(movie::Track& track, const QTransform& matrix, bool shown)
 
 } // namespace
 
+Colors paletteCalled(Workbench& bench, const QString& name)
+{
+    if (name.isEmpty())
+        return {};
+    const Value palette = bench.json("figures/poses.json")["palettes"][name];
+    if (palette.isNone())
+        throw Error("figures/poses.json", 0, QString("there is no palette \"%1\"").arg(name));
+    return {{"main", palette[0].toString()}, {"far", palette[1].toString()}, {"second", palette[2].toString()}};
+}
+
 QTransform fighterSpace(double shownAt)
 {
     return QTransform::fromScale(-stageScale / shownAt, stageScale / shownAt);

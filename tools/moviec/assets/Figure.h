@@ -15,6 +15,9 @@ constexpr double stageScale = 1.05;
 QTransform fighterSpace(double shownAt);
 constexpr double characterScale = 0.42; // of the character clip and of skill clips
 
+// One of the palettes of poses.json; without a name, a creature keeps its own colours.
+Colors paletteCalled(Workbench& bench, const QString& name);
+
 // The ids of the drawings that a person wears; weapon and back item may be empty.
 struct Clothes {
     QString set, hair, face, weapon, back;

@@ -35,7 +35,7 @@ std::vector<movie::Path> artOf(const movie::Definition& definition)
 
 Drawing stillFigure(Workbench& bench, const QStringList& ids, Attributes& element)
 {
-    Colors colors;
+    Colors colors = paletteCalled(bench, element.text("palette"));
     for (const QString& change : wordsOf(element.text("recolor")))
         colors[change.section(':', 0, 0)] = element.colorCalled(change.section(':', 1));
     const QString pose = element.text("pose", "standby");

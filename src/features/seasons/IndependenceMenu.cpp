@@ -1,0 +1,104 @@
+#include "features/seasons/IndependenceMenu.h"
+
+#include "Storage/Character.h"
+#include "app/kit/Grants.h"
+
+IndependenceMenu::IndependenceMenu(Main& main, Clip content)
+    : SeasonMenu(main, std::move(content),
+                 {.service = "IndependenceEvent2025",
+                  .record = "independence2025",
+                  .flag = &player::BattleKind::is_independence_event,
+                  .rewardBackground = "independence",
+                  .energy = "battleMC.energyMC",
+                  .pages = {"battleMC", "bossDetailMC", "globalMilestoneMC"},
+                  .unit = " Kills",
+                  .progress = "You've killed %1 times !"}),
+      globalMilestones(*this, {.art = globalMilestoneMC, .unit = season.unit, .claiming = [this](int row) {
+                                   onClaimGlobalBonusRequest(row);
+                               }})
+{
+}
+
+void IndependenceMenu::initUI()
+{
+    constexpr struct {
+        const char *button, *caption, *screen;
+    } links[]{{"spendingBtn", "Spending", "IndependenceSpending"},
+              {"gachaBtn", "Gacha", "IndependenceGacha"},
+              {"leaderboardBtn", "Leaderboard", "Leaderboard"},
+              {"materialMarketBtn", "Material Market", "Panels.MaterialMarket"}};
+    for (const auto& link : links)
+        initButton(menuMC[link.button], &IndependenceMenu::openLink, link.caption, link.screen);
+    initButton(menuMC["battleBtn"], &IndependenceMenu::openBattleMenu, "Battle");
+    initButton(menuMC["rewardListBtn"], &IndependenceMenu::openRewardList, "Reward List");
+    initMilestoneButtons(menuMC);
+    initMilestoneButtons(battleMC);
+    onClick(bossDetailMC["btn_start"], [this] { startBattle(selectedBoss, selectedBoss); });
+}
+
+void IndependenceMenu::initMilestoneButtons(const Clip& page)
+{
+    initButton(page["milestoneBtn"], &IndependenceMenu::openMilestone, "Milestone", Track{});
+    initButton(page["globalMilestoneBtn"], &IndependenceMenu::openGlobalMilestone, "Global Milestone");
+}
+
+void IndependenceMenu::reloadPages()
+{
+    if (globalMilestoneMC.isVisible())
+        openGlobalMilestone();
+}
+
+void IndependenceMenu::openBattleMenu()
+{
+    constexpr int last = 4;
+    for (int index = 0; index <= last && index < std::ssize(bosses); ++index) {
+        const Clip button = battleMC.numbered("boss_", index);
+        const bool isOpen = index < last || response["boss_unlocked"].toBool();
+        button["txt"].setText(bosses[index].name);
+        button["headMC.locked"].setVisible(!isOpen);
+        if (isOpen)
+            initButton(button, &IndependenceMenu::openBossDetail, {}, index);
+    }
+    openPage(battleMC);
+}
+
+void IndependenceMenu::openBossDetail(int index)
+{
+    selectedBoss = index;
+    bosses[index].showOn(bossDetailMC, icons);
+    bossDetailMC["placeMC"].gotoAndStop(frameOfIndex(index));
+    icons.loadIconSWF("enemy", bosses[index].id(), bossDetailMC["bossHolder"], "StaticFullBody");
+    openPage(bossDetailMC);
+}
+
+// Its rows come with the reply.
+void IndependenceMenu::openGlobalMilestone()
+{
+    globalMilestones.fill({});
+    globalMilestoneMC["txt_draws"].setText("");
+    openPage(globalMilestoneMC);
+    call(method("getGlobalBonusRewards"), asPlayer(), &IndependenceMenu::openGlobalMilestoneRewards);
+}
+
+void IndependenceMenu::openGlobalMilestoneRewards(const Value& reply)
+{
+    globalMilestoneMC["txt_draws"].setText("Total Kills: " + reply["global"].toString() + " times !");
+    globalMilestoneMC["txt_notice"].setText(response["global_milestone"].toString());
+    std::vector<Milestone> rows;
+    for (const Value& item : reply["items"])
+        rows.push_back({Character.fillRewards({item[1].toString()}).first(), item[0].toInt64()});
+    globalMilestones.fill(std::move(rows));
+    globalMilestones.showProgress(reply["global"].toInt64(), reply["claims"]);
+}
+
+void IndependenceMenu::onClaimGlobalBonusRequest(int row)
+{
+    call(method("claimGlobalBonusRewards"), asPlayer(row), grantReward, &IndependenceMenu::onClaimGlobalBonusResponse)
+        .withoutOverlay();
+}
+
+void IndependenceMenu::onClaimGlobalBonusResponse(const Value& reply)
+{
+    showGift(reply["reward"]);
+    reloadPages();
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "features/seasons/SeasonMenu.h"
+
+// Five bosses in a parade, and beside the player's own milestones those of the whole village.
+class IndependenceMenu : public SeasonMenu {
+public:
+    IndependenceMenu(Main& main, Clip content);
+
+private:
+    void initUI() override;
+    void reloadPages() override;
+    void initMilestoneButtons(const Clip& page);
+    void openBattleMenu();
+    void openBossDetail(int index);
+    void openGlobalMilestone();
+    void openGlobalMilestoneRewards(const Value& reply);
+    void onClaimGlobalBonusRequest(int row);
+    void onClaimGlobalBonusResponse(const Value& reply);
+
+    const Clip battleMC = panelMC["battleMC"], bossDetailMC = panelMC["bossDetailMC"];
+    const Clip globalMilestoneMC = panelMC["globalMilestoneMC"];
+    MilestoneTrack globalMilestones;
+    int selectedBoss = 0;
+};

@@ -1,0 +1,73 @@
+#include "features/seasons/SeasonBoss.h"
+
+#include "Storage/Character.h"
+#include "Storage/EnemyInfo.h"
+#include "Storage/StatManager.h"
+#include "Storage/Util.h"
+#include "platform/data/Bytes.h"
+
+namespace {
+
+SeasonBoss seasonBossOf(const Value& entry, const Value& ids)
+{
+    const int level = Character.level();
+    return {.ids = ids.toStringList(),
+            .name = entry["name"].toString(),
+            .description = entry["description"].toString(),
+            .lowLevel = level + entry["levels"][0].toInt(),
+            .highLevel = level + entry["levels"][1].toInt(),
+            .gold =
+                Value(Util::calculateFromString(entry["gold"].toString(), Value::record({{"level", level}}))).toInt64(),
+            .rewards = entry["rewards"].toStringList(),
+            .background = entry["background"].toString()};
+}
+
+QString digestOfTexts(const QStringList& texts)
+{
+    return bytes::sha256(texts.join(QString()).toUtf8());
+}
+
+} // namespace
+
+std::vector<SeasonBoss> SeasonBoss::listOf(const Value& bosses)
+{
+    if (bosses.isRecord())
+        return {seasonBossOf(bosses, bosses["id"]["battle_2"])};
+    std::vector<SeasonBoss> list;
+    for (const Value& entry : bosses)
+        list.push_back(seasonBossOf(entry, entry["id"]));
+    return list;
+}
+
+// A sheet shows either the range of levels or its upper end.
+void SeasonBoss::showOn(const Clip& sheet, Kestrova& icons) const
+{
+    sheet["txt_name"].setText(name);
+    sheet.find("txt_description").setText(description);
+    sheet.find("lvMc.lvLow.txt").setText(lowLevel);
+    sheet.find("lvMc.lvHigh.txt").setText(highLevel);
+    sheet.find("txt_level").setText("Lv. " + QString::number(highLevel));
+    sheet["rewardMC.goldMc.txt"].setText(gold);
+    sheet["rewardMC.xpMc.txt"].setText(gold);
+    for (int index = 0; const Clip slot = sheet["rewardMC"].find("iconMc_" + QString::number(index)); ++index) {
+        slot.setVisible(index < rewards.size());
+        if (slot.isVisible())
+            icons.loadItemIcon(slot, rewards[index]);
+    }
+}
+
+Value SeasonBoss::startArguments() const
+{
+    const Value agility = StatManager.calculate_stats_with_data("agility");
+    const Value enemy = EnemyInfo.getCopy(id());
+    const QString stats =
+        QString("id:%1|hp:%2|agility:%3")
+            .arg(enemy["enemy_id"].toString(), enemy["enemy_hp"].toString(), enemy["enemy_agility"].toString());
+    const QString digest = digestOfTexts({Character.char_id.toString(), id(), stats, agility.toString()});
+    return {Character.char_id, id(), agility, stats, digest, Character.sessionkey};
+}
+
+bool SeasonBoss::isAnsweredBy(const Value& reply) const
+{
+    return reply["hash"].toString() == digestOfTexts({id(), reply["code"].toString(), Character.char_id.toString()});
+}

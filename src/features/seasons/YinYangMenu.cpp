@@ -1,0 +1,36 @@
+#include "features/seasons/YinYangMenu.h"
+
+YinYangMenu::YinYangMenu(Main& main, Clip content)
+    : SeasonMenu(main, std::move(content),
+                 {.service = "YinYangEvent",
+                  .record = "yinyang2025",
+                  .flag = &player::BattleKind::is_yinyang_event,
+                  .rewardBackground = "winter",
+                  .energy = "menuMC.energyMC",
+                  .pages = {"bossDetailMc"}})
+{
+    menuMC["txt_title"].setText("Yin & Yang");
+}
+
+void YinYangMenu::initUI()
+{
+    for (int index = 0; index < std::min(2, int(bosses.size())); ++index)
+        initButton(menuMC.numbered("enemy", index), &YinYangMenu::openBossDetail, bosses[index].name, index);
+    onClick(menuMC["milestoneYinBtn"], &YinYangMenu::openMilestone,
+            Track{.rows = "milestone_battle_yin", .title = "Yin Milestone", .number = 0, .isOneOfSeveral = true});
+    onClick(menuMC["milestoneYangBtn"], &YinYangMenu::openMilestone,
+            Track{.rows = "milestone_battle_yang", .title = "Yang Milestone", .number = 1, .isOneOfSeveral = true});
+    onClick(menuMC["rewardListBtn"], &YinYangMenu::openRewardList);
+    onClick(menuMC["trainingBtn"], &YinYangMenu::openLink, "YinYangTraining");
+    onClick(menuMC["materialMarketBtn"], &YinYangMenu::openLink, "Panels.MaterialMarket");
+    onClick(bossDetailMc["btn_start"], [this] { startBattle(selectedBoss, selectedBoss); });
+}
+
+void YinYangMenu::openBossDetail(int index)
+{
+    selectedBoss = index;
+    bosses[index].showOn(bossDetailMc, icons);
+    bossDetailMc["placeMC"].gotoAndStop(frameOfIndex(index));
+    icons.loadIconSWF("enemy", bosses[index].id(), bossDetailMc["bossHolder"], "StaticFullBody");
+    openPage(bossDetailMc);
+}

@@ -1,0 +1,64 @@
+#include "ServerTest.h"
+#include "platform/data/Bytes.h"
+#include "platform/data/Integrity.h"
+#include "server/World.h"
+
+namespace seasonsTest {
+namespace {
+
+class Seasons : public ServerTest {
+protected:
+    Value start(const QString& boss, const QString& stats, const QString& digestOver = "1%1%299")
+    {
+        const QString digest = bytes::sha256(QString(digestOver).replace("%1", boss).replace("%2", stats).toUtf8());
+        return call("HalloweenEvent2025.startBattle", {1, boss, 99, stats, digest, sessionKey});
+    }
+    Value finish(const QString& service, const Value& code)
+    {
+        return call(service + ".finishBattle", {1, "ene_2063", code, 0, battleDigest(1, code, "{}"), "{}", sessionKey});
+    }
+
+    static QString statsOf(const QString& boss)
+    {
+        const Value enemy = server::World(inContent("server")).table("enemy")[boss];
+        return QString("id:%1|hp:%2|agility:%3")
+            .arg(boss)
+            .arg(40 * enemy["calculation"].toInt())
+            .arg(50 + enemy["calculation_agility"].toInt());
+    }
+};
+
+TEST_F(Seasons, AStartIsCheckedAndCostsNothingIfRefused)
+{
+    EXPECT_EQ(start("ene_2061", statsOf("ene_2061"), "%1%2")["status"], 400);
+    EXPECT_EQ(start("ene_2064", statsOf("ene_2064"))["result"], "There is no such boss.");
+    EXPECT_EQ(start("ene_2061", "id:ene_2061|hp:1|agility:1")["status"], 2);
+    EXPECT_FALSE(server.character().has("battle"));
+}
+
+TEST_F(Seasons, AWinPaysOnceForTheBossAndTheEventThatWereStarted)
+{
+    const qint64 gold = server.character()["gold"].toInt64();
+    const Value code = start("ene_2061", statsOf("ene_2061"))["code"];
+    EXPECT_EQ(finish("SummerEvent2025", code)["status"], 2);
+    for (int sent = 0; sent < 2; ++sent)
+        EXPECT_EQ(finish("HalloweenEvent2025", code)["result"][2][0], "material_7100006:2");
+    EXPECT_EQ(server.character()["gold"], gold + 40 * 120);
+    EXPECT_EQ(play("HalloweenEvent2025.getBattleData")["kill_counts"]["ene_2061"], 1);
+    EXPECT_EQ(server.shared("season-wins/halloween/2026-03")["1"], 1);
+}
+
+TEST_F(Seasons, WhatIsNotEarnedOrCannotBePaidIsRefused)
+{
+    server.setAccount(Value::record({{"tokens", 1499}}));
+    const Value before = server.character()["inventory"];
+    for (const Value& reply :
+         {play("SummerEvent2025.claimBonusRewards", {0}), play("YinYangEvent.claimBonusRewards", {2, 0}),
+          play("IndependenceEvent2025.claimGlobalBonusRewards", {3}), play("ThanksGivingEvent2025.buyPackage")})
+        EXPECT_EQ(reply["status"], 2) << reply["result"].toString().toStdString();
+    EXPECT_EQ(play("ThanksGivingEvent2025.getPackage")["bought"], false);
+    EXPECT_EQ(server.character()["inventory"], before);
+}
+
+} // namespace
+} // namespace seasonsTest
