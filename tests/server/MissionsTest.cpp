@@ -107,6 +107,7 @@ TEST_F(ServerMissions, AStartIsChecked)
     for (const auto& [arguments, reason] : cases)
         EXPECT_THAT(call("BattleSystem.startMission", arguments)["result"].toString().toStdString(),
                     testing::HasSubstr(reason));
+    EXPECT_EQ(play("BattleSystem.startSageScrollMiniGame", {"msn_1"})["result"], "There is no such game.");
     EXPECT_EQ(server.character(), before);
 }
 

@@ -76,10 +76,20 @@ void showAmbushNotice(Tour& tour)
     rehearsal::waitUntil(tour, [&] { return notice.currentFrame() > 12; });
 }
 
+void showBattleOnMap(Tour& tour)
+{
+    beginStageForTour(tour, 5);
+    tour.click("panelMC.Map_1.enemy_mc0");
+    rehearsal::waitUntil(tour, [&] { return bool(tour.main().combat); });
+    rehearsal::waitForTurn(tour);
+    tour.wait(1500);
+}
+
 void addGradeSStages(Registry& registry)
 {
     registry.view("Stage.Ambush", [](Tour& tour) { beginStageForTour(tour, 3); });
     registry.view("Stage.Ambush-notice", showAmbushNotice);
+    registry.view("Stage.mission_278-battle", showBattleOnMap);
     for (const auto& [stage, plan] : {std::pair(4, &GradeSStage::Mission_277), {5, &GradeSStage::Mission_278}})
         for (int map = 1; map <= plan->maps; ++map)
             registry.view(QString("Stage.%1-map-%2").arg(plan->movie).arg(map), onWalkedMap(stage, map));
