@@ -1,5 +1,6 @@
 #include "server/SeasonScores.h"
 
+#include "server/CharacterRecord.h"
 #include "server/Villagers.h"
 
 namespace server {
@@ -36,6 +37,29 @@ void countSeasonWin(Player& player, Call& call, const QString& event)
     Value wins = seasonWinsOfPlayers(call, event, call.now.date());
     const QString id = QString::number(player.id);
     wins.set(id, wins[id].toInt64() + 1);
+}
+
+Standing standingOf(const Player& player, const std::vector<SeasonScore>& scores)
+{
+    const auto own = std::ranges::find(scores, player.id, &SeasonScore::id);
+    return own == scores.end() ? Standing() : Standing{own->score, int(own - scores.begin()) + 1};
+}
+
+Value boardRows(Call& call, const std::vector<SeasonScore>& scores, const QString& scoreField)
+{
+    Value rows = Value::list();
+    for (const auto& [id, score] : scores) {
+        if (rows.size() == call.world.rules("leaderboards")["shown"].toInt())
+            break;
+        const Player ranked = call.character(id);
+        rows.push(Value::record({{"id", ranked.id},
+                                 {"char_id", ranked.id},
+                                 {"name", ranked.state["name"]},
+                                 {"rank", ranked.rank()},
+                                 {"sets", headOf(ranked)},
+                                 {scoreField, score}}));
+    }
+    return rows;
 }
 
 } // namespace server

@@ -16,4 +16,14 @@ std::vector<SeasonScore> seasonScores(Call& call, const QString& event, QDate da
 
 void countSeasonWin(Player& player, Call& call, const QString& event);
 
+// These two serve any board whose scores stand in order.
+struct Standing {
+    qint64 points = 0;
+    int place = 0; // without points, none
+};
+Standing standingOf(const Player& player, const std::vector<SeasonScore>& scores);
+
+// As many as a board shows, each {id, char_id, name, rank, sets} and its score under that name.
+Value boardRows(Call& call, const std::vector<SeasonScore>& scores, const QString& scoreField);
+
 } // namespace server

@@ -32,6 +32,12 @@ qint64 freeSlots(Call& call, const Player& player, const WareKind& kind)
 
 } // namespace
 
+bool hasTheOnlyOne(const Player& player, const QString& id)
+{
+    const auto isOwnedOnce = [&](const WareKind& kind) { return kind.isOwnedOnce && id.startsWith(kind.prefix); };
+    return std::ranges::any_of(wareKinds, isOwnedOnce) && player.amountOf(player.gendered(id)) > 0;
+}
+
 void checkHandOver(Call& call, const Player& player, const QString& id, int count)
 {
     const Value ware = call.world.table(id.startsWith("skill_") ? "skills" : "library")[id];
@@ -42,7 +48,7 @@ void checkHandOver(Call& call, const Player& player, const QString& id, int coun
     if (kind == std::end(wareKinds))
         return;
     require(!kind->isGendered || id.endsWith(player.gendered("_%s")), name + " isn't cut for you.");
-    require(!kind->isOwnedOnce || player.amountOf(id) == 0, "You already own " + name + ".");
+    require(!hasTheOnlyOne(player, id), "You already own " + name + ".");
     require(!kind->isOwnedOnce || count == 1, "One " + name + " is all that you can own.");
     require(!kind->slots || freeSlots(call, player, *kind) >= count, "Your bag has no room for that.");
 }
@@ -52,10 +58,7 @@ QStringList handOverBundle(Call& call, Player& player, const Value& rewards)
     QStringList granted;
     for (const QString& entry : entriesOf(rewards)) {
         const Reward ware = Reward::read(player.gendered(entry));
-        const auto isOnlyOne = [&](const WareKind& kind) {
-            return kind.isOwnedOnce && ware.id.startsWith(kind.prefix);
-        };
-        if (std::ranges::any_of(wareKinds, isOnlyOne) && player.amountOf(ware.id) > 0)
+        if (hasTheOnlyOne(player, ware.id))
             continue;
         if (!ware.isCurrency)
             checkHandOver(call, player, ware.id, int(ware.amount));

@@ -5,6 +5,9 @@
 
 namespace server {
 
+// Whether it is a skill or a hair style, of which there is no second, and the player has it.
+bool hasTheOnlyOne(const Player& player, const QString& id);
+
 // Refuses unless the player can use so many of this item, skill or pet: cut for their gender, open to their kind of
 // account, not a second of what is owned only once, and within the inventory's slots.
 void checkHandOver(Call& call, const Player& player, const QString& id, int count = 1);

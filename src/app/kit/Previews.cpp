@@ -59,7 +59,7 @@ void SkillPreview::open(const QString& skillId, const Outfit& outfit)
 
 void SkillPreview::offer(const Clip& button, const QString& reward)
 {
-    button.setVisible(reward.startsWith("skill_"));
+    button.setVisible(reward.contains("skill_"));
     eventHandler.removeListener(button, Event::Click);
     onClick(button, [this, reward] { open(reward.section(':', 0, 0)); });
 }

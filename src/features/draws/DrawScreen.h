@@ -20,6 +20,7 @@ public:
 protected:
     DrawScreen(Main& main, Clip content, Stall stall);
 
+    void gachaButtonHandler(bool enabled);
     // The buttons rest from the press until the reply to `sendAmf`.
     virtual void playGacha(const Offer& offer) { sendAmf(offer); }
     void sendAmf(const Offer& offer);
@@ -32,7 +33,6 @@ protected:
     const Clip panelMC = clip["panelMC"];
 
 private:
-    void gachaButtonHandler(bool enabled);
     void onPressed(const Offer& offer);
     void getGachaRewardsRes(const Offer& offer, const Value& reply);
 

@@ -8,6 +8,7 @@
 namespace {
 
 constexpr int prizeRollsOut = 89, machineRests = 96; // frames
+constexpr int doubleTapTime = 400;                   // milliseconds
 
 // Of rows {id, req}, whose id may end in a count.
 std::vector<Milestone> milestonesAsTold(const Value& rows)
@@ -71,10 +72,12 @@ void LuckyDraw::reveal(const Offer&, const Value& rewards)
     const auto showObtainedGachaRewards = [this, rewards] {
         main.giveReward(Main::Gift::Got, rewards, kind.background);
     };
-    if (kind.asksFirst && !skipsAnimation())
-        playMachine(showObtainedGachaRewards);
-    else
-        showObtainedGachaRewards();
+    if (!kind.asksFirst || skipsAnimation())
+        return showObtainedGachaRewards();
+    playMachine(showObtainedGachaRewards);
+    // The buttons work while the machine plays, but a near server answers between the two halves of a double tap.
+    gachaButtonHandler(false);
+    after(doubleTapTime, [this] { gachaButtonHandler(true); });
 }
 
 void LuckyDraw::playMachine(Main::Action atClimax)

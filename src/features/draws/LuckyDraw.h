@@ -46,8 +46,6 @@ private:
                           .requirement = "txt_draw_%1",
                           .slot = "iconMc%1",
                           .claim = "btn_claim_%1",
-                          .reached = "reached_%1",
-                          .tick = "tick_%1",
                           .unit = " Draws",
                           .preview = preview.get(),
                           .claiming = [this](int index) { onClaimBonusRequest(index); }}};

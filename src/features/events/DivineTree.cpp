@@ -4,7 +4,6 @@
 #include "app/kit/Frames.h"
 #include "app/kit/Grants.h"
 #include "app/kit/Price.h"
-#include "net/AmfManager.h"
 
 namespace {
 
@@ -43,8 +42,7 @@ void DivineTree::wireControls()
     atFrame(ani_watering, ani_watering.totalFrames(), &DivineTree::closeWatering);
 }
 
-// Not a `call`, to which a server's fault and a lost connection look alike: the first only means that it keeps no
-// trees.
+// Not a `call`, to which a server's fault and a refusal look alike: the first only means that it keeps no trees.
 void DivineTree::getData()
 {
     overlay = main.holdLoading();
@@ -58,10 +56,10 @@ void DivineTree::onData(const Value& reply)
     if (isSuccess(reply)) {
         isServed = true;
         showState(reply);
-    } else if (AmfManager::isConnectionLost(reply) || endsSession(reply)) {
+    } else if (isServed || isRefusal(reply) || endsSession(reply)) {
         reportFailure(main, reply, failures);
         destroy();
-    } else if (!isServed) {
+    } else {
         dummyResponse();
     }
 }
@@ -104,10 +102,9 @@ void DivineTree::initUI()
 
 void DivineTree::watering()
 {
+    const auto onlyTheTreeChanges = [](const Value&) {}; // but a call with an `apply` reloads after a lost reply
     if (isServed)
-        call(
-            "DivineTree.water", asPlayer(), [](const Value&) {},
-            &DivineTree::wateringResponse); // changes only the tree
+        call("DivineTree.water", asPlayer(), onlyTheTreeChanges, &DivineTree::wateringResponse);
     else
         wateringResponse(Value::record({{"data", state}}));
 }

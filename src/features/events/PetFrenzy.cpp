@@ -88,10 +88,7 @@ void PetFrenzy::handleSlimeAnimation(const Clip& slime, int slot)
     body.gotoAndStop(look);
     body["eyes.color"].gotoAndStop(look);
 
-    const auto makeEyes = [eyes = body["eyes"], slime](const char* label) {
-        if (slime.currentLabel() != "die")
-            eyes.gotoAndPlay(label);
-    };
+    const auto makeEyes = [eyes = body["eyes"]](const char* label) { eyes.gotoAndPlay(label); };
     on(body, Event::RollOver, makeEyes, "oh");
     on(body, Event::RollOut, makeEyes, "phew");
     onClick(body, &PetFrenzy::hit, slime);

@@ -46,7 +46,7 @@ void addSpendingTrack(Registry& registry)
 
 void watchSlimes(Tour& tour, int seconds)
 {
-    const Value rewards{"material_2231:2", "essential_04", "gold_4000"};
+    const Value rewards{"material_2231", "material_2231", "essential_04", "gold_4000", "item_09"};
     tour.enterVillage();
     tour.answer("ChristmasEvent2025.finishMinigame", Value::record({{"status", 1}, {"rewards", rewards}}));
     showScreen<PetFrenzy>(tour.main().loader, tour.main(), PetFrenzy::Menu{[](int) {}, [] {}});

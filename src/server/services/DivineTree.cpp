@@ -1,6 +1,5 @@
 // A tree for each character: planted, watered, harvested, and planted again. The numbers are in
 // world/rules/divine-tree.json.
-#include "server/CharacterRecord.h"
 #include "server/Energy.h"
 #include "server/Milestones.h"
 #include "server/SeasonScores.h"
@@ -122,7 +121,7 @@ Value claimBonusRewards(Player& player, Call& call)
 }
 
 // The best first, and nobody who has harvested nothing.
-std::vector<SeasonScore> harvestsOfAll(Call& call, const Garden& garden)
+std::vector<SeasonScore> harvestsOfAll(Call& call)
 {
     std::vector<SeasonScore> scores;
     for (const Value& row :
@@ -130,7 +129,8 @@ std::vector<SeasonScore> harvestsOfAll(Call& call, const Garden& garden)
                           "FROM characters WHERE count > 0 ORDER BY id"))
         scores.push_back({row["id"].toInt(), row["count"].toInt64()});
     const QDate since = QDate::fromString(call.world.rules("server")["firstSeason"].toString(), "yyyy-MM");
-    const double usual = since.daysTo(call.now.date()) * garden.rules["villagerHarvestsPerDay"].toNumber();
+    const double usual =
+        since.daysTo(call.now.date()) * call.world.rules("divine-tree")["villagerHarvestsPerDay"].toNumber();
     for (const Villager& villager : villagers(call))
         if (const auto count = qint64(usual * villager.zeal * (0.5 + villager.luck("tree", since))); count > 0)
             scores.push_back({villager.id, count});
@@ -141,20 +141,9 @@ std::vector<SeasonScore> harvestsOfAll(Call& call, const Garden& garden)
 // Without a harvest, the `player_rank` is 0.
 Value getLeaderboard(Player& player, Call& call)
 {
-    const Garden garden(player, call);
-    Value rows = Value::list();
-    int ownPlace = 0;
-    for (int place = 0; const auto& [id, count] : harvestsOfAll(call, garden)) {
-        ++place;
-        if (id == player.id)
-            ownPlace = place;
-        if (place > garden.rules["shownOnTheBoard"].toInt())
-            continue;
-        const Player gardener = call.character(id);
-        rows.push(Value::record(
-            {{"char_id", id}, {"name", gardener.state["name"]}, {"kill", count}, {"sets", headOf(gardener)}}));
-    }
-    return success({{"data", rows}, {"player_kill", garden.harvests.count()}, {"player_rank", ownPlace}});
+    const std::vector<SeasonScore> scores = harvestsOfAll(call);
+    const auto [harvests, place] = standingOf(player, scores);
+    return success({{"data", boardRows(call, scores, "kill")}, {"player_kill", harvests}, {"player_rank", place}});
 }
 
 const Service service("DivineTree", {{"getData", getData},

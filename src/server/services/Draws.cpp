@@ -3,6 +3,7 @@
 #include "server/Milestones.h"
 #include "server/Service.h"
 #include "server/Villagers.h"
+#include "server/Wares.h"
 
 #include <QRandomGenerator>
 
@@ -26,11 +27,6 @@ struct Draw {
     Value rules, stall;
     Value lists; // {top, mid, common, milestone}
 };
-
-bool hasTheOnlyOne(const Player& player, const QString& prize)
-{
-    return (prize.startsWith("skill_") || prize.startsWith("hair_")) && player.amountOf(player.gendered(prize)) > 0;
-}
 
 // A tier by its weight, and any of its prizes that the player can still win. `luck` is from 0 to below 1.
 QString pickPrize(const Draw& draw, const Player& player, double luck)

@@ -1,6 +1,5 @@
 // The rankings of the seasonal events and of live battles. Their numbers are in world/rules/leaderboards.json.
 #include "server/BoardPrizes.h"
-#include "server/CharacterRecord.h"
 #include "server/Season.h"
 #include "server/SeasonScores.h"
 #include "server/Service.h"
@@ -8,34 +7,6 @@
 
 namespace server::leaderboardsService {
 namespace {
-
-Value rowsOf(Call& call, const std::vector<SeasonScore>& scores, const QString& scoreField)
-{
-    Value rows = Value::list();
-    for (const auto& [id, score] : scores) {
-        if (rows.size() == call.world.rules("leaderboards")["shown"].toInt())
-            break;
-        const Player ranked = call.character(id);
-        rows.push(Value::record({{"id", ranked.id},
-                                 {"char_id", ranked.id},
-                                 {"name", ranked.state["name"]},
-                                 {"rank", ranked.rank()},
-                                 {"sets", headOf(ranked)},
-                                 {scoreField, score}}));
-    }
-    return rows;
-}
-
-struct Standing {
-    qint64 points = 0;
-    int place = 0; // without points, none
-};
-
-Standing standingOf(const Player& player, const std::vector<SeasonScore>& scores)
-{
-    const auto own = std::ranges::find(scores, player.id, &SeasonScore::id);
-    return own == scores.end() ? Standing() : Standing{own->score, int(own - scores.begin()) + 1};
-}
 
 // Without a key, the last one.
 Value categoryNamed(const Value& categories, const Value& key)
@@ -67,7 +38,7 @@ Value getData(Player& player, Call& call)
                     {"kill_text", own},
                     {"player_kill", points},
                     {"freeze", QString("%1d %2h %3m").arg(minutes / 1440).arg(minutes / 60 % 24).arg(minutes % 60)},
-                    {"data", rowsOf(call, scores, "kill")},
+                    {"data", boardRows(call, scores, "kill")},
                     {"rewards", category["rewards"]}});
 }
 
@@ -93,7 +64,7 @@ Value getLeaderboard(Player& player, Call& call)
     const std::vector<SeasonScore> scores = trophyStandings(call);
     const auto [trophies, place] = standingOf(player, scores);
     return success(
-        {{"trophy", trophies}, {"pos", place ? Value(place) : "-"}, {"data", rowsOf(call, scores, "trophy")}});
+        {{"trophy", trophies}, {"pos", place ? Value(place) : "-"}, {"data", boardRows(call, scores, "trophy")}});
 }
 
 const Service events("LeaderboardService", {{"getData", getData}});

@@ -113,6 +113,22 @@ TEST_F(Draw, AtChristmasTheMachineWaitsForTheReplyAndStaysStillAfterARefusal)
     EXPECT_TRUE(showsPrizes());
 }
 
+TEST_F(Draw, AtChristmasADoubleTapPaysOnceButALaterOneDrawsWhileTheMachinePlays)
+{
+    visit("ChristmasGacha");
+    push("tokenBtn_1");
+    wait(200);
+    push("tokenBtn_1");
+    EXPECT_EQ(server.character()["tokens_spent"], 20);
+    wait(500);
+    push("tokenBtn_3");
+    EXPECT_EQ(server.character()["tokens_spent"], 70);
+    waitUntilFrame(88);
+    EXPECT_FALSE(showsPrizes());
+    wait(25);
+    EXPECT_TRUE(showsPrizes());
+}
+
 TEST_F(Draw, PrizesArriveAfterTheScreenHasClosedOrTheReplyWasLost)
 {
     const QString method = "ChristmasEvent2021.getGachaRewards";

@@ -81,11 +81,41 @@ TEST_F(Tree, StaysASeedlingOnAServerThatKeepsNoTrees)
     EXPECT_THAT(told(), testing::IsEmpty());
 }
 
-TEST_F(Tree, IsNotMadeUpWhenTheConnectionIsLost)
+TEST_F(Tree, IsNotMadeUpWhenTheServerRefusesOrTheConnectionIsLost)
 {
-    server.breakConnection("DivineTree.getData");
+    server.refuse("DivineTree.getData", "The moor is flooded.");
     visit();
-    EXPECT_EQ(told().size(), 1);
+    EXPECT_THAT(told(), testing::ElementsAre("The moor is flooded."));
+    EXPECT_FALSE(screen("DivineTree"));
+
+    server.restoreAll();
+    server.breakConnection("DivineTree.getData");
+    open("DivineTree");
+    EXPECT_THAT(told(), testing::Contains(testing::Ne("The moor is flooded.")));
+    EXPECT_FALSE(screen("DivineTree"));
+}
+
+TEST_F(Tree, AWateringWhoseReplyIsLostShowsAllTheSame)
+{
+    visit();
+    push("btn_seed");
+    push("treeListMC.tree_0.btn_plant");
+    server.loseReply("DivineTree.water");
+    push("btn_watering_can");
+    wait(1000);
+    EXPECT_EQ(text("panelMC.txt_experience"), "50 / 100");
+    EXPECT_EQ(text("panelMC.txt_chances"), "Watering Chances: 4");
+}
+
+TEST_F(Tree, GivesWayToTheHeadquartersAndStaysBeneathTheTopUp)
+{
+    visit();
+    push("btn_buy_token");
+    ASSERT_TRUE(screen("Panels.Recharge"));
+    screen("Panels.Recharge").owner()->destroy();
+    push("btn_Headquarter");
+    wait(500);
+    EXPECT_TRUE(screen("Headquarter"));
     EXPECT_FALSE(screen("DivineTree"));
 }
 
