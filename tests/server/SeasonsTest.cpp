@@ -42,7 +42,7 @@ TEST_F(Seasons, AWinPaysOnceForTheBossAndTheEventThatWereStarted)
     const Value code = start("ene_2061", statsOf("ene_2061"))["code"];
     EXPECT_EQ(finish("SummerEvent2025", code)["status"], 2);
     for (int sent = 0; sent < 2; ++sent)
-        EXPECT_EQ(finish("HalloweenEvent2025", code)["result"][2][0], "material_7100006:2");
+        EXPECT_EQ(finish("HalloweenEvent2025", code)["result"][2][0], "material_7100006");
     EXPECT_EQ(server.character()["gold"], gold + 40 * 120);
     EXPECT_EQ(play("HalloweenEvent2025.getBattleData")["kill_counts"]["ene_2061"], 1);
     EXPECT_EQ(server.shared("season-wins/halloween/2026-03")["1"], 1);

@@ -34,7 +34,10 @@ void FeastOfGratitudeMenu::getPackageData()
 {
     call(method("getPackage"), asPlayer(), &FeastOfGratitudeMenu::openPackage)
         .withoutOverlay()
-        .otherwise(&FeastOfGratitudeMenu::openPackage);
+        .otherwise([this](const Value& reply) {
+            reportFailure(main, reply, failures);
+            openPackage(reply);
+        });
 }
 
 void FeastOfGratitudeMenu::openPackage(const Value& reply)

@@ -72,6 +72,21 @@ void addSeasons(Registry& registry)
                                      {"story", {battle, "bossDetailMc.btn_start", "clickmask"}}});
 }
 
-const Screens seasonScreens{addSeasons, addEventBattles};
+void addSeasonPurchases(Registry& registry)
+{
+    const auto afterGift = [](const QString& menu, const QStringList& buttons) {
+        return pressed(menu, buttons + QStringList{"btn_confirm"});
+    };
+    registry.view("FeastOfGratitudeMenu-bought",
+                  afterGift("FeastOfGratitudeMenu", {"panelMC.menuMC.btn_package",
+                                                     "panelMC.packageMC.priceMC.emblemMC.btn_buy", "btn_confirm"}));
+    registry.view("ChristmasMenu-new-year-had",
+                  afterGift("ChristmasMenu", {"panelMC.menuMC.btn_newYear", "panelMC.newYearMC.btn_claim"}));
+    registry.view("ConfrontingDeathMenu-taught",
+                  afterGift("ConfrontingDeathMenu",
+                            {"panelMC.menuMC.btn_training", "panelMC.trainingMC.skill_0.btn_buy_1", "btn_confirm"}));
+}
+
+const Screens seasonScreens{addSeasons, addSeasonPurchases, addEventBattles};
 
 } // namespace

@@ -16,6 +16,14 @@ std::unique_ptr<SkillPreview> previewIfDrawn(Screen& screen, const Clip& window)
     return window ? std::make_unique<SkillPreview>(screen, window) : nullptr;
 }
 
+void emptyIconHoldersOf(const Clip& page)
+{
+    if (page.name() == "iconHolder")
+        return page.removeChildren();
+    for (const Clip& child : page.children())
+        emptyIconHoldersOf(child);
+}
+
 } // namespace
 
 SeasonMenu::SeasonMenu(Main& main, Clip content, Season given)
@@ -80,6 +88,7 @@ void SeasonMenu::openPage(const Clip& page)
 void SeasonMenu::closePage(const Clip& page)
 {
     page.hide();
+    emptyIconHoldersOf(page);
     std::erase(trail, page);
     trail.back().show();
 }

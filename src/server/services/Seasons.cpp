@@ -124,15 +124,13 @@ QStringList spoilsOf(const Visit& visit, const Value& boss)
     const double pay =
         Util::calculateFromString(boss["gold"].toString(), Value::record({{"level", visit.player.level()}}));
     QStringList spoils{"xp_" + QString::number(qint64(pay)), "gold_" + QString::number(qint64(pay))};
-    const auto happens = [](const Value& chance) { return QRandomGenerator::global()->bounded(100) < chance.toInt(); };
     for (int place = 0; const QString& id : boss["rewards"].toStringList()) {
-        const Value drop = visit.all["drops"][place++];
-        if (id.startsWith("material_") || id.startsWith("essential_")) {
-            if (happens(drop["chance"]))
-                spoils << id + u':' + drop["count"].toString();
-        } else if (visit.player.amountOf(visit.player.gendered(id)) == 0 && happens(visit.all["gearChance"])) {
+        const Value usual = visit.all["dropChances"][place++];
+        const bool isGear = !id.startsWith("material_") && !id.startsWith("essential_");
+        if (isGear && visit.player.amountOf(visit.player.gendered(id)) > 0)
+            continue;
+        if (QRandomGenerator::global()->bounded(100) < (isGear ? visit.all["gearChance"] : usual).toInt())
             spoils << id;
-        }
     }
     return spoils;
 }
