@@ -72,11 +72,13 @@ void addSeasons(Registry& registry)
                                      {"story", {battle, "bossDetailMc.btn_start", "clickmask"}}});
 }
 
-void addSeasonPurchases(Registry& registry)
+void addLaterSeasonViews(Registry& registry)
 {
     const auto afterGift = [](const QString& menu, const QStringList& buttons) {
         return pressed(menu, buttons + QStringList{"btn_confirm"});
     };
+    registry.view("YinYangMenu-tired",
+                  answered("YinYangMenu", "YinYangEvent.getBattleData", Value::record({{"status", 1}, {"energy", 5}})));
     registry.view("FeastOfGratitudeMenu-bought",
                   afterGift("FeastOfGratitudeMenu", {"panelMC.menuMC.btn_package",
                                                      "panelMC.packageMC.priceMC.emblemMC.btn_buy", "btn_confirm"}));
@@ -87,6 +89,6 @@ void addSeasonPurchases(Registry& registry)
                             {"panelMC.menuMC.btn_training", "panelMC.trainingMC.skill_0.btn_buy_1", "btn_confirm"}));
 }
 
-const Screens seasonScreens{addSeasons, addSeasonPurchases, addEventBattles};
+const Screens seasonScreens{addSeasons, addLaterSeasonViews, addEventBattles};
 
 } // namespace
