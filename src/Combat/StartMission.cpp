@@ -12,16 +12,11 @@ namespace {
 
 constexpr int missionCodeLength = 10;
 
-// By which the server sees that the game knows the same enemies.
 QString describeEnemies(const QStringList& ids)
 {
     QStringList texts;
-    for (const QString& id : ids) {
-        const Value enemy = EnemyInfo.getEnemyStats(id);
-        texts << QString("id:%1|hp:%2|agility:%3")
-                     .arg(enemy["enemy_id"].toString(), enemy["enemy_hp"].toString(),
-                          enemy["enemy_agility"].toString());
-    }
+    for (const QString& id : ids)
+        texts << describeEnemy(EnemyInfo.getEnemyStats(id));
     return texts.join(u'#');
 }
 
@@ -43,7 +38,7 @@ Value startArguments(const Value& mission, int gradeSStage)
 
 } // namespace
 
-void requestMission(Main& main, const QString& missionId, int gradeSStage, std::function<void()> granted)
+void requestMission(Main& main, const QString& missionId, int gradeSStage, std::function<void()> granted, Telling tell)
 {
     const Value mission = MissionLibrary.getMissionInfo(missionId);
     Character.mission_id = missionId;
@@ -52,10 +47,12 @@ void requestMission(Main& main, const QString& missionId, int gradeSStage, std::
     const auto overlay = std::make_shared<Main::Hold>(main.holdLoading());
     main.service("BattleSystem.startMission", startArguments(mission, gradeSStage), [=, &main](const Value& reply) {
         overlay->reset();
+        if (isRefusal(reply) && reply.has("result"))
+            return (main.*tell)(reply["result"].toString());
         if (reply.isRecord())
             return reportFailure(main, reply);
         if (!reply.isText() || reply.toString().size() != missionCodeLength)
-            return main.showMessage(gradeSStage > 0 ? "Not enough energy to enter this mission"
+            return (main.*tell)(gradeSStage > 0 ? "Not enough energy to enter this mission"
                                                     : "You have 0 chance to enter this mission, comeback tomorrow!");
         Character.is_hunting_house = false;
         Character.battle_code = reply;
@@ -74,12 +71,18 @@ void fightAgainst(Main& main, const QStringList& enemies, const QString& backgro
     BattleManager.startBattle();
 }
 
-void startMission(Main& main, const QString& missionId, std::function<void()> begun)
+void startMission(Main& main, const QString& missionId, std::function<void()> begun, Telling tell)
 {
-    requestMission(main, missionId, 0, [&main, missionId, begun] {
+    const auto fight = [&main, missionId, begun] {
         const Value mission = MissionLibrary.getMissionInfo(missionId);
         fightAgainst(main, mission["msn_enemy"].toStringList(), mission["msn_bg"].toString());
         if (begun)
             begun();
-    });
+    };
+    requestMission(main, missionId, 0, fight, tell);
+}
+
+QString describeEnemy(const Value& enemy)
+{
+    return QString("id:%1|hp:%2|agility:%3").arg(enemy["enemy_id"].toString(), enemy["enemy_hp"].toString(), enemy["enemy_agility"].toString());
 }

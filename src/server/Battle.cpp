@@ -15,12 +15,6 @@ bool isBattleOf(const BattleFinish& finish, const Value& battle)
     return battle["mode"] == finish.mode && battle["code"] == finish.code.toString();
 }
 
-void countRun(Player& player, const QString& run, int change)
-{
-    if (!run.isEmpty())
-        player.today().set("runs", player.today()["runs"].set(run, runsToday(player, run) + change));
-}
-
 // A pet rises by its master's curve, and never above its master. There its experience stops at the full bar.
 void trainPet(Player& player, Call& call, qint64 mastersExperience)
 {
@@ -41,6 +35,12 @@ void trainPet(Player& player, Call& call, qint64 mastersExperience)
 int runsToday(Player& player, const QString& run)
 {
     return player.today()["runs"][run].toInt();
+}
+
+void countRun(Player& player, const QString& run, int change)
+{
+    if (!run.isEmpty())
+        player.today().set("runs", player.today()["runs"].set(run, runsToday(player, run) + change));
 }
 
 QString openBattle(Player& player, Call& call, const BattleStart& start)

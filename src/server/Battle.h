@@ -32,6 +32,7 @@ struct BattleStart {
 };
 
 int runsToday(Player& player, const QString& run);
+void countRun(Player& player, const QString& run, int change); // for one that is skipped, or given back
 
 // Answers the code. The game doesn't report a defeat, so a battle that is still open counts as lost.
 QString openBattle(Player& player, Call& call, const BattleStart& start);

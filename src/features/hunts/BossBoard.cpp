@@ -1,0 +1,143 @@
+#include "features/hunts/BossBoard.h"
+
+#include "Storage/Character.h"
+#include "app/kit/Price.h"
+#include "features/hunts/Hunt.h"
+
+namespace {
+
+constexpr int bossesOnAPage = 5, portraitsOnABoard = 2, leastLevelOnABoard = 10;
+
+} // namespace
+
+BossBoard::BossBoard(Main& main, Clip content, QString service, const Value& bosses)
+    : Screen(main, std::move(content)), bosses(bosses), service(std::move(service)), popup(clip["popup"]),
+      list(*this, {.slots = numberedClips(clip, "boss_", bossesOnAPage),
+                   .controls = {.art = clip, .page = "pageTxt"},
+                   .show = std::bind_front(&BossBoard::showBoss, this),
+                   .afterPage = [this] { selectFirstOfPage(); }})
+{
+    coverHub();
+    onClick(clip["btn_close"], &BossBoard::destroy);
+    onClick(clip["btn_reset"], &BossBoard::openPop);
+    onClick(clip["btn_Blacksmith"], [&main] { main.loadPanel("Panels.Blacksmith"); });
+    onClick(clip["btn_Recruit"], [&main] { main.loadExternalSwfPanel("Social", "Social"); });
+    onClick(clip["btn_fight"], &BossBoard::startBattle);
+    onClick(popup["btn_confirm"], &BossBoard::resetTries);
+    for (const Clip& wayOut : namedClips(popup, {"btn_close", "bg"}))
+        onClick(wayOut, [this] { popup.hide(); });
+    list.onRowClick({}, std::bind_front(&BossBoard::selectBoss, this));
+
+    popup.hide();
+    clip["btn_fight"].hide();
+    clip["dropMC"].hide();
+    for (const Clip& lock : numberedClips(clip, "lock_", bossesOnAPage))
+        lock.hide();
+    reloadWith(&BossBoard::getData);
+    getData();
+}
+
+bool BossBoard::isOpen(const Value& boss)
+{
+    return Character.level() >= boss["lvl"].toInt();
+}
+
+void BossBoard::getData()
+{
+    call(service + ".getData", asPlayerKeyFirst(), &BossBoard::onData)
+        .otherwise(&BossBoard::reportBoardFailure)
+        .orClose();
+}
+
+void BossBoard::onData(const Value& reply)
+{
+    showTries(reply);
+    onTries();
+}
+
+void BossBoard::showTries(const Value& reply)
+{
+    tries = reply["data"].toString().split(u',');
+    list.show(bosses, list.page());
+}
+
+// These services have a name of their own for an error's code.
+void BossBoard::reportBoardFailure(const Value& reply)
+{
+    if (isRefusal(reply) && reply.has("result"))
+        main.showMessage(reply["result"].toString());
+    else
+        main.getError(reply["error_code"].orElse(reply["error"]).toString());
+}
+
+// ---- The list.
+
+void BossBoard::showBoss(const PagedList::Row& row)
+{
+    row.slot["txt_name"].setText(row.entry["name"].toString());
+    row.slot["txt_lvl"].setText(row.entry["lvl"].toString());
+    row.slot["txt_attempt"].setText("x" + QString::number(triesAt(row.index)));
+    row.slot["rankMC"].gotoAndStop(row.entry["rank"].toInt());
+    row.slot.setPointerEnabled(isOpen(row.entry));
+    darken(row.slot, !isOpen(row.entry) || triesAt(row.index) <= 0);
+}
+
+// Whether it is locked or not.
+void BossBoard::selectFirstOfPage()
+{
+    for (int place = 0; place < bossesOnAPage; ++place)
+        clip.numbered("lock_", place).setVisible(list.rowAt(place) && !isOpen(list.rowAt(place)->entry));
+    if (const PagedList::Row* first = list.rowAt(0))
+        selectBoss(*first);
+}
+
+void BossBoard::selectBoss(const PagedList::Row& row)
+{
+    selectedPlace = row.index;
+    list.mark(row.place);
+    clip["txt_title"].setText(row.entry["name"].toString());
+    clip["txt_desc"].setText(row.entry["desc"].toString());
+    clip["txt_xp"].setText(row.entry["xp"].toString());
+    clip["txt_gold"].setText(row.entry["gold"].toString());
+    clip["btn_fight"].setVisible(triesOfSelected() > 0);
+    clip["dropMC"].show();
+
+    const QStringList enemies = row.entry["id"].toStringList();
+    const Clip portraits = clip["portraits"];
+    portraits.gotoAndStop(enemies.size() > 1 ? "two" : "one");
+    for (int index = 0; index < std::min<int>(portraitsOnABoard, enemies.size()); ++index)
+        icons.loadIconSWF("enemy", enemies[index], portraits.numbered("loader_", index), bossPicture);
+    onSelected();
+}
+
+// ---- Tries.
+
+void BossBoard::openPop()
+{
+    popup["txt"].setText(QString("Confirm restoring all Hunting House tries for %1 Tokens ? ").arg(priceOfTries()));
+    popup.show();
+}
+
+void BossBoard::resetTries()
+{
+    call(service + ".buyTries", asPlayerKeyFirst(), paying({"token", priceOfTries()}), &BossBoard::buyResponse)
+        .otherwise(&BossBoard::buyResponse);
+}
+
+void BossBoard::buyResponse(const Value& reply)
+{
+    popup.hide();
+    if (isSuccess(reply))
+        showTries(reply);
+    else if (reply["status"].toInt() == 2)
+        main.getNotice(reply["result"].orElse("You dont have enough tokens to reset the hunting attempts.").toString());
+    else
+        reportBoardFailure(reply);
+}
+
+void BossBoard::startBattle()
+{
+    if (mayStart() && Character.level() >= leastLevelOnABoard)
+        call(service + ".startHunting", {Character.char_id, selected()["num"], Character.sessionkey}, chargedThere,
+             &BossBoard::onStarted);
+}

@@ -1,0 +1,25 @@
+// What all the hunts do alike.
+#pragma once
+
+#include "app/Screen.h"
+
+inline const QString bossPicture = "StatichuntingHouse"; // a symbol of every enemy's movie
+
+// Both tell the player if the answer is no.
+bool hasSkillEquipped(Main& main);
+bool hashFits(Main& main, const Value& reply, const Value& signedParts, const QString& otherwise);
+
+inline const QString invalidHash = "Invalid hash, please try again or re-logout";
+QString resultOrUnknown(const Value& reply);
+
+QString digestOf(const Value& parts); // joined with nothing between them
+
+// The `apply` of a start that changes nothing here. The server has charged for it, so a lost reply must be followed up.
+inline void chargedThere(const Value&) {}
+
+// Shows a slot for each reward, as far as they go, and hides the others.
+void showDrops(Kestrova& icons, const std::vector<Clip>& slots, const Value& rewards);
+void darken(const Clip& row, bool isDark);
+void showLevels(const Clip& lvMc, int low, int high);
+// Keeps the text at "1/2" for as long as the answer is held.
+Main::Hold followRecruits(Main& main, const Clip& text);

@@ -1,0 +1,93 @@
+#include "app/Registry.h"
+#include "features/hunts/DragonHunt.h"
+#include "features/hunts/DragonHuntDetail.h"
+#include "features/hunts/EudemonGarden.h"
+#include "features/hunts/HuntingHouse.h"
+#include "features/hunts/Hunting_House.h"
+#include "features/hunts/Mission_Room.h"
+#include "features/hunts/MonsterHunter.h"
+
+namespace {
+
+// As a hunter who has beaten everything once.
+Registry::Steps pressedByVeteran(const QString& screen, const QStringList& buttons)
+{
+    return [=](Tour& tour) {
+        Value stages = Value::list();
+        for (int key = 0; key < 8; ++key)
+            stages.push(Value::record({{"key", key}, {"cleared", true}, {"free_left", 2}}));
+        tour.answer("SkipBattle.getStatus", Value::record({{"status", 1},
+                                                           {"enabled", true},
+                                                           {"free_max", 2},
+                                                           {"tickets", 3},
+                                                           {"daily_left", 30},
+                                                           {"max_per_call", 10},
+                                                           {"material", 40},
+                                                           {"stages", stages}}));
+        pressed(screen, buttons)(tour);
+    };
+}
+
+void addHuntingHouse(Registry& registry)
+{
+    const QString name = "HuntingHouse", in = "panelMC.panelMC.", claim = in + "dailyMc.claimBtn";
+    const QString hard = in + "WorldMapMc.HardBoss4";
+    registry.add<HuntingHouse>(name);
+    registry.view(name, pressed(name, {claim}));
+    registry.view(name + "-daily", pressed(name, {}));
+    registry.view(name + "-badges", pressed(name, {claim, in + "getMoreItemBtn", in + "popupBuyItemMc.panel.btnNext"}));
+    registry.view(name + "-easy", pressed(name, {claim, in + "WorldMapMc.EasyBoss1"}));
+    registry.view(name + "-hard", pressedByVeteran(name, {claim, hard}));
+    registry.view(name + "-skip", pressedByVeteran(name, {claim, hard, in + "bossDetailMc.panel.skBtn"}));
+}
+
+void addEudemonGarden(Registry& registry)
+{
+    const QString name = "EudemonGarden";
+    registry.add<EudemonGarden>(name);
+    registry.view(name + "-pair", pressedByVeteran(name, {"boss_3"}));
+    registry.view(name + "-locked", pressed(name, {"btn_next"}));
+    registry.view(name + "-tries", pressed(name, {"btn_reset"}));
+    registry.view(name + "-skip", pressedByVeteran(name, {"skBtn", "skPop.skPlus"}));
+}
+
+void addDragonHunt(Registry& registry)
+{
+    const QString name = "DragonHunt", fire = "panelMC.battle_1", battle = "panelMC.battleBtn";
+    const QString detail = "panelMC.bossDetailMc.", resources = "panelMC.resourceBtn";
+    registry.add<DragonHunt>(name);
+    registry.view(name + "-chosen", pressedAs("Bittern", name, {fire}));
+    registry.view(name + "-modes", pressedAs("Bittern", name, {fire, battle}));
+    registry.view(name + "-no-scroll", pressed(name, {"panelMC.battle_4", battle, detail + "modeMc_0"}));
+    registry.view(name + "-supplies", pressed(name, {fire, battle, detail + "sushiBtn"}));
+    registry.view(name + "-signpost", pressed(name, {resources}));
+    registry.view(name + "-chart", pressed(name, {resources, "panelMC.resourceMc.hintsBtn"}));
+
+    registry.add<DragonHuntDetail>("DragonHuntDetail");
+    for (int page = 2; page <= 6; ++page)
+        registry.view("DragonHuntDetail-" + QString::number(page),
+                      pressed("DragonHuntDetail", QStringList(page - 1, "panelMC.btn_next")));
+}
+
+void addMonsterHunter(Registry& registry)
+{
+    registry.add<MonsterHunter>("MonsterHunter");
+}
+
+void addOlderRooms(Registry& registry)
+{
+    const QString room = "Panels.Mission_Room", house = "Panels.Hunting_House";
+    registry.add<Mission_Room>(room);
+    registry.view(room + "-ledger", pressedAs("Stint", room, {"btn_cat_3", "btn_next", "msn_0"}));
+
+    registry.add<Hunting_House>(house);
+    registry.view(house, [house](Tour& tour) {
+        tour.answer("HuntingHouse.getData", Value::record({{"status", 1}, {"data", "3,0,2,3,1,3,3,3"}}));
+        pressed(house, {"boss_3"})(tour);
+        tour.hover("dropMC.iconMC0");
+    });
+}
+
+const Screens huntScreens{addHuntingHouse, addEudemonGarden, addDragonHunt, addMonsterHunter, addOlderRooms};
+
+} // namespace

@@ -1,0 +1,162 @@
+#include "features/hunts/SkipBattle.h"
+
+#include "Storage/Character.h"
+#include "app/kit/BattleRewards.h"
+#include "features/hunts/HuntingHouse.h"
+
+namespace {
+
+void takeSkipCounts(const Value& reply)
+{
+    if (reply.has("material"))
+        Character.replaceMaterials(HuntingHouse::KARI_BADGE, reply["material"].toInt());
+    if (!reply.has("ticket_item") || !reply.has("tickets"))
+        return;
+    const QString ticket = reply["ticket_item"].toString();
+    if (const int owned = Character.getEssentialAmount(ticket); owned > 0)
+        Character.removeEssentials(ticket, owned);
+    if (reply["tickets"].toInt() > 0)
+        Character.addEssentials(ticket, reply["tickets"].toInt());
+}
+
+void takeSkip(Main& main, const QString& panel, const Value& reply)
+{
+    takeSkipCounts(reply);
+    Character.atrrib_free += std::max(0, reply["level"].toInt() - Character.level());
+    Character.character_xp = reply["xp"].toString();
+    Character.character_lvl = reply["level"].toString();
+    main.returnPanel = panel;
+    const Value result = reply["result"];
+    battleRewards(main, result[0].toString(), result[1].toString(), result[2], reply["level_up"].toBool(), reply);
+}
+
+} // namespace
+
+SkipBattle::SkipBattle(Screen& screen, Setup given) : ScreenPart(screen), setup(std::move(given))
+{
+    onClick(setup.button, [this] { openPopup(); });
+    onClick(setup.popup["skPlus"], [this] { showCount(skCount >= most() ? 1 : skCount + 1); });
+    onClick(setup.popup["skMinus"], [this] { showCount(skCount <= 1 ? std::max(most(), 1) : skCount - 1); });
+    onClick(setup.popup["skGo"], [this] { doSkip(); });
+    onClick(setup.popup["skCancel"], [this] { setup.popup.hide(); });
+    withdraw();
+}
+
+// Without a status there is no skipping, and nothing to tell.
+void SkipBattle::loadStatus()
+{
+    const Main::OnReply take = scope.guard([this](const Value& reply) { onStatus(reply); });
+    main.service("SkipBattle.getStatus", {Character.char_id, setup.feature, Character.sessionkey}, take);
+}
+
+void SkipBattle::onStatus(const Value& reply)
+{
+    skStatus = isSuccess(reply) ? reply : Value();
+    if (skStatus.isNone())
+        return;
+    takeSkipCounts(reply);
+    renderButton();
+    if (setup.loaded)
+        setup.loaded();
+}
+
+void SkipBattle::offer(int stage)
+{
+    offered = stage;
+    renderButton();
+}
+
+void SkipBattle::withdraw()
+{
+    offered.reset();
+    setup.button.hide();
+    setup.popup.hide();
+}
+
+Value SkipBattle::stage() const
+{
+    for (const Value& each : skStatus["stages"])
+        if (each["key"].toInt() == offered)
+            return each;
+    return {};
+}
+
+void SkipBattle::renderButton() const
+{
+    setup.button.setVisible(skStatus["enabled"].toBool() && stage()["cleared"].toBool());
+    setup.button["subTxt"].setText(QString("free %1/%2 · tickets %3")
+                                       .arg(stage()["free_left"].toInt())
+                                       .arg(skStatus["free_max"].toInt())
+                                       .arg(skStatus["tickets"].toInt()));
+}
+
+int SkipBattle::skipsOwned() const
+{
+    return stage()["free_left"].toInt() + skStatus["tickets"].toInt();
+}
+
+int SkipBattle::most() const
+{
+    const int count = std::min({skStatus["max_per_call"].toInt(), skipsOwned(), setup.fee().enoughFor});
+    const int today = skStatus["daily_left"].toInt(); // below 0: no limit
+    return std::max(0, today < 0 ? count : std::min(count, today));
+}
+
+void SkipBattle::openPopup()
+{
+    if (stage().isNone())
+        return;
+    const Fee fee = setup.fee();
+    const int today = skStatus["daily_left"].toInt();
+    if (skipsOwned() <= 0)
+        return main.showMessage("No free skips left for this boss today. Buy Skip Tickets in the Shop (Essentials).");
+    if (today == 0)
+        return main.showMessage("You have reached today's skip limit.");
+    if (fee.enoughFor <= 0)
+        return main.showMessage(fee.lacking);
+
+    const QStringList lines{"Win instantly without fighting (same rewards).", fee.each,
+                            QString("Free skips today: %1/%2   Skip Tickets: %3")
+                                .arg(stage()["free_left"].toInt())
+                                .arg(skStatus["free_max"].toInt())
+                                .arg(skStatus["tickets"].toInt()),
+                            today < 0 ? fee.left : fee.left + "   Daily skips left: " + QString::number(today)};
+    setup.popup["bodyTxt"].setText(lines.join(u'\n'));
+    showCount(1);
+    setup.popup.show();
+}
+
+void SkipBattle::showCount(int count)
+{
+    skCount = count;
+    setup.popup["skCountTxt"].setText("x" + QString::number(count));
+    setup.popup["skGo.txt"].setText("Skip x" + QString::number(count));
+}
+
+void SkipBattle::doSkip()
+{
+    if (!offered || std::exchange(skBusy, true))
+        return;
+    setup.popup.hide();
+    const auto onFailure = [tell = scope.guard([this](const Value& reply) { onSkipFailed(reply); })](const Value& reply) {
+        tell(reply);
+        return true;
+    };
+    Call{.method = "SkipBattle.skip",
+         .arguments = {Character.char_id, setup.feature, *offered, skCount, Character.sessionkey},
+         .apply = std::bind_front(takeSkip, std::ref(main), setup.panel),
+         .onSuccess = scope.guard([this](const Value&) { screen.destroy(); }),
+         .onFailure = onFailure,
+         .reload = std::make_shared<Call::Reload>(scope.guard(setup.reload))}
+        .send(main);
+}
+
+void SkipBattle::onSkipFailed(const Value& reply)
+{
+    skBusy = false;
+    if (reply["status"].toInt() == 2)
+        main.showMessage(reply["result"].toString());
+    else
+        main.getError(reply["error"].toString());
+    loadStatus();
+}

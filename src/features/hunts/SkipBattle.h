@@ -1,0 +1,49 @@
+#pragma once
+
+#include "app/kit/ScreenPart.h"
+
+// Winning a hunt that has been won before without fighting it again: the SKIP button, and the popup that asks how often.
+class SkipBattle : public ScreenPart {
+public:
+    // What a skip of the chosen stage uses up besides itself: badges, tries.
+    struct Fee {
+        int enoughFor = 0; // skips
+        QString lacking;   // told when that is none
+        QString each, left; // two lines of the popup
+    };
+
+    struct Setup {
+        QString feature;     // to the skip service
+        QString panel;       // which opens again after the rewards
+        Clip button, popup;  // a `skip-button` and a `skip-popup`
+        std::function<Fee()> fee;
+        Main::Action loaded; // a good status has come
+        Main::Action reload; // asks for the screen's own data, when a skip's reply was lost
+    };
+
+    SkipBattle(Screen& screen, Setup setup);
+
+    void loadStatus();
+    // The button shows if the server allows it for that stage.
+    void offer(int stage);
+    void withdraw();
+
+    Value status() const { return skStatus; } // none until a good one has come
+    Value stage() const;                      // the status' record of the offered one
+
+private:
+    void onStatus(const Value& reply);
+    void renderButton() const;
+    int skipsOwned() const;
+    int most() const;
+    void openPopup();
+    void showCount(int count);
+    void doSkip();
+    void onSkipFailed(const Value& reply);
+
+    const Setup setup;
+    Value skStatus;
+    std::optional<int> offered;
+    int skCount = 1;
+    bool skBusy = false;
+};

@@ -1,0 +1,141 @@
+#include "features/hunts/Hunter.h"
+
+namespace gardenTest {
+namespace {
+
+using Garden = Hunter;
+
+TEST_F(Garden, TriesAreFoughtSkippedAndBoughtBack)
+{
+    server.setCharacter(Value::record({{"xp", 118'899 - 15'000}}));
+    enterVillage();
+    click("btn_Scroll_Hunting");
+    click("btn_EudemonGarden");
+    click("boss_3");
+    click("btn_fight");
+    EXPECT_EQ(winOutright(), 2);
+    takeRewards();
+    EXPECT_EQ(text("boss_3.txt_attempt"), "x2");
+    EXPECT_FALSE(shown("skBtn")) << "the first boss has not been beaten";
+
+    const int unspent = Character.atrrib_free;
+    ASSERT_GT(unspent, 0);
+    click("boss_3");
+    click("skBtn");
+    click("skPop.skMinus");
+    click("skPop.skGo");
+    takeRewards();
+    EXPECT_EQ(Character.level(), 41);
+    EXPECT_EQ(Character.atrrib_free, unspent + 1);
+    click("boss_3");
+    EXPECT_FALSE(shown("btn_fight") || shown("skBtn"));
+
+    const int tokens = Character.account_tokens;
+    click("btn_reset");
+    click("popup.btn_confirm");
+    EXPECT_EQ(text("boss_3.txt_attempt"), "x3");
+    EXPECT_EQ(Character.account_tokens, tokens - 50);
+    expectInStep({"material_01", "material_821"});
+}
+
+TEST_F(Garden, ABossAboveOnesLevelIsLockedButTheFirstOfAPageIsShown)
+{
+    enterVillageAs("Stint");
+    open("EudemonGarden");
+    EXPECT_TRUE(canClick("boss_1") && !shown("lock_1"));
+    EXPECT_TRUE(!canClick("boss_2") && shown("lock_2"));
+    click("btn_next");
+    click("btn_next");
+    EXPECT_EQ(text("pageTxt"), "2/2");
+    EXPECT_FALSE(shown("boss_3") || shown("lock_3"));
+    EXPECT_EQ(text("txt_gold"), "20000");
+    click("btn_fight");
+    EXPECT_THAT(told(), ElementsAre("Level too low!"));
+}
+
+TEST_F(Garden, ALostConnectionIsNotBlamedOnTheTokens)
+{
+    enterVillageAs("Godwit");
+    open("EudemonGarden");
+    server.breakConnection("EudemonGarden.buyTries");
+    click("btn_reset");
+    EXPECT_THAT(text("popup.txt").toStdString(), HasSubstr("80 Tokens"));
+    click("popup.btn_confirm");
+    ASSERT_EQ(told().size(), 1);
+    EXPECT_FALSE(told()[0].contains("tokens"));
+    expectInStep();
+}
+
+TEST_F(Garden, AFalseHashStartsNothing)
+{
+    enterVillage();
+    open("EudemonGarden");
+    server.answer("EudemonGarden.startHunting", Value::record({{"status", 1}, {"code", "abc"}, {"hash", "0"}}));
+    click("btn_fight");
+    EXPECT_THAT(told(), ElementsAre("Invalid hash, please try again or re-logout"));
+    EXPECT_FALSE(Character.is_eudemon_garden || screen("Combat.Battle"));
+}
+
+using OlderRooms = Hunter;
+
+TEST_F(OlderRooms, TheHouseSellsTriesAndSendsOutAHunt)
+{
+    enterVillage();
+    server.answer("HuntingHouse.getData", Value::record({{"status", 1}, {"data", "0,1,1,1,1,1,1,1"}}));
+    server.answer("HuntingHouse.buyTries", Value::record({{"status", 1}, {"data", "3,3,3,3,3,3,3,3"}}));
+    server.answer("HuntingHouse.startHunting", Value::record({{"status", 1}, {"code", "0123456789"}}));
+    open("Panels.Hunting_House");
+    EXPECT_FALSE(shown("btn_fight"));
+    const int tokens = Character.account_tokens;
+    click("btn_reset");
+    click("popup.btn_confirm");
+    EXPECT_EQ(Character.account_tokens, tokens - 50);
+
+    click("boss_3");
+    EXPECT_TRUE(shown("dropMC.iconMC5"));
+    click("btn_fight");
+    EXPECT_EQ(server.calls("HuntingHouse.startHunting").at(0)[1], 3);
+    rehearsal::waitUntil(*this, [] { return foe(1) != nullptr; });
+    EXPECT_EQ(Character.mission_id, "mission_84");
+}
+
+TEST_F(OlderRooms, AGradeOpensByLevelOrByRank)
+{
+    enterVillage();
+    const std::tuple<const char*, const char*, bool, bool> cases[]{{"20", "1", false, false},
+                                                                   {"21", "1", true, false},
+                                                                   {"5", "2", true, false},
+                                                                   {"41", "1", true, true},
+                                                                   {"5", "4", true, true}};
+    for (const auto& [level, rank, hasB, hasA] : cases) {
+        Character.character_lvl = level;
+        Character.character_rank = rank;
+        open("Panels.Mission_Room");
+        EXPECT_EQ(at("btn_cat_1").currentLabel() != "locked", hasB) << level << ' ' << rank;
+        EXPECT_EQ(at("btn_cat_2").currentLabel() != "locked", hasA) << level << ' ' << rank;
+        click("btn_close");
+    }
+}
+
+TEST_F(OlderRooms, AMissionFromTheLedgerIsFoughtAndPaid)
+{
+    enterVillageAs("Stint");
+    open("Panels.Mission_Room");
+    for (const char* button : {"btn_cat_3", "btn_next", "btn_next", "btn_next", "msn_2"})
+        click(button);
+    EXPECT_EQ(text("txt_page"), "3/3");
+    EXPECT_TRUE(shown("msn_2.lockMC"));
+    EXPECT_FALSE(shown("msn_3") || shown("btn_fight"));
+
+    click("btn_return");
+    click("btn_cat_0");
+    const qint64 gold = Character.gold() + text("infoMC.txt_gold").toInt();
+    click("btn_fight");
+    winOutright();
+    takeRewards();
+    EXPECT_EQ(Character.gold(), gold);
+    EXPECT_TRUE(canClick("btn_MissionRoom"));
+}
+
+} // namespace
+} // namespace gardenTest

@@ -1,0 +1,185 @@
+// Battles on auto, by the rules alone, for the tests that tune the world.
+#pragma once
+
+#include "Combat/rules/Referee.h"
+#include "Combat/rules/actions/AutoTurn.h"
+#include "Combat/rules/fighters/CharacterModel.h"
+#include "Combat/scene/FightSetup.h"
+#include "Storage/EnemyInfo.h"
+#include "Storage/GameData.h"
+#include "server/World.h"
+#include "support/GameTest.h"
+
+namespace balance {
+
+using namespace combat;
+
+inline constexpr struct {
+    const char* school;
+    const char* points;
+} elements[]{{"wind", "wind"}, {"fire", "fire"}, {"thunder", "lightning"}, {"earth", "earth"}, {"water", "water"}};
+
+// A character who spends the gold of the missions as it comes in, and has no tokens, pet, talent, potion or friend.
+class Career {
+public:
+    Career(server::World& world, int element, int level) : element(element)
+    {
+        const Value start = world.rules("start")["newCharacter"], curve = world.rules("levels");
+        purse = start["gold"].toNumber();
+        weapon = start["weapon"].toString();
+        back = start["back"].toString();
+        accessory = start["accessory"].toString();
+        skills = QStringList{start["skillOfElement"][QString::number(element + 1)].toString()} +
+                 start["skills"].toStringList();
+        for (reached = 1; reached < level;) {
+            purse += curve["missionGold"][reached - 1].toNumber() * curve["missionsPerLevel"][reached - 1].toNumber();
+            ++reached;
+            goShopping();
+        }
+    }
+
+    Value record() const
+    {
+        Value points = Value::record();
+        for (int index = 0; const auto& each : elements)
+            points.set(QString("atrrib_") + each.points, (reached + (element + index++) % 5) / 5);
+        return Value::record(
+            {{"character_data", Value::record({{"character_level", reached}, {"character_rank", 1}})},
+             {"character_sets",
+              Value::record(
+                  {{"weapon", weapon}, {"back_item", back}, {"accessory", accessory}, {"skills", bar().join(u',')}})},
+             {"character_points", points}});
+    }
+
+private:
+    static double damageOf(const QString& skill) { return SkillLibrary.getSkillInfo(skill)["skill_damage"].toNumber(); }
+    double weaponDamage() const { return Library.getItemInfo(weapon)["item_damage"].toNumber(); }
+
+    // What hits less hard than the weapon is taken off it, but for the one skill that a mission asks for.
+    QStringList bar() const
+    {
+        QStringList rest = skills.mid(1);
+        rest.removeIf([&](const QString& id) { return damageOf(id) < weaponDamage(); });
+        return skills.mid(0, 1) + rest;
+    }
+
+    // A weapon that is a fifth stronger comes first, then a lesson; the rest is renewed every twenty levels.
+    void goShopping()
+    {
+        const Value shop = GameData.get("shop")["normal"];
+        const auto isStronger = [&](const Value& item) {
+            return item["item_damage"].toNumber() >= 1.2 * weaponDamage();
+        };
+        weapon = buy(shop["weapons"], "item", isStronger).value_or(weapon);
+        learn();
+        if (reached % 20 != 0)
+            return;
+        const auto any = [](const Value&) { return true; };
+        back = buy(shop["backs"], "item", any).value_or(back);
+        accessory = buy(shop["accs"], "item", any).value_or(accessory);
+    }
+
+    // The bar keeps the four that hit hardest, so a lesson must beat the weakest of them, and the weapon.
+    void learn()
+    {
+        constexpr int skillsKept = 4;
+        const Value academy = GameData.get("academy");
+        const QStringList taught =
+            academy[elements[element].school].toStringList() + academy["taijutsu"].toStringList();
+        const auto lesson = buy(taught, "skill", [&](const Value& skill) {
+            return !skills.contains(skill["skill_id"].toString()) &&
+                   skill["skill_damage"].toNumber() > std::max(damageOf(skills.last()), weaponDamage());
+        });
+        if (!lesson)
+            return;
+        skills << *lesson;
+        std::ranges::stable_sort(skills, std::greater(), damageOf);
+        skills = skills.mid(0, skillsKept);
+    }
+
+    // The one of the highest level that is wanted and within reach.
+    std::optional<QString> buy(const Value& shelf, const QString& kind,
+                               const std::function<bool(const Value&)>& isWanted)
+    {
+        Value best;
+        for (const QString& id : shelf.toStringList()) {
+            const Value ware = kind == u"item" ? Library.getItemInfo(id) : SkillLibrary.getSkillInfo(id);
+            const double price = ware[kind + "_price_gold"].toNumber();
+            const int level = ware[kind + "_level"].toInt();
+            if (price > 0 && price <= purse && !ware[kind + "_premium"].toBool() && level <= reached &&
+                level > best[kind + "_level"].toInt() && isWanted(ware))
+                best = ware;
+        }
+        if (best.isNone())
+            return {};
+        purse -= best[kind + "_price_gold"].toNumber();
+        return best[kind + "_id"].toString();
+    }
+
+    const int element;
+    int reached = 1;
+    double purse = 0;
+    QString weapon, back, accessory;
+    QStringList skills; // the strongest first
+};
+
+// Takes the player's turns as the lit button does, and passes one that it leaves open.
+class AutoReferee : public Referee {
+public:
+    AutoReferee(const Value& mission, Dice& dice, const Value& remainingStatus)
+        : Referee({.BATTLE_MODE = BattleVars::MISSION_MATCH.toString(),
+                   .mission_id = mission["msn_id"].toString(),
+                   .remainingStatus = remainingStatus},
+                  clientTables(), dice)
+    {
+        choose = [this](CharacterModel& hero) {
+            isOpen = true;
+            takeAutoTurn(hero, {.autoPtr = autoPtr, .recent = recent, .isOpen = [this] { return isOpen; }});
+            if (isOpen)
+                hero.actions_manager.onDodgeTurn(Trigger::Plain);
+        };
+    }
+
+    void setActionBarVisible(CharacterModel&, bool visible) override { isOpen = isOpen && visible; }
+    void hideActionBars() override { isOpen = false; }
+    void turnEnds() override { isOpen = false; }
+
+private:
+    bool isOpen = false;
+    int autoPtr = 0;
+    std::vector<const Skill*> recent;
+};
+
+struct Tally {
+    int battles = 0, wins = 0;
+    double lifeLeft = 0; // the shares of all wins, summed
+
+    int winRate() const { return 100 * wins / battles; }
+    int lifeLeftInAWin() const { return int(100 * lifeLeft / std::max(wins, 1)); }
+    void add(const Tally& more)
+    {
+        battles += more.battles;
+        wins += more.wins;
+        lifeLeft += more.lifeLeft;
+    }
+};
+
+// `status` is how the team comes in, if not fresh, and afterwards how it leaves.
+inline Tally fightOnce(const Value& mission, const QStringList& enemies, const Value& hero, unsigned seed, Value& status)
+{
+    constexpr int patience = 5000;
+    SeededDice dice(seed);
+    AutoReferee referee(mission, dice, status);
+    const HealthManager& life = referee.addCharacter(Team::Player, "char_1", hero.copy()).health_manager;
+    for (const QString& id : enemies)
+        referee.fight.addEnemy(Team::Enemy, id, EnemyInfo.getCopy(id));
+    referee.start();
+    for (int steps = 0; steps < patience && referee.step();)
+        ++steps;
+    EXPECT_TRUE(referee.won.has_value()) << mission["msn_id"].toString().toStdString() << " has no end, seed " << seed;
+    status = referee.fight.remainingStatus();
+    const bool won = referee.won.value_or(false);
+    return {1, won, won ? double(life.current_hp) / life.max_hp : 0};
+}
+
+} // namespace balance
