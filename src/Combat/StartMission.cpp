@@ -53,7 +53,7 @@ void requestMission(Main& main, const QString& missionId, int gradeSStage, std::
             return reportFailure(main, reply);
         if (!reply.isText() || reply.toString().size() != missionCodeLength)
             return (main.*tell)(gradeSStage > 0 ? "Not enough energy to enter this mission"
-                                                    : "You have 0 chance to enter this mission, comeback tomorrow!");
+                                                : "You have 0 chance to enter this mission, comeback tomorrow!");
         Character.is_hunting_house = false;
         Character.battle_code = reply;
         Character.stage_grade_s_mission = gradeSStage;
@@ -84,5 +84,6 @@ void startMission(Main& main, const QString& missionId, std::function<void()> be
 
 QString describeEnemy(const Value& enemy)
 {
-    return QString("id:%1|hp:%2|agility:%3").arg(enemy["enemy_id"].toString(), enemy["enemy_hp"].toString(), enemy["enemy_agility"].toString());
+    return QString("id:%1|hp:%2|agility:%3")
+        .arg(enemy["enemy_id"].toString(), enemy["enemy_hp"].toString(), enemy["enemy_agility"].toString());
 }

@@ -15,13 +15,24 @@ QStringList rollDrops(const QStringList& ids, const Value& chances, int wins)
     // The game takes gear from a battle by the piece, whatever count it is told.
     QStringList drops;
     for (const auto& [id, count] : counts.fields())
-        drops += id.startsWith("material_") ? QStringList{id + u':' + count.toString()} : QStringList(count.toInt(), id);
+        drops +=
+            id.startsWith("material_") ? QStringList{id + u':' + count.toString()} : QStringList(count.toInt(), id);
     return drops;
 }
 
 QStringList experienceAndGold(qint64 experience, qint64 gold)
 {
     return {"xp_" + QString::number(experience), "gold_" + QString::number(gold)};
+}
+
+QStringList strayDragonBall(Player& player, Call& call, const QString& mode)
+{
+    const QString deed = "dragon_ball_" + mode;
+    if (player.today().has(deed))
+        return {};
+    player.today().set(deed, true);
+    const Value boxes = call.world.rules("hunts")["dragons"]["strayBoxes"];
+    return {boxes[int(call.now.date().toJulianDay() % boxes.size())].toString()};
 }
 
 } // namespace server

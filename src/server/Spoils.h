@@ -1,7 +1,7 @@
 // What a hunted boss leaves behind.
 #pragma once
 
-#include "platform/data/Value.h"
+#include "server/Call.h"
 
 namespace server {
 
@@ -10,5 +10,8 @@ namespace server {
 QStringList rollDrops(const QStringList& ids, const Value& chances, int wins = 1);
 
 QStringList experienceAndGold(qint64 experience, qint64 gold); // as a reward list
+
+// Where the dragon hunt's signpost points but no boss lives: the day's first win of that mode brings a box.
+QStringList strayDragonBall(Player& player, Call& call, const QString& mode);
 
 } // namespace server

@@ -17,8 +17,14 @@ protected:
     {
         return call(service + ".finishHunting", {id, stage, code, digestFor(code), sessionKey, "{}"});
     }
-    void win(const QString& service, int stage) { ASSERT_EQ(said(finish(service, stage, start(service, stage)["code"])), "done"); }
-    Value skip(const char* ground, int stage, int count) { return call("SkipBattle.skip", {id, ground, stage, count, sessionKey}); }
+    void win(const QString& service, int stage)
+    {
+        ASSERT_EQ(said(finish(service, stage, start(service, stage)["code"])), "done");
+    }
+    Value skip(const char* ground, int stage, int count)
+    {
+        return call("SkipBattle.skip", {id, ground, stage, count, sessionKey});
+    }
     QString tries() { return call("EudemonGarden.getData", {sessionKey, id})["data"].toString(); }
 
     Value callDragon(int mode)
@@ -98,7 +104,7 @@ TEST_F(HuntServices, ADragonComesHomeOnlyInAScrollUsedWithinItsRange)
 {
     EXPECT_EQ(said(callDragon(0)), "You need all seven dragon balls of the Wind Dragon.");
     const std::tuple<const char*, std::optional<int>, bool> cases[]{
-        {"item_52", 0, true}, {"item_52", 6, true},  {"item_52", 7, false}, {"item_52", -1, false},
+        {"item_52", 0, true},  {"item_52", 6, true},  {"item_52", 7, false}, {"item_52", -1, false},
         {"item_54", 2, false}, {"item_53", 60, true}, {"item_53", {}, false}};
     for (const auto& [item, aboveLowEnd, isCaptured] : cases) {
         grantWindBalls();
@@ -106,7 +112,8 @@ TEST_F(HuntServices, ADragonComesHomeOnlyInAScrollUsedWithinItsRange)
         const Value started = callDragon(0), code = started["code"];
         call("CharacterService.useBattleItem", {sessionKey, id, item});
         const int life = aboveLowEnd ? started["n1"].toInt() + *aboveLowEnd : -1;
-        const Value reply = call("DragonHuntEvent.finishBattle", {id, "ene_501", code, digestFor(code), 0, sessionKey, "{}", 0, life});
+        const Value reply =
+            call("DragonHuntEvent.finishBattle", {id, "ene_501", code, digestFor(code), 0, sessionKey, "{}", 0, life});
         ASSERT_EQ(said(reply), "done");
         EXPECT_EQ(reply["result"][2].contains("pet_04"), isCaptured) << item << ' ' << life;
     }
@@ -118,9 +125,12 @@ TEST_F(HuntServices, TheMonsterTakesEnergyThatReturnsWithTheClock)
     const QString service = "MonsterHunterEvent2023.";
     const Value boss = play(service + "getEventData")["boss_id"];
     const auto fight = [&] {
-        const Value started = call(service + "startBattle", {id, boss, bytes::sha256("1" + boss.toString().toUtf8()), sessionKey});
+        const Value started =
+            call(service + "startBattle", {id, boss, bytes::sha256("1" + boss.toString().toUtf8()), sessionKey});
         const Value code = started["code"];
-        return said(code.isNone() ? started : call(service + "finishBattle", {id, boss, code, 0, digestFor(code), "{}", sessionKey}));
+        return said(code.isNone()
+                        ? started
+                        : call(service + "finishBattle", {id, boss, code, 0, digestFor(code), "{}", sessionKey}));
     };
     for (int hunt = 0; hunt < 5; ++hunt)
         EXPECT_EQ(fight(), "done");

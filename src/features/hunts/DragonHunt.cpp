@@ -29,8 +29,8 @@ const struct {
 
 // A button of the signpost, and where it leads.
 constexpr std::pair<const char*, const char*> dragonBallSources[]{
-    {"askFriendBtn", "EventMenu"}, {"postBtn", "EudemonGarden"}, {"huntingHouseBtn", "HuntingHouse"},
-    {"geshaponBtn", "DragonGacha"}, {"freeGiftBtn", "Social"},   {"dailyTaskBtn", "Popups.Scroll_Arena"}};
+    {"askFriendBtn", "EventMenu"},  {"postBtn", "EudemonGarden"}, {"huntingHouseBtn", "HuntingHouse"},
+    {"geshaponBtn", "DragonGacha"}, {"freeGiftBtn", "Social"},    {"dailyTaskBtn", "Popups.Scroll_Arena"}};
 
 std::vector<MoneyRow::Balance> balancesOn(std::initializer_list<Clip> popups)
 {
@@ -46,7 +46,8 @@ DragonHunt::DragonHunt(Main& main, Clip content)
     : Screen(main, std::move(content)), panelMC(clip["panelMC"]), detail(panelMC["bossDetailMc"]),
       noScrollMc(panelMC["noScrollMc"]), shop(panelMC["popupBuyItemMc"]), resources(panelMC["resourceMc"]),
       bosses(GameData.get("dragon_hunt")["bosses"]),
-      dragons(*this, {.tabs = numberedClips(panelMC, "battle_", dragonsOnShow), .chosen = [this](int) { showBalls(); }}),
+      dragons(*this,
+              {.tabs = numberedClips(panelMC, "battle_", dragonsOnShow), .chosen = [this](int) { showBalls(); }}),
       money(*this, balancesOn({detail, shop})),
       stepper(*this,
               {.art = shop, .less = "btnPrev", .more = "btnNext", .amount = "numTxt", .total = "TokenCost.txt_token"})

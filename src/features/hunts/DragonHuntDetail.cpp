@@ -3,10 +3,9 @@
 namespace {
 
 constexpr std::pair<const char*, const char*> dragonHelpPages[]{
-    {"Five Dragons Return",
-     "Long ago five dragons, one of each element, were rolled up in scrolls and filed.\n\n"
-     "Somebody has been tidying the archive, and all five are out.\n\n"
-     "A team of ninjas is to bring them back. Rook has looked round the room, and it is you."},
+    {"Five Dragons Return", "Long ago five dragons, one of each element, were rolled up in scrolls and filed.\n\n"
+                            "Somebody has been tidying the archive, and all five are out.\n\n"
+                            "A team of ninjas is to bring them back. Rook has looked round the room, and it is you."},
     {"Use of Dragon Balls  ",
      "There are five sets of seven dragon balls, a set for each dragon.\n\n"
      "A complete set lets you challenge its dragon, and is used up by that. Six balls call nobody.\n\n"
@@ -18,12 +17,10 @@ constexpr std::pair<const char*, const char*> dragonHelpPages[]{
     {"How to get Seal Reel",
      "Seal reels come from the daily stamp and from the shop.\n\n"
      "They are also sold here, just before the battle, at the price that you would expect just before a battle."},
-    {"Use of Pet Food",
-     "Pet food raises the maturity of a pet dragon, or of any other pet that holds still.\n\n"
-     "A full maturity bar is one condition of pet combination. The other pet's opinion is not."},
-    {"How to get Pet Food",
-     "There are two kinds: fruit, sold as Pet Food, and Easter eggs, sold as Pet Treats.\n\n"
-     "Both come from dragon battles and lucky draws. Teasel asks you not to taste them."},
+    {"Use of Pet Food", "Pet food raises the maturity of a pet dragon, or of any other pet that holds still.\n\n"
+                        "A full maturity bar is one condition of pet combination. The other pet's opinion is not."},
+    {"How to get Pet Food", "There are two kinds: fruit, sold as Pet Food, and Easter eggs, sold as Pet Treats.\n\n"
+                            "Both come from dragon battles and lucky draws. Teasel asks you not to taste them."},
 };
 constexpr int maxPage = std::size(dragonHelpPages);
 

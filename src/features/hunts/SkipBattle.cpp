@@ -138,7 +138,8 @@ void SkipBattle::doSkip()
     if (!offered || std::exchange(skBusy, true))
         return;
     setup.popup.hide();
-    const auto onFailure = [tell = scope.guard([this](const Value& reply) { onSkipFailed(reply); })](const Value& reply) {
+    const auto onFailure = [tell =
+                                scope.guard([this](const Value& reply) { onSkipFailed(reply); })](const Value& reply) {
         tell(reply);
         return true;
     };

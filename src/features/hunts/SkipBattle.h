@@ -2,20 +2,21 @@
 
 #include "app/kit/ScreenPart.h"
 
-// Winning a hunt that has been won before without fighting it again: the SKIP button, and the popup that asks how often.
+// Winning a hunt that has been won before without fighting it again: the SKIP button, and the popup that asks how
+// often.
 class SkipBattle : public ScreenPart {
 public:
     // What a skip of the chosen stage uses up besides itself: badges, tries.
     struct Fee {
-        int enoughFor = 0; // skips
-        QString lacking;   // told when that is none
+        int enoughFor = 0;  // skips
+        QString lacking;    // told when that is none
         QString each, left; // two lines of the popup
     };
 
     struct Setup {
-        QString feature;     // to the skip service
-        QString panel;       // which opens again after the rewards
-        Clip button, popup;  // a `skip-button` and a `skip-popup`
+        QString feature;    // to the skip service
+        QString panel;      // which opens again after the rewards
+        Clip button, popup; // a `skip-button` and a `skip-popup`
         std::function<Fee()> fee;
         Main::Action loaded; // a good status has come
         Main::Action reload; // asks for the screen's own data, when a skip's reply was lost

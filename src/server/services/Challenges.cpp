@@ -3,6 +3,7 @@
 #include "server/Battle.h"
 #include "server/Friends.h"
 #include "server/Service.h"
+#include "server/Spoils.h"
 #include "server/Wares.h"
 
 namespace server::challengesService {
@@ -24,7 +25,9 @@ Value startBerantem(Player& player, Call& call)
 Value endBerantem(Player& player, Call& call)
 {
     return settleBattle(player, {challengeMode, call[1], call[2], call[4]}, [&](const Value&) {
-        return victory(player, call, call.world.rules("friends")["challenge"]["rewards"]);
+        return victory(player, call,
+                       call.world.rules("friends")["challenge"]["rewards"].toStringList() +
+                           strayDragonBall(player, call, challengeMode));
     });
 }
 

@@ -125,8 +125,8 @@ Value getHouseData(Player& player, Call& call)
                        .set(isHard(ids) ? "hardBoss" : "easyBoss", ids));
     for (const auto& [id, rewards] : rulesOf(call, "house")["rewards"].fields()) {
         const Value enemy = call.world.table("enemy")[id];
-        bosses.set(id,
-                   Value::record({{"name", enemy["name"]}, {"description", enemy["description"]}, {"rewards", rewards}}));
+        bosses.set(
+            id, Value::record({{"name", enemy["name"]}, {"description", enemy["description"]}, {"rewards", rewards}}));
     }
     return success({{"material", badgesOf(player, call)},
                     {"daily_claim", player.today().has("badges")},

@@ -38,7 +38,8 @@ Value startBattle(Player& player, Call& call)
     const Value rules = monsterRules(call), boss = call[1];
     requireIntact(call[2] == bytes::sha256((call[0].toString() + boss.toString()).toUtf8()));
     require(boss == todaysMonster(call), "That monster has moved on. Please come in again.");
-    require(player.level() >= rules["level"].toInt(), "Monsters are hunted from level " + rules["level"].toString() + ".");
+    require(player.level() >= rules["level"].toInt(),
+            "Monsters are hunted from level " + rules["level"].toString() + ".");
     const SpentEnergy spent =
         energyOf(player, call).spend(rules["cost"].toInt(), "A hunt takes " + rules["cost"].toString() + " energy.");
     const QString code = openBattle(player, call, {.mode = monsterMode, .energy = spent});

@@ -5,6 +5,7 @@
 #include "server/Defenders.h"
 #include "server/Season.h"
 #include "server/Service.h"
+#include "server/Spoils.h"
 
 #include <QRandomGenerator>
 
@@ -196,7 +197,7 @@ int trophiesForBeating(const ArenaSeason& season, int winner, int beaten)
     return rule["win"].toInt() + std::clamp(gap / rule["perGap"].toInt(), -swing, swing);
 }
 
-QStringList payForWin(Call& call, const Player& player)
+QStringList payForWin(Call& call, Player& player)
 {
     const Value pay = call.world.rules("arena")["pay"], levels = call.world.rules("levels");
     const int row = player.level() - 1;
@@ -204,7 +205,7 @@ QStringList payForWin(Call& call, const Player& player)
     const double experience = levels["experience"][row].toNumber() / levels["missionsPerLevel"][row].toNumber();
     return QStringList{"xp_" + QString::number(qint64(experience * pay["xp"].toInt() / 100)),
                        "gold_" + QString::number(qint64(gold * pay["gold"].toInt() / 100))} +
-           pay["rewards"].toStringList();
+           pay["rewards"].toStringList() + strayDragonBall(player, call, "arena");
 }
 
 // [.., code, total damage, report, digest]. A battle that outlasts its season counts in the new one.

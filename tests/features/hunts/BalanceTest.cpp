@@ -19,6 +19,8 @@ protected:
     void expectFair(const char* hunt, const std::vector<QStringList>& lineups)
     {
         constexpr unsigned battles = 20;
+        // The others' pets and talents keep them whole against any boss that Stint can beat.
+        const bool isPampered = Character.character_name != "Stint" && Character.character_name != "Crake";
         std::cout << GetParam() << ", " << hunt << " (won/life left):";
         for (const QStringList& enemies : lineups) {
             Tally tally;
@@ -27,7 +29,9 @@ protected:
                 tally.add(fightOnce({}, enemies, hero, seed, fresh));
             }
             std::cout << ' ' << tally.winRate() << '/' << tally.lifeLeftInAWin();
-            // EXPECT
+            EXPECT_GE(tally.winRate(), 40) << enemies[0].toStdString();
+            if (!isPampered)
+                EXPECT_LE(tally.lifeLeftInAWin(), 85) << enemies[0].toStdString();
         }
         std::cout << '\n';
     }
@@ -48,7 +52,8 @@ std::vector<QStringList> lineupsOf(const Value& entries, const char* field = nul
 TEST_P(HuntBalance, BossesThatGrowAreBeatenButNotWithoutEffort)
 {
     expectFair("house", lineupsOf(rules["house"]["zones"]));
-    expectFair("dragons", lineupsOf(GameData.get("dragon_hunt")["bosses"], "id"));
+    if (Character.level() >= rules["dragons"]["level"].toInt())
+        expectFair("dragons", lineupsOf(GameData.get("dragon_hunt")["bosses"], "id"));
     expectFair("monsters", lineupsOf(rules["monster"]["bosses"]));
 }
 
@@ -71,8 +76,10 @@ TEST_F(GardenBalance, EachBossIsBeatenAtItsLevelButNotWithoutEffort)
                 tally.add(fightOnce({}, boss["id"].toStringList(), hero, seed, fresh));
             }
         }
-        std::cout << "level " << boss["lvl"].toInt() << ": " << tally.winRate() << '/' << tally.lifeLeftInAWin() << '\n';
-        // GARDEN
+        std::cout << "level " << boss["lvl"].toInt() << ": " << tally.winRate() << '/' << tally.lifeLeftInAWin()
+                  << '\n';
+        EXPECT_GE(tally.winRate(), 50) << boss["name"].toString().toStdString();
+        EXPECT_LE(tally.lifeLeftInAWin(), 60) << boss["name"].toString().toStdString();
     }
 }
 

@@ -9,7 +9,10 @@ using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEm
 
 class Hunter : public GameTest {
 protected:
-    static combat::Fighter* foe(int slot = 0) { return BattleManager.getBattle()->fight().at({combat::Team::Enemy, slot}); }
+    static combat::Fighter* foe(int slot = 0)
+    {
+        return BattleManager.getBattle()->fight().at({combat::Team::Enemy, slot});
+    }
 
     // Of the battle that has just been started. Answers how many enemies there were.
     int winOutright()

@@ -68,7 +68,7 @@ TEST_F(HuntingHouseScreen, AHuntThatCannotBeginCostsNoBadges)
     server.fault("/assets/enemy/*");
     visit("EasyBoss1");
     click(detail + "attackBtn");
-    EXPECT_EQ(Character.getMaterialAmount(badge), 15);
+    EXPECT_EQ(server.calls("BattleSystem.cancelBattle").size(), 1);
     wait(3000);
     EXPECT_EQ(owned(badge), 20);
     expectInStep({badge});

@@ -165,7 +165,8 @@ struct Tally {
 };
 
 // `status` is how the team comes in, if not fresh, and afterwards how it leaves.
-inline Tally fightOnce(const Value& mission, const QStringList& enemies, const Value& hero, unsigned seed, Value& status)
+inline Tally fightOnce(const Value& mission, const QStringList& enemies, const Value& hero, unsigned seed,
+                       Value& status)
 {
     constexpr int patience = 5000;
     SeededDice dice(seed);
