@@ -65,6 +65,8 @@ TEST_F(Draws, EachStallKeepsItsOwnHistoriesAndMilestones)
     EXPECT_TRUE(play("HalloweenEvent2025.getPersonalGachaHistory")["histories"].isEmpty());
 
     EXPECT_EQ(play("HalloweenEvent2025.claimBonusGachaRewards", {0})["status"], 2);
+    for (const int index : {-1, 1, 8})
+        EXPECT_EQ(play("SummerEvent2025.claimBonusGachaRewards", {index})["status"], 2) << index;
     EXPECT_EQ(play("SummerEvent2025.claimBonusGachaRewards", {0})["status"], 1);
     EXPECT_EQ(play("SummerEvent2025.claimBonusGachaRewards", {0})["status"], 2);
 }

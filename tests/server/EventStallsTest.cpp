@@ -71,6 +71,19 @@ TEST_F(EventStalls, TokensSpentAnywhereOpenTheTrackToTheToken)
     EXPECT_EQ(claim(100), 2);
 }
 
+TEST_F(EventStalls, ASecondLessonIsSoldOnlyAtItsOwnStallAndItsPrice)
+{
+    server.grant({"skill_602", "skill_607", "skill_608"});
+    const int tokens = server.account()["tokens"].toInt();
+    for (const char* second : {"skill_609", "skill_6072", "skill_610"})
+        EXPECT_EQ(play("AdvanceAcademy.upgradeSkill", {second})["result"], "No skill can be raised to that.");
+    for (const int row : {-1, 0, 2})
+        EXPECT_EQ(play("ConfrontingDeathEvent2025.buySkill", {row})["status"], 2) << row;
+    EXPECT_EQ(play("ConfrontingDeathEvent2025.buySkill", {1})["status"], 1);
+    EXPECT_EQ(play("ConfrontingDeathEvent2025.buySkill", {1})["status"], 2);
+    EXPECT_EQ(server.account()["tokens"], tokens - 1800);
+}
+
 TEST_F(EventStalls, HarvestsRaiseTheCropAndTheGardenersRank)
 {
     EXPECT_EQ(play("DivineTree.water")["result"], "Choose a seed first.");

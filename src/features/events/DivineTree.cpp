@@ -4,6 +4,7 @@
 #include "app/kit/Frames.h"
 #include "app/kit/Grants.h"
 #include "app/kit/Price.h"
+#include "net/AmfManager.h"
 
 namespace {
 
@@ -42,7 +43,8 @@ void DivineTree::wireControls()
     atFrame(ani_watering, ani_watering.totalFrames(), &DivineTree::closeWatering);
 }
 
-// Not a `call`, to which a server's fault and a refusal look alike: the first only means that it keeps no trees.
+// Not a `call`, to which a server's fault and a lost connection look alike: the first only means that it keeps no
+// trees. So may a refusal, which is told all the same.
 void DivineTree::getData()
 {
     overlay = main.holdLoading();
@@ -56,10 +58,12 @@ void DivineTree::onData(const Value& reply)
     if (isSuccess(reply)) {
         isServed = true;
         showState(reply);
-    } else if (isServed || isRefusal(reply) || endsSession(reply)) {
+    } else if (isServed || AmfManager::isConnectionLost(reply) || endsSession(reply)) {
         reportFailure(main, reply, failures);
         destroy();
     } else {
+        if (isRefusal(reply))
+            reportFailure(main, reply, failures);
         dummyResponse();
     }
 }

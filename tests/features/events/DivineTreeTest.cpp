@@ -81,18 +81,20 @@ TEST_F(Tree, StaysASeedlingOnAServerThatKeepsNoTrees)
     EXPECT_THAT(told(), testing::IsEmpty());
 }
 
-TEST_F(Tree, IsNotMadeUpWhenTheServerRefusesOrTheConnectionIsLost)
+TEST_F(Tree, IsNotMadeUpWhenTheConnectionIsLost)
 {
-    server.refuse("DivineTree.getData", "The moor is flooded.");
-    visit();
-    EXPECT_THAT(told(), testing::ElementsAre("The moor is flooded."));
-    EXPECT_FALSE(screen("DivineTree"));
-
-    server.restoreAll();
     server.breakConnection("DivineTree.getData");
-    open("DivineTree");
-    EXPECT_THAT(told(), testing::Contains(testing::Ne("The moor is flooded.")));
+    visit();
+    EXPECT_EQ(told().size(), 1);
     EXPECT_FALSE(screen("DivineTree"));
+}
+
+TEST_F(Tree, SaysWhyItStaysASeedlingWhenTheServerRefuses)
+{
+    server.refuse("DivineTree.getData", "This server does not offer that.");
+    visit();
+    EXPECT_THAT(told(), testing::ElementsAre("This server does not offer that."));
+    EXPECT_EQ(text("panelMC.txt_experience"), "23 / 100");
 }
 
 TEST_F(Tree, AWateringWhoseReplyIsLostShowsAllTheSame)

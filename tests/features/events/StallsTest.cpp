@@ -60,6 +60,29 @@ TEST_F(SkillShops, AFreeAccountPaysItsOwnPriceOrNothing)
     EXPECT_FALSE(Character.hasSkill("skill_602"));
 }
 
+using SeasonsStalls = GameTest;
+
+TEST_F(SeasonsStalls, CoverTheirMenuAndGiveItBack)
+{
+    enterVillage();
+    const std::pair<const char*, QStringList> menus[]{{"HalloweenMenu", {"btn_gacha", "btn_training"}},
+                                                      {"SummerMenu", {"btn_gacha", "btn_training"}},
+                                                      {"IndependenceMenu", {"gachaBtn", "spendingBtn"}},
+                                                      {"YinYangMenu", {"trainingBtn"}},
+                                                      {"ChristmasMenu", {"btn_gacha"}}};
+    for (const auto& [name, links] : menus) {
+        open(name);
+        const Clip menu = screen(name)["panelMC.menuMC"];
+        for (const QString& link : links) {
+            click(menu[link]);
+            EXPECT_FALSE(canClick("panelMC.menuMC." + link)) << name;
+            click("panelMC.btnClose");
+        }
+        click(menu["btn_close"]);
+    }
+    EXPECT_TRUE(shown("btn_EventMenu"));
+}
+
 using SpendingTrack = GameTest;
 
 TEST_F(SpendingTrack, TwoClaimsAtOnceEachBringTheirOwnRewardInFull)
