@@ -114,7 +114,7 @@ TEST_F(ServerLogin, ASessionOpensOnlyItsOwnAccount)
 TEST_F(ServerLogin, ClanAndCrewKnowThePlayerByToken)
 {
     EXPECT_EQ(post("/clan/season"), Value::record({{"season", 3}, {"timestamp", 22 * 86400}}));
-    EXPECT_EQ(post("/crew/season")["phase"], 1);
+    EXPECT_EQ(post("/crew/season")["phase"], 2);
     for (const QString kind : {"clan", "crew"}) {
         const QString login = "/" + kind + "/auth/login", own = "/" + kind + "/player/" + kind;
         EXPECT_EQ(post(login, Value::record({{"char_id", 1}, {"session_key", "guessed"}}))["statusCode"], 401);

@@ -53,7 +53,19 @@ GroupAnswer& GroupAnswer::failingWith(const QString& code)
 
 GroupAnswer& GroupAnswer::onFailure(Main::Action tell)
 {
-    failed = screen.guard(std::move(tell));
+    failed = screen.guard([tell](const Value&) { tell(); });
+    return *this;
+}
+
+GroupAnswer& GroupAnswer::failingAs(const QString& prefix)
+{
+    failed = screen.guard([&game = main, prefix](const Value& error) { game.getNotice(prefix + error.toString()); });
+    return *this;
+}
+
+GroupAnswer& GroupAnswer::silently()
+{
+    refused = failed = [](const Value&) {};
     return *this;
 }
 
@@ -85,7 +97,7 @@ void GroupAnswer::take(const Value& answer, const QString& error) const
         main.catchUp().ask(reload);
 
     if (isRefused || isFailure) {
-        isRefused ? refused(answer) : failed();
+        isRefused ? refused(answer) : failed(error.isEmpty() ? "The answer made no sense." : error);
         if (afterEither)
             afterEither();
         return;

@@ -24,6 +24,8 @@ public:
     GroupAnswer& onRefusal(Main::OnReply tell);    // in place of the notice
     GroupAnswer& failingWith(const QString& code); // of the error screen
     GroupAnswer& onFailure(Main::Action tell);     // in place of the error screen
+    GroupAnswer& failingAs(const QString& prefix); // a notice in its place, with this before the connection's error
+    GroupAnswer& silently();                       // neither is told, unless a later word here says how
     GroupAnswer& otherwise(Main::Action then);     // once either has been told
 
     operator Http::OnAnswer() const;
@@ -33,8 +35,8 @@ private:
 
     Main& main;
     Scope& screen;
-    Main::OnReply show, apply, refused;
-    Main::Action reload, failed, afterEither;
+    Main::OnReply show, apply, refused, failed;
+    Main::Action reload, afterEither;
     QString expected;
     bool overlay = true;
 };

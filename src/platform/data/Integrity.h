@@ -10,6 +10,12 @@ inline QString integrityValue(const Value& fields)
     return bytes::sha256(fields.toStringList().join(u'|').toUtf8());
 }
 
+// The crew service takes MD5 for the same.
+inline QString crewDigest(const Value& fields)
+{
+    return bytes::md5(fields.toStringList().join(u'|').toUtf8());
+}
+
 // The digest of a battle's finish request, in every mode. The report is the text that is sent beside it.
 inline QString battleDigest(const Value& characterId, const Value& battleCode, const Value& report)
 {

@@ -12,15 +12,6 @@ Value clanSeason(Call& call)
     return Value::record({{"season", season.number}, {"timestamp", season.secondsLeft}});
 }
 
-Value crewSeason(Call& call)
-{
-    const Value war = call.world.rules("server")["crewWar"];
-    return clanSeason(call)
-        .set("phase", call.now.date().day() < war["secondPhaseFromDay"].toInt() ? 1 : 2)
-        .set("rp1", war["rewards"][0])
-        .set("rp2", war["rewards"][1]);
-}
-
 // {char_id, session_key}
 Value logIn(Call& call)
 {
@@ -40,13 +31,8 @@ Value ownClan(Player& player, Call& call)
     return membership(player, call, "clan");
 }
 
-Value ownCrew(Player& player, Call& call)
-{
-    return membership(player, call, "crew");
-}
-
 const WebService clan("/clan", {{"/season", clanSeason}, {"/auth/login", logIn}, {"/player/clan", ownClan}});
-const WebService crew("/crew", {{"/season", crewSeason}, {"/auth/login", logIn}, {"/player/crew", ownCrew}});
+const WebService crew("/crew", {{"/auth/login", logIn}});
 
 } // namespace
 } // namespace server::clanAndCrewEntryService

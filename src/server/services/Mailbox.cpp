@@ -5,6 +5,7 @@
 #include "server/Group.h"
 #include "server/Mail.h"
 #include "server/Service.h"
+#include "server/crews/CrewWar.h"
 
 namespace server::mailboxService {
 namespace {
@@ -13,6 +14,8 @@ Value getMails(Player& player, Call& call)
 {
     payEndedBoards(call);
     ArenaSeason{call}; // pays for one that has ended
+    if (player.state["crew"].isRecord())
+        CrewWar{call}; // likewise
     return success(
         {{"mails", call.store.query("SELECT id AS mail_id, title AS mail_title, sender AS mail_sender, "
                                     "strftime('%Y-%m-%d %H:%M', sent, 'unixepoch') AS sent_date, body AS mail_body, "

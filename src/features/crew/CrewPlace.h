@@ -1,0 +1,34 @@
+#pragma once
+
+#include "features/crew/CrewRecords.h"
+#include "features/groups/GroupScreen.h"
+
+// What the harbour and the sea of the war have in common: the status panel with the season's clock, and the way to the
+// mini game.
+class CrewPlace : public GroupScreen {
+public:
+    const Clip panelMC;
+
+    virtual void initStatusDisplay();
+    void initPlayerHead();
+    void getMiniGameData();
+
+protected:
+    CrewPlace(Main& main, Clip content);
+
+    // Shows the clock and moves it on by the time until the next poll. False if there is no clock, and so no poll.
+    bool tickClock(int seconds);
+    // Loads swfpanels/NAME.swf. A tap while one is on its way does nothing.
+    void loadMovie(const QString& name, std::function<void(const Clip& content)> build);
+    void onDestroy() override;
+
+    const Clip clanStatusMc = panelMC["clanStatusMc"];
+    Running nextPoll;
+
+private:
+    void offerMiniGame();
+    void launchMiniGame();
+
+    LoadQueue movies{10};
+    Main::Hold following = main.followHud([this] { initStatusDisplay(); });
+};

@@ -1,0 +1,132 @@
+#include "features/crew/CrewStamina.h"
+
+#include "Storage/Character.h"
+#include "app/kit/Price.h"
+#include "features/crew/CrewRecords.h"
+
+namespace {
+
+constexpr int REFILL_PRICE_GOLDEN_ONIGIRI = 1, REFILL_PRICE_TOKEN = 10, REFILL_STAMINA_AMOUNT = 50;
+constexpr int UPGRADE_STAMINA_AMOUNT = 50, UPGRADE_PRICE_TOKEN = 500, MAX_STAMINA = 200;
+constexpr int paidInTokens = 1, paidInRolls = 2; // `currency_type`
+
+bool hasRoll()
+{
+    return Character.getMaterialAmount(crew::GOLDEN_ONIGIRI) >= REFILL_PRICE_GOLDEN_ONIGIRI;
+}
+
+void bookRefill(const Value& reply)
+{
+    const Value paid = reply["data"];
+    if (paid["currency_type"] == paidInRolls)
+        Character.replaceMaterials(crew::GOLDEN_ONIGIRI, paid["currency_remaining"].toInt());
+    else if (paid["currency_type"] == paidInTokens)
+        Character.account_tokens = paid["currency_remaining"].toInt();
+}
+
+} // namespace
+
+CrewStamina::CrewStamina(Main& main, Host host) : GroupScreen(main, "CrewStamina"), host(host)
+{
+    onClick(clip["btn_close"], &CrewStamina::destroy);
+    onClick(clip["btn_restore"], &CrewStamina::askToRestore);
+    onClick(clip["btn_upgrade"], [this] {
+        confirm(QString("Are you sure that you want to increase your max stamina for %1 with %2 tokens?")
+                    .arg(UPGRADE_STAMINA_AMOUNT)
+                    .arg(UPGRADE_PRICE_TOKEN),
+                &CrewStamina::raise);
+    });
+    clip["txt_restored"].setText("+" + QString::number(REFILL_STAMINA_AMOUNT));
+    clip["rollPrice.txt"].setText(REFILL_PRICE_GOLDEN_ONIGIRI);
+    clip["tokenPrice.txt"].setText(REFILL_PRICE_TOKEN);
+    clip["txt_upgrade_price"].setText(UPGRADE_PRICE_TOKEN);
+    draw();
+}
+
+void CrewStamina::draw()
+{
+    constexpr double fullBar = 1.63;
+    const int most = CrewState.crew_char_data["max_stamina"].toInt();
+    clip["txt_rolls"].setText(Character.getMaterialAmount(crew::GOLDEN_ONIGIRI));
+    clip["gauge.txt_stamina"].setText(crew::outOf(CrewState.crew_char_data["stamina"], most));
+    clip["gauge.staminaBar"].setScaleX(fullBar * crew::staminaShare());
+
+    clip["txt_max"].setText(most);
+    clip["txt_next_max"].setText(most < MAX_STAMINA ? most + UPGRADE_STAMINA_AMOUNT : MAX_STAMINA);
+    clip["btn_upgrade"].setVisible(most < MAX_STAMINA);
+    clip["rollPrice"].setVisible(hasRoll());
+    clip["tokenPrice"].setVisible(!hasRoll());
+    clip["btn_restore"].setVisible(hasRoll() || balanceOf("token") >= REFILL_PRICE_TOKEN);
+}
+
+void CrewStamina::askToRestore()
+{
+    if (isRestoring)
+        return;
+    const QString price = hasRoll() ? QString::number(REFILL_PRICE_GOLDEN_ONIGIRI) + " Roll?"
+                                    : QString::number(REFILL_PRICE_TOKEN) + " Tokens?";
+    confirm("Are you sure that you want to restore " + QString::number(REFILL_STAMINA_AMOUNT) + " Stamina with " +
+                price,
+            &CrewStamina::restore);
+}
+
+void CrewStamina::restore()
+{
+    isRestoring = true;
+    GroupAnswer done = answer(&CrewStamina::onRestored);
+    done.applying(bookRefill).expecting("data").withoutOverlay().otherwise([this] { isRestoring = false; });
+    done.onFailure([this] {
+        main.getNotice(host == InWar ? "Unable to restore stamina"
+                                     : "Unable to restore stamina.\nPlease try again later");
+    });
+    if (host == InWar)
+        done.onRefusal([this](const Value& refusal) { onRestoreRefusedInWar(refusal); });
+    Crew.restoreStamina(done);
+}
+
+void CrewStamina::onRestored(const Value& reply)
+{
+    isRestoring = false;
+    const Value paid = reply["data"];
+    const QString refilled =
+        "+" + paid["restored_stamina"].toString() + " stamina refilled using " + paid["currency_used"].toString();
+    main.showMessage(paid["currency_type"] == paidInRolls    ? refilled + " Golden Stamina Roll"
+                     : paid["currency_type"] == paidInTokens ? refilled + " tokens"
+                                                             : "Stamina is full");
+    draw();
+    refreshStamina();
+}
+
+void CrewStamina::onRestoreRefusedInWar(const Value& refusal)
+{
+    const int code = refusal["code"].toInt();
+    main.showMessage(refusalIn(refusal));
+    if (code != 422 && code != 402)
+        return main.getNotice(refusalIn(refusal) + "\nErr:" + QString::number(code));
+    destroy();
+    if (code == 402)
+        main.loadPanel("Panels.Recharge");
+}
+
+void CrewStamina::raise()
+{
+    Crew.upgradeMaxStamina(answer(&CrewStamina::refreshStamina)
+                               .applying(paying({"token", UPGRADE_PRICE_TOKEN}))
+                               .expecting("status")
+                               .onFailure([this] {
+                                   host == InWar ? main.getError("unknown")
+                                                 : main.getNotice("Unable to upgrade stamina.");
+                               }));
+}
+
+// The host's status panel follows the HUD.
+void CrewStamina::refreshStamina()
+{
+    const auto show = [this](const Value& reply) {
+        CrewState.crew_char_data = reply["char"];
+        draw();
+        main.refreshHud();
+    };
+    Crew.getStamina(answer(show).expecting("char").withoutOverlay().silently().onFailure(
+        [this] { host == InWar ? main.getError("Error") : main.showMessage("Error refreshing data"); }));
+}

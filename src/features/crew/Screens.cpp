@@ -1,0 +1,138 @@
+#include "app/Registry.h"
+#include "app/kit/LinkMenu.h"
+#include "features/crew/CrewCreate.h"
+#include "features/crew/CrewVillage.h"
+
+namespace crewTour {
+namespace {
+
+using Steps = Registry::Steps;
+
+const QString war = "panelMC.btn_CrewBattle", hall = "panelMC.btn_CrewHall", castle = "panelMC.clan_btn_1";
+const QString miniGame = "panelMC.miniGameBtn", go = "popupTutorial.btn_go";
+
+void pressInTurn(Tour& tour, const QStringList& buttons)
+{
+    for (const QString& button : buttons) {
+        tour.click(button);
+        tour.wait(600);
+    }
+}
+
+void knockAtTheCrew(Tour& tour)
+{
+    tour.enterVillage();
+    LinkMenu::open(tour.main(), LinkMenu::CrewWar);
+    tour.wait(400);
+}
+
+// The strongest of the villagers' crews, which holds castles.
+void joinTheFirstCrew(Tour& tour)
+{
+    knockAtTheCrew(tour);
+    Crew.sendRequestToCrew(1, [](const Value&, const QString&) {});
+    tour.wait(0);
+    tour.click("panelMC.btn_close");
+    knockAtTheCrew(tour);
+}
+
+void foundACrew(Tour& tour)
+{
+    knockAtTheCrew(tour);
+    tour.type("panelMC.txt_name", "The Damp Socks");
+    pressInTurn(tour, {"panelMC.btn_create", "btn_confirm"});
+}
+
+void recruitVillagers(Tour& tour)
+{
+    foundACrew(tour);
+    for (const char* name : {"Errata", "Sepia", "Docket", "Margin", "Wafer", "Rubric"})
+        Crew.inviteCharacter(tour.characterId(name), [](const Value&, const QString&) {});
+    tour.wait(0);
+}
+
+// On the tour's day it is phase 2.
+void joinInPhaseOne(Tour& tour)
+{
+    joinTheFirstCrew(tour);
+    const Value season = Value::record({{"timestamp", 1'000'000}, {"phase", 1}});
+    tour.answer("/crew/player/stamina", Value::record({{"char", CrewState.crew_char_data}, {"season", season}}));
+}
+
+// Opens the first castle that is the crew's, or the first that isn't.
+Steps atACastle(bool isOurs)
+{
+    return [isOurs](Tour& tour) {
+        joinTheFirstCrew(tour);
+        pressInTurn(tour, {war});
+        int position = 0;
+        Crew.getCastles([&](const Value& reply, const QString&) {
+            while ((reply["castles"][position]["owner_id"] == 1) != isOurs && position < reply["castles"].size())
+                ++position;
+        });
+        tour.wait(1000);
+        pressInTurn(tour, {"panelMC.clan_btn_" + QString::number(position)});
+    };
+}
+
+void addCrew(Registry& registry)
+{
+    registry.add<CrewCreate>("CrewCreate");
+    registry.add<CrewVillage>("CrewVillage");
+
+    const struct {
+        const char* name;
+        Steps arrive;
+        QStringList buttons;
+        int rest = 0; // in milliseconds
+    } views[]{{"CrewCreate", knockAtTheCrew},
+              {"CrewCreate-list", knockAtTheCrew, {"panelMC.btn_request", "listMC.crew_2"}},
+              {"CrewCreate-ranks", knockAtTheCrew, {"panelMC.btn_reward"}},
+              {"CrewCreate-rewards", knockAtTheCrew, {"panelMC.btn_reward", "btn_next"}},
+              {"CrewVillage", joinTheFirstCrew},
+              {"CrewVillage-founded", foundACrew},
+              {"CrewVillage-upgrade", foundACrew, {"panelMC.bathhouseBtn"}},
+              {"CrewVillage-stamina", foundACrew, {"panelMC.clanStatusMc.btn_buystamina"}},
+              {"CrewMiniGame-offer", foundACrew, {miniGame}},
+              {"CrewMiniGame-tutorial", foundACrew, {miniGame, "btn_claim"}, 400},
+              {"CrewMiniGame", foundACrew, {miniGame, "btn_claim", go}, 40},
+              {"CrewMiniGame-lost", foundACrew, {miniGame, "btn_claim", go}, 48'000},
+              {"CrewBattle", joinTheFirstCrew, {war}, 1000},
+              {"CrewBattle-rewards", joinTheFirstCrew, {war, "panelMC.rewardListHomeBtn"}},
+              {"CrewBattle-last-season", joinTheFirstCrew, {war, "panelMC.lastseasonrewardBtn"}},
+              {"CrewBattle-creatures", joinInPhaseOne, {war}, 1000},
+              {"CrewBattle-castle", joinInPhaseOne, {war, castle}},
+              {"CrewBattle-ranking", joinInPhaseOne, {war, castle, "Btn_Rank"}},
+              {"CrewBattle-foe", joinInPhaseOne, {war, castle, "btn_fight"}},
+              {"CrewBattle-companions", joinInPhaseOne, {war, castle, "btn_fight", "attackShowFdListBtn", "member_1"}},
+              {"CrewBattle-siege", atACastle(false)},
+              {"CrewBattle-castle-reward", atACastle(false), {"btn_reward"}},
+              {"CrewBattle-broadside", atACastle(false), {"btn_fight"}, 1200},
+              {"CrewBattle-result", atACastle(false), {"btn_fight"}, 2400},
+              {"CrewBattle-defence", atACastle(true)},
+              {"CrewBattle-recovery", atACastle(true), {"btn_recovery"}},
+              {"CrewHall", foundACrew, {hall}},
+              {"CrewHall-member", joinTheFirstCrew, {hall}},
+              {"CrewHall-announcement", joinTheFirstCrew, {hall, "panelMC.announcementBtn"}},
+              {"CrewHall-members", joinTheFirstCrew, {hall, "panelMC.memberListBtn", "panelMC.member_list.member_2"}},
+              {"CrewHall-own-members", recruitVillagers, {hall, "panelMC.memberListBtn"}},
+              {"CrewHall-history", recruitVillagers, {hall, "panelMC.logBtn"}},
+              {"CrewHall-bonus", foundACrew, {hall, "panelMC.profile.btn_faq"}},
+              {"CrewHall-invite", foundACrew, {hall, "panelMC.profile.btn_invite"}},
+              {"CrewHall-requests", foundACrew, {hall, "panelMC.profile.btn_invite", "inviteMC.btn_requests"}},
+              {"CrewHall-management", foundACrew, {hall, "panelMC.profile.btn_management"}},
+              {"CrewHall-rename", foundACrew, {hall, "panelMC.profile.btn_management", "btn_rename"}},
+              {"CrewHall-more-members", foundACrew, {hall, "panelMC.profile.btn_management", "btn_increase"}},
+              {"CrewHall-disband", foundACrew, {hall, "panelMC.profile.btn_disband"}}};
+    for (const auto& view : views)
+        registry.view(view.name, [view](Tour& tour) {
+            view.arrive(tour);
+            pressInTurn(tour, view.buttons);
+            tour.wait(view.rest);
+        });
+}
+
+const Screens crewScreens{addCrew};
+
+} // namespace
+} // namespace crewTour

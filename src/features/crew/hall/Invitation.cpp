@@ -1,0 +1,79 @@
+#include "features/crew/hall/Invitation.h"
+
+#include "features/crew/hall/CrewHall.h"
+
+CrewInvitation::CrewInvitation(Main& main, CrewHall& hall)
+    : GroupScreen(main, "CrewInvitation"), hall(hall),
+      memberRequest(*this, {.rows = numberedClips(requestsMC, "request_", 8),
+                            .controls = {requestsMC},
+                            .texts = {{"txt_id", "char_id"}, {"txt_name", "name"}, {"txt_level", "level"}},
+                            .idField = "char_id"})
+{
+    for (const Clip& page : {inviteMC, requestsMC})
+        onClick(page["btn_close"], &CrewInvitation::destroy);
+    inviteMC["txt_id"].allowCharacters("0-9");
+    onClick(inviteMC["btn_invite"], &CrewInvitation::sendInviteRequest);
+    onClick(inviteMC["btn_requests"], &CrewInvitation::initRequestMember);
+
+    requestsMC.hide();
+    requestsMC["txt_empty"].hide();
+    onClick(requestsMC["btn_accept"], &CrewInvitation::decide, true);
+    onClick(requestsMC["btn_reject"], &CrewInvitation::decide, false);
+    onClick(requestsMC["btn_rejectAll"], [this] {
+        Crew.rejectMembers(decided("All Member rejected", "Failed to reject the members. Please try again later"));
+    });
+}
+
+void CrewInvitation::sendInviteRequest()
+{
+    const QString id = inviteMC["txt_id"].text();
+    if (id.isEmpty())
+        return main.getNotice("Char ID can't be empty!");
+    if (std::exchange(isInviting, true))
+        return;
+    const auto onSent = [this] {
+        isInviting = false;
+        main.giveMessage("invitation has been sent");
+        hall.refreshData();
+    };
+    Crew.inviteCharacter(id, answer(onSent)
+                                 .expecting("status")
+                                 .withoutOverlay()
+                                 .refusedAs("Unable to send invitation.\n")
+                                 .failingAs("Unable to send invitation.\n")
+                                 .otherwise([this] { isInviting = false; }));
+}
+
+void CrewInvitation::initRequestMember()
+{
+    inviteMC.hide();
+    requestsMC.show();
+    const auto show = [this](const Value& reply) {
+        memberRequest.show(reply["requests"]);
+        requestsMC["txt_empty"].setVisible(reply["requests"].isEmpty());
+    };
+    Crew.getMemberRequests(answer(show).expecting("requests").refusedAs("Error: "));
+}
+
+void CrewInvitation::decide(bool accepts)
+{
+    const Value id = memberRequest.picked()["char_id"];
+    if (id.isNone())
+        main.getNotice("Please select a member");
+    else if (accepts)
+        Crew.acceptMember(id, decided("Member accepted", "Failed to accept the member. Please try again later"));
+    else
+        Crew.rejectMember(id, decided("Member rejected", "Failed to reject the member. Please try again later"));
+}
+
+GroupAnswer CrewInvitation::decided(const QString& done, const QString& failed)
+{
+    const auto onDecided = [this, done] {
+        main.getNotice(done);
+        memberRequest.unpick();
+        initRequestMember();
+        hall.refreshData();
+    };
+    return answer(onDecided).expecting("result").refusedAs("Error: ").onFailure(
+        [this, failed] { main.getNotice(failed); });
+}

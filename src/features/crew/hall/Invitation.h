@@ -1,0 +1,23 @@
+#pragma once
+
+#include "features/groups/GroupScreen.h"
+#include "features/groups/PickList.h"
+
+class CrewHall;
+
+// Taking people on: an invitation by character id, and the list of those who have asked.
+class CrewInvitation : public GroupScreen {
+public:
+    CrewInvitation(Main& main, CrewHall& hall);
+
+private:
+    void sendInviteRequest();
+    void initRequestMember();
+    void decide(bool accepts);
+    GroupAnswer decided(const QString& done, const QString& failed);
+
+    CrewHall& hall;
+    const Clip inviteMC = clip["inviteMC"], requestsMC = clip["requestsMC"];
+    PickList memberRequest;
+    bool isInviting = false;
+};

@@ -1,0 +1,236 @@
+#include "features/crew/war/CrewBattle.h"
+
+#include "Combat/BattleManager.h"
+#include "Storage/Character.h"
+#include "app/kit/GF.h"
+#include "features/crew/CrewStamina.h"
+#include "features/crew/CrewVillage.h"
+#include "features/crew/war/BossCastle.h"
+#include "features/crew/war/Defence.h"
+#include "features/crew/war/Siege.h"
+#include "features/crew/war/Standings.h"
+
+namespace {
+
+constexpr int castleCount = 7;
+constexpr int warPollSeconds = 5, castleRetryDelay = 500;
+constexpr double notifPosX = 1366, parkedX = 2000;
+
+} // namespace
+
+CrewBattle::CrewBattle(Main& main, const std::shared_ptr<CrewVillage>& village, Clip content)
+    : CrewPlace(main, std::move(content)), village(village)
+{
+    village->panelMC.hide();
+    initButton(panelMC["backBtn"], &CrewBattle::closePanel);
+    initButton(clanStatusMc["btn_buystamina"], &CrewBattle::openStamina);
+    initButton(panelMC["rewardListHomeBtn"], [this, &main] { showScreen<SeasonRewardList>(views, main); });
+    initButton(panelMC["lastseasonrewardBtn"], &CrewBattle::askForLastSeason);
+    for (int position = 0; position < castleCount; ++position) {
+        initButton(panelMC.numbered("clan_btn_", position), &CrewBattle::checkBattlePopup, {}, position);
+        panelMC.numbered("name_", position).setPointerEnabled(false);
+    }
+    panelMC["creatures"].setPointerEnabled(false);
+    onClick(panelMC["popupNotification"], &CrewBattle::slideNotification, parkedX);
+    wireAttackAnimation();
+
+    updateNotification({});
+    updateCastleOwner();
+    updateTimeleft();
+    initStatusDisplay();
+    initPlayerHead();
+    getMiniGameData();
+    Crew.addUI("battle", clip);
+}
+
+void CrewBattle::initStatusDisplay()
+{
+    CrewPlace::initStatusDisplay();
+    panelMC["status"].gotoAndStop(role());
+    panelMC["creatures"].setVisible(Crew.getPhase() == 1);
+    if (const auto view = castleView.lock(); view && !view->isClosed())
+        view->follow();
+}
+
+bool CrewBattle::isOurs(const Value& castle)
+{
+    return castle.isRecord() && castle["owner_id"].toInt() == CrewState.crew_data["id"].toInt();
+}
+
+void CrewBattle::updateTimeleft()
+{
+    if (!tickClock(warPollSeconds))
+        return;
+    Crew.getStamina(answer(&CrewBattle::onGetStamina).withoutOverlay().onFailure([this] {
+        main.showMessage("Unable to get stamina");
+    }));
+    askForCastles();
+}
+
+void CrewBattle::onGetStamina(const Value& reply)
+{
+    nextPoll.stop();
+    if (!reply.has("char"))
+        return;
+    crew::keepStamina(reply);
+    initStatusDisplay();
+    nextPoll = after(warPollSeconds * 1000, &CrewBattle::updateTimeleft);
+}
+
+// A service that is asked too often is asked again once in the screen's life; otherwise the next poll will do.
+void CrewBattle::askForCastles()
+{
+    const auto retryOnce = [this](const Value& refusal) {
+        if (refusal["code"].toInt() == 429 && !std::exchange(hasRetried, true))
+            retry = after(castleRetryDelay, &CrewBattle::askForCastles);
+    };
+    Crew.getCastles(answer(&CrewBattle::onInitCastle).withoutOverlay().silently().onRefusal(retryOnce));
+}
+
+void CrewBattle::onInitCastle(const Value& reply)
+{
+    if (!reply["castles"].isList())
+        return;
+    retry.stop();
+    castles = reply["castles"];
+    updateNotification(reply["a"].toString());
+    updateCastleOwner();
+}
+
+void CrewBattle::refreshCastle()
+{
+    const auto replace = [this, position = selectedCastle](const Value& reply) {
+        if (reply["castles"].isEmpty())
+            return;
+        castles.setAt(position, reply["castles"][0]);
+        updateCastleOwner();
+    };
+    Crew.getCastles(answer(replace).withoutOverlay().silently(), castle()["id"].toInt());
+}
+
+void CrewBattle::updateCastleOwner()
+{
+    for (int position = 0; position < castleCount; ++position) {
+        const Value record = castles[position];
+        panelMC.numbered("name_", position)
+            .setText(record["name"].orElse(crew::gameData()["castle"][position]).toString());
+        if (const QString owner = record["owner_name"].toString(); !owner.isEmpty())
+            panelMC.numbered("clan_btn_", position)["txt"].setText(owner);
+        panelMC.numbered("clan_btn_", position)["ours"].setVisible(isOurs(record));
+    }
+    initStatusDisplay();
+}
+
+void CrewBattle::updateNotification(const QString& text)
+{
+    const Clip notice = panelMC["popupNotification"];
+    if (text.isEmpty()) {
+        sliding.stop();
+        return notice.setX(parkedX);
+    }
+    notice["txt"].setHtml(text);
+    if (notice.x() != notifPosX)
+        slideNotification(notifPosX);
+}
+
+void CrewBattle::slideNotification(double x)
+{
+    sliding.stop();
+    sliding = scope.tween(panelMC["popupNotification"], {.x = x}, 1200, Ease::BackOut);
+}
+
+void CrewBattle::checkBattlePopup(int position)
+{
+    selectedCastle = position;
+    if (Crew.getPhase() == 1)
+        castleView = showScreen<BossCastle>(views, main, *this);
+    else if (!castle().isRecord())
+        main.showMessage("Nothing is known of this castle yet.");
+    else if (isOurs(castle()))
+        askForDefenders(true);
+    else
+        castleView = showScreen<Siege>(views, main, *this);
+}
+
+void CrewBattle::askForDefenders(bool withOverlay)
+{
+    const auto onRefusal = [this](const Value& refusal) {
+        tellWarRefusal(main, refusal);
+        refreshCastle();
+    };
+    // A refresh doesn't open the view again if it has been closed meanwhile.
+    const auto show = [this, withOverlay, asker = castleView](const Value& reply) {
+        if (const auto view = asker.lock(); withOverlay || (view && !view->isClosed()))
+            onDefenders(reply);
+    };
+    GroupAnswer done = answer(show);
+    done.expecting("defenders").onRefusal(onRefusal).onFailure([this] {
+        main.getNotice("Unable to get castle defenders");
+    });
+    Crew.getDefenders(castle()["id"], withOverlay ? done : done.withoutOverlay());
+}
+
+void CrewBattle::onDefenders(const Value& reply)
+{
+    if (const auto view = castleView.lock())
+        view->destroy();
+    if (!isOurs(castle()))
+        return main.showMessage("This castle has been taken over");
+    castleView = showScreen<Defence>(views, main, *this, reply["defenders"]);
+    refreshCastle();
+}
+
+// The log-in outlives the screens, for the battle's finish. With the code, a battle that can't be loaded costs nothing.
+void CrewBattle::beginBossBattle(const Value& boss, const Value& start)
+{
+    const auto harbour = village.lock();
+    Crew.setBattleData(start);
+    Crew.delayDestroy(true);
+    Character.battle_code = start["b"];
+    Character.mission_id = boss["background"];
+    Character.is_crew_war = true;
+
+    destroy();
+    if (harbour)
+        harbour->destroy();
+    BattleManager.init(main, combat::BattleVars::CREW_MATCH, boss["background"].toString());
+    BattleManager.addPlayerToTeam(combat::Team::Player, Character.fighterId());
+    Character.temp_recruit_ids.clear();
+    for (const Value& id : start["f"])
+        Character.temp_recruit_ids << "char_" + id.toString();
+    for (const QString& id : boss["id"].toStringList())
+        BattleManager.addPlayerToTeam(combat::Team::Enemy, id);
+    BattleManager.startBattle();
+}
+
+void CrewBattle::openStamina()
+{
+    showScreen<CrewStamina>(views, main, CrewStamina::InWar);
+}
+
+void CrewBattle::askForLastSeason()
+{
+    const auto show = [this](const Value& season) {
+        if (views.childCount() == 0)
+            showScreen<LastSeason>(views, main, season);
+    };
+    Crew.getLastSeasonRewards(
+        answer(show).expecting("c").withoutOverlay().refusedAs("Server Error: ").onFailure([this] {
+            main.showMessage("Unable to get the last season");
+        }));
+}
+
+void CrewBattle::closePanel()
+{
+    if (const auto harbour = village.lock(); harbour && !harbour->isClosed()) {
+        harbour->showAgain();
+        harbour->updateTimeleft();
+    }
+    destroy();
+}
+
+void CrewBattle::onDestroy()
+{
+    CrewPlace::onDestroy();
+    GF::removeAllChild(views);
+}

@@ -1,0 +1,167 @@
+#include "features/crew/CrewTest.h"
+
+namespace {
+
+class CrewHallScreen : public CrewTest {
+protected:
+    void enterHall() { click("panelMC.btn_CrewHall"); }
+    static QString profile(const QString& name) { return "panelMC.profile." + name; }
+    static QString members(const QString& name) { return "panelMC.member_list." + name; }
+
+    void foundWith(const QStringList& villagers)
+    {
+        found();
+        enterHall();
+        click(profile("btn_invite"));
+        for (const QString& name : villagers) {
+            type("inviteMC.txt_id", QString::number(characterId(name)));
+            click("inviteMC.btn_invite");
+            EXPECT_THAT(heard(), ElementsAre("invitation has been sent"));
+        }
+        click("inviteMC.btn_close");
+    }
+
+    void confirmed(const QString& button)
+    {
+        click(button);
+        click("btn_confirm");
+    }
+
+    QStringList offered()
+    {
+        QStringList names;
+        for (const char* name : {"btn_invite", "btn_management", "btn_disband", "btn_quit"})
+            if (shown(profile(name)))
+                names << name;
+        click("panelMC.announcementBtn");
+        if (shown("panelMC.announcement.btn_save") && at("panelMC.announcement.txt").textSettings().input)
+            names << "btn_save";
+        click("panelMC.memberListBtn");
+        for (const char* name : {"btn_kick", "btn_promote", "btn_promoteElder"})
+            if (shown(members(name)))
+                names << name;
+        return names;
+    }
+};
+
+TEST_F(CrewHallScreen, EachRoleIsOfferedItsOwn)
+{
+    join(1);
+    const struct {
+        int master, elder;
+        const char* buttons;
+    } roles[]{{characterId("Barrow"), 0, "btn_quit"},
+              {characterId("Barrow"), 1, "btn_invite btn_management btn_disband btn_save btn_kick"},
+              {1, 0, "btn_invite btn_management btn_disband btn_save btn_kick btn_promote btn_promoteElder"}};
+    for (const auto& [master, elder, buttons] : roles) {
+        server.setShared(crewKey(), Value::record({{"master", master}, {"elder", elder}}));
+        click("panelMC.btn_return");
+        knock();
+        enterHall();
+        EXPECT_EQ(text(profile("txt_elder")), elder ? "[1] Heron" : "-");
+        EXPECT_EQ(offered().join(' '), buttons);
+        click("panelMC.btn_close");
+    }
+}
+
+TEST_F(CrewHallScreen, DonatedTokensBuyRoomAndANewName)
+{
+    foundWith({});
+    const int tokens = Character.account_tokens;
+    click(profile("btn_donateToken"));
+    type("txt_amount", "3400");
+    click("btn_donate");
+    EXPECT_THAT(heard(), ElementsAre("Tokens has been donated!"));
+    EXPECT_EQ(Character.account_tokens, tokens - 3400);
+
+    click(profile("btn_management"));
+    click("btn_increase");
+    EXPECT_EQ(text("increaseMC.txt_new_cap") + " " + text("increaseMC.txt_price"), "30 300");
+    click("increaseMC.btn_buy");
+    EXPECT_THAT(heard(), ElementsAre("You've successfuly upgrade max member to 30"));
+
+    click(profile("btn_management"));
+    click("btn_rename");
+    type("renameMC.txt_name", "Dry Socks");
+    confirmed("renameMC.btn_confirm");
+    EXPECT_THAT(heard(), ElementsAre("Crew Name Successfully Renamed!"));
+    click("panelMC.btn_close");
+    EXPECT_EQ(status("txt_crew") + ", " + status("txt_members") + ", " + status("txt_crew_token"),
+              "Dry Socks, 1 / 30, 100");
+}
+
+TEST_F(CrewHallScreen, ApplicantsAreAcceptedAndRejected)
+{
+    foundWith({});
+    Value applicants = Value::list();
+    for (const char* name : {"Errata", "Sepia", "Docket", "Margin", "Wafer", "Rubric", "Cipher", "Caret", "Epistle"})
+        applicants.push(characterId(name));
+    server.setShared(crewKey(), Value::record({{"requests", applicants}}));
+    click(profile("btn_invite"));
+    click("inviteMC.btn_requests");
+    EXPECT_EQ(text("requestsMC.txt_page"), "1/2");
+    for (const char* button : {"requestsMC.btn_accept", "requestsMC.btn_reject"}) {
+        click(button);
+        EXPECT_THAT(heard(), ElementsAre("Please select a member"));
+        click("requestsMC.request_1");
+        click(button);
+        EXPECT_THAT(heard(), ElementsAre(testing::StartsWith("Member ")));
+    }
+    EXPECT_EQ(text("requestsMC.request_1.txt_name"), "Margin");
+    click("requestsMC.btn_rejectAll");
+    EXPECT_THAT(heard(), ElementsAre("All Member rejected"));
+    EXPECT_FALSE(shown("requestsMC.request_0"));
+    click("requestsMC.btn_close");
+    EXPECT_EQ(text(profile("txt_members")), "2/20");
+}
+
+TEST_F(CrewHallScreen, MembersAreKickedAndPromotedAndTheLogTellsOfIt)
+{
+    foundWith({"Errata", "Sepia", "Docket"});
+    click("panelMC.announcementBtn");
+    type("panelMC.announcement.txt", "<b>Row</b>");
+    click("panelMC.announcement.btn_save");
+    EXPECT_EQ(text("panelMC.announcement.txt"), "<b>Row</b>");
+    click("panelMC.memberListBtn");
+    click(members("member_1"));
+    confirmed(members("btn_kick"));
+    click(members("btn_promoteElder"));
+    EXPECT_THAT(heard(), testing::UnorderedElementsAre("Announcement has been updated!", "Member has been kicked",
+                                                       "Please select a member to promote to elder"));
+    click(members("member_1"));
+    confirmed(members("btn_promoteElder"));
+    EXPECT_THAT(heard(), ElementsAre("Member has been promoted to Crew Elder"));
+
+    enterHall();
+    EXPECT_THAT(text(profile("txt_elder")).toStdString(), HasSubstr("Sepia"));
+    click("panelMC.logBtn");
+    EXPECT_THAT(text("panelMC.history.txt").simplified().toStdString(),
+                testing::ContainsRegex("Sepia was made elder.*Errata was removed.*founded"));
+    click("panelMC.memberListBtn");
+    click(members("member_2"));
+    confirmed(members("btn_promote"));
+    EXPECT_THAT(heard(), ElementsAre("Member has been promoted to Crew Master"));
+    EXPECT_EQ(server.shared(crewKey())["master"], characterId("Docket"));
+    EXPECT_TRUE(canClick("btnCrew"));
+}
+
+TEST_F(CrewHallScreen, DisbandingTakesTheWordAndAnAnswer)
+{
+    foundWith({});
+    click(profile("btn_disband"));
+    for (const char* word : {"QUIT", "disband"}) {
+        type("txt_word", word);
+        click("btn_confirm");
+        EXPECT_THAT(heard(), ElementsAre("Wrong confirmation text"));
+    }
+    type("txt_word", "DISBAND");
+    server.answer("/crew/player/quit", "<html>Bad Gateway</html>", 502);
+    confirmed("btn_confirm");
+    EXPECT_THAT(heard(), ElementsAre(HasSubstr("Unable to leave")));
+    server.restoreAll();
+    confirmed("btn_confirm");
+    knock();
+    EXPECT_TRUE(screen("CrewCreate"));
+}
+
+} // namespace

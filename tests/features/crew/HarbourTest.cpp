@@ -1,0 +1,223 @@
+// Getting a crew, the harbour, and what opens over it.
+#include "features/crew/CrewTest.h"
+
+namespace {
+
+using CrewHarbour = CrewTest;
+
+TEST_F(CrewHarbour, FoundingTakesANameAndItsPriceOnce)
+{
+    enterVillage();
+    const int tokens = Character.account_tokens;
+    knock();
+    for (const auto& [name, sentence] :
+         {std::pair("", "Crew name should not be empty!"), {"Driftwood", "That name is taken."}}) {
+        type("panelMC.txt_name", name);
+        click("panelMC.btn_create");
+        click("btn_confirm");
+        EXPECT_THAT(heard(), ElementsAre(sentence));
+    }
+    type("panelMC.txt_name", "Damp Socks");
+    click("panelMC.btn_create");
+    click("btn_confirm");
+    EXPECT_FALSE(screen("CrewCreate"));
+    EXPECT_EQ(status("txt_crew") + ", " + status("txt_members") + ", " + status("txt_stamina"),
+              "Damp Socks, 1 / 20, 100/100");
+    EXPECT_EQ(Character.account_tokens, tokens - 1000);
+    EXPECT_EQ(tokensOnServer(), tokens - 1000);
+}
+
+TEST_F(CrewHarbour, ACrewIsSearchedByItsIdInTheListAndThenAtTheService)
+{
+    enterVillage();
+    knock();
+    click("panelMC.btn_request");
+    click("listMC.btn_send");
+    EXPECT_THAT(heard(), ElementsAre("Please select a crew first!"));
+    const struct {
+        const char *typed, *first, *page, *sentence;
+    } cases[]{{"-3", "The High Tide", "1/2", "Please enter a valid crew ID"},
+              {" 007x", "Bilge Choir", "1/1", nullptr},
+              {"10", "No Vacancies", "1/1", nullptr},
+              {"99", "The High Tide", "1/2", "Crew not found. Please check the ID and try again."}};
+    for (const auto& [typed, first, page, sentence] : cases) {
+        type("listMC.txt_search", typed);
+        click("listMC.btn_search");
+        EXPECT_EQ(heard(), sentence ? std::vector<std::string>{sentence} : std::vector<std::string>{}) << typed;
+        EXPECT_EQ(text("listMC.crew_0.txt_name"), first);
+        EXPECT_EQ(text("listMC.txt_page"), page);
+    }
+    EXPECT_EQ(server.calls("/crew/request/available/*").size(), 2u);
+}
+
+TEST_F(CrewHarbour, AFailedPollLeadsBackToTheVillage)
+{
+    join(8);
+    click("panelMC.teahouseBtn");
+    EXPECT_FALSE(screen("CrewUpgrade")) << "only the master and the elder build";
+    EXPECT_EQ(status("clock.txt_day"), "22");
+    EXPECT_EQ(at("panelMC.clanStatusMc.timer_StaRecover").currentFrame(), 30);
+
+    server.setTime(march(11).addSecs(60));
+    wait(20'000);
+    EXPECT_EQ(status("txt_phase") + " " + status("clock.txt_minute"), "Phase 1 59");
+    EXPECT_EQ(at("panelMC.clanStatusMc.timer_StaRecover").currentFrame(), 1);
+
+    server.breakConnection("/crew/player/stamina");
+    wait(10'000);
+    EXPECT_THAT(heard(), ElementsAre("Unable to get stamina data"));
+    EXPECT_TRUE(canClick("btnCrew"));
+}
+
+TEST_F(CrewHarbour, ABuildingGrowsForGoldAndLastForTokens)
+{
+    found();
+    click("panelMC.KushiDangoBtn");
+    click("btn_upgrade");
+    EXPECT_THAT(heard(), ElementsAre("Your crew doesn't have enough gold."));
+    click("btn_close");
+
+    server.setShared(crewKey(), Value::record({{"golds", 2'000'000}, {"tokens", 2000}}));
+    for (const auto& [cost, price] : {std::pair("goldMC", "500000"), {"goldMC", "1500000"}, {"tokenMC", "2000"}}) {
+        click("panelMC.KushiDangoBtn");
+        EXPECT_NE(shown("goldMC"), shown("tokenMC"));
+        EXPECT_TRUE(shown(cost));
+        EXPECT_EQ(at(cost)["txt_cost"].text(), price);
+        click("btn_upgrade");
+    }
+    EXPECT_EQ(status("txt_recovery") + " " + status("txt_crew_gold"), "+60/30 min 0");
+    click("panelMC.KushiDangoBtn");
+    EXPECT_EQ(text("txt_next_level"), "Next Level 3");
+    EXPECT_FALSE(shown("btn_upgrade") || shown("goldMC") || shown("tokenMC"));
+}
+
+TEST_F(CrewHarbour, StaminaIsRestoredByRollThenByTokensAndRaisedTo200)
+{
+    server.grant({"material_941"});
+    found();
+    setStamina(0);
+    const int tokens = Character.account_tokens;
+    click("panelMC.clanStatusMc.btn_buystamina");
+    for (const char* sentence : {"+50 stamina refilled using 1 Golden Stamina Roll",
+                                 "+50 stamina refilled using 10 tokens", "Stamina is full"}) {
+        click("btn_restore");
+        click("btn_confirm");
+        EXPECT_THAT(heard(), ElementsAre(sentence));
+    }
+    click("btn_upgrade");
+    click("btn_confirm");
+    server.loseReply("/crew/player/stamina/upgrade-max");
+    click("btn_upgrade");
+    click("btn_confirm");
+    EXPECT_THAT(heard(), ElementsAre("Unable to upgrade stamina."));
+    EXPECT_FALSE(shown("btn_upgrade"));
+    EXPECT_EQ(status("txt_stamina") + " " + status("txt_rolls"), "200/200 0");
+    EXPECT_EQ(status("txt_token").toInt(), tokens - 1010);
+    EXPECT_EQ(tokensOnServer(), tokens - 1010);
+}
+
+TEST_F(CrewHarbour, ThePoolIsShownBesideItsBase)
+{
+    found();
+    server.setShared("crew-war", Value::record({{"pool", 77}}));
+    click("panelMC.clanStatusMc.btn_reward");
+    EXPECT_EQ(text("txt_total"), "Total Token Pool: 77 + 10000");
+    EXPECT_EQ(text("rank_5.txt_token") + ", " + text("rank_5.txt_merit"), "4% of token pool, 1.000 Merit");
+    click("btn_next");
+    EXPECT_TRUE(at("IconMc_3.rewardIcon.iconHolder").childCount() > 0);
+    server.breakConnection("/crew/season/pool");
+    click("btn_prev");
+    EXPECT_EQ(text("txt_total"), "Total Token Pool: 0 + 10000");
+}
+
+class SteppingStones : public CrewTest {
+protected:
+    void begin()
+    {
+        click("panelMC.miniGameBtn");
+        click("btn_claim");
+        wait(600);
+        click("popupTutorial.btn_go");
+    }
+
+    // The stones in the order in which they light up.
+    std::vector<Clip> watch(int stage)
+    {
+        std::vector<Clip> lit;
+        for (int frame = 0; frame < 120; ++frame) {
+            wait(25);
+            for (const Clip& stone : at("grid" + QString::number(stage)).children())
+                if (stone.currentLabel() == "show" && std::ranges::count(lit, stone) == 0)
+                    lit.push_back(stone);
+        }
+        return lit;
+    }
+
+    int seconds() { return text("timeShop.txt_time").chopped(1).toInt(); }
+};
+
+TEST_F(SteppingStones, ThreeStagesWinTheReward)
+{
+    found();
+    begin();
+    for (int stage = 1; const size_t steps : {3, 4, 6}) {
+        const std::vector<Clip> lit = watch(stage);
+        ASSERT_EQ(lit.size(), steps);
+        for (const Clip& stone : lit) {
+            click(stone);
+            click(lit.front()); // one that has been trodden costs nothing
+        }
+        EXPECT_EQ(at("heartShop.heartBar").currentFrame(), 1);
+        wait(600);
+        if (stage++ < 3)
+            click("popupWin.btn_ok");
+    }
+    EXPECT_FALSE(screen("CrewMiniGame"));
+    EXPECT_EQ(server.character()["inventory"]["material_942"], 1);
+    EXPECT_EQ(status("txt_rolls") + " " + text("panelMC.miniGameBtn.txt"), "1 Mini Game: x2");
+}
+
+TEST_F(SteppingStones, TimeAndHeartsAreBoughtUntilTheLastHeartIsLost)
+{
+    found();
+    const int tokens = Character.account_tokens;
+    begin();
+    wait(200);
+    click("timeShop.btn_buy");
+    click("heartShop.btn_buy");
+    EXPECT_THAT(heard(), ElementsAre("Please wait the game start", "Heart is full"));
+
+    const Clip wrong = watch(1).at(1);
+    const int before = seconds();
+    click("timeShop.btn_buy");
+    wait(2000);
+    EXPECT_EQ(seconds(), before + 8);
+    click(wrong);
+    click("heartShop.btn_buy");
+    EXPECT_EQ(text("txt_token").toInt(), tokens - 15);
+    for (int tap = 0; tap < 3; ++tap)
+        click(wrong);
+    wait(300);
+    EXPECT_EQ(server.calls("/crew/player/minigame/finish").at(0)["r"], 0);
+    click("popupLose.btn_ok");
+    EXPECT_EQ(text("panelMC.miniGameBtn.txt"), "Mini Game: x2");
+    EXPECT_EQ(tokensOnServer(), tokens - 15);
+}
+
+TEST_F(SteppingStones, ALostStartAndADoubleTapCostOnePlayAndTimeRunsOut)
+{
+    found();
+    server.loseReply("/crew/player/minigame/start");
+    begin();
+    EXPECT_THAT(heard(), ElementsAre("Unable to start the game"));
+    server.silent("/crew/player/minigame/start");
+    click("popupTutorial.btn_go");
+    click("popupTutorial.btn_go");
+    EXPECT_EQ(server.heldCalls(), 1);
+    server.releaseHeldCalls();
+    wait(48'000);
+    click("popupLose.btn_ok");
+    EXPECT_EQ(text("panelMC.miniGameBtn.txt"), "Mini Game: x2");
+}
+
+} // namespace
