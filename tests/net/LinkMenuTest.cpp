@@ -49,12 +49,11 @@ TEST_F(Links, AMemberEntersTheVillage)
 {
     server.setCharacter(Value::record({{"clan", Value::record({{"id", 3}})}, {"crew", Value::record({{"id", 4}})}}));
     server.setShared("clan/3", Value::record({{"name", "Reeds"}}));
-    server.setShared("crew/4", Value::record({{"name", "Oars"}}));
     EXPECT_THAT(follow("ClanWar"), ElementsAre("Panels.ClanVillage"));
     EXPECT_THAT(follow("Crew"), ElementsAre("CrewVillage"));
     EXPECT_EQ((Value{ClanState.clan_data["name"], ClanState.clan_char_data["id"], CrewState.crew_data["name"],
-                     CrewState.crew_char_data["id"]}),
-              (Value{"Reeds", 3, "Oars", 4}));
+                     CrewState.crew_char_data["stamina"]}),
+              (Value{"Reeds", 3, "Slack Water", 100}));
 }
 
 TEST_F(Links, WhatFailsIsToldAndOpensNothing)
