@@ -1,6 +1,6 @@
 #include "features/seasons/EventBattles.h"
 
-#include "Combat/BattleManager.h"
+#include "Combat/StartMission.h"
 #include "Storage/Character.h"
 #include "Storage/GameData.h"
 #include "app/Log.h"
@@ -39,11 +39,7 @@ void startEventBattle(Main& main, bool BattleKind::*flag, const QString& backgro
 {
     Character.*flag = true;
     Character.mission_id = background;
-    BattleManager.init(main, combat::BattleVars::EVENT_MATCH, background);
-    BattleManager.addPlayerToTeam(combat::Team::Player, Character.fighterId());
-    for (const QString& id : enemies)
-        BattleManager.addPlayerToTeam(combat::Team::Enemy, id);
-    BattleManager.startBattle();
+    fightAgainst(main, enemies, background, "BattleBG", combat::BattleVars::EVENT_MATCH);
 }
 
 // The run has been paid for, so it goes on without a scene that can't be loaded.

@@ -1,5 +1,6 @@
 #include "features/seasons/SeasonBoss.h"
 
+#include "Combat/StartMission.h"
 #include "Storage/Character.h"
 #include "Storage/EnemyInfo.h"
 #include "Storage/StatManager.h"
@@ -59,10 +60,7 @@ void SeasonBoss::showOn(const Clip& sheet, Kestrova& icons) const
 Value SeasonBoss::startArguments() const
 {
     const Value agility = StatManager.calculate_stats_with_data("agility");
-    const Value enemy = EnemyInfo.getCopy(id());
-    const QString stats =
-        QString("id:%1|hp:%2|agility:%3")
-            .arg(enemy["enemy_id"].toString(), enemy["enemy_hp"].toString(), enemy["enemy_agility"].toString());
+    const QString stats = describeEnemy(EnemyInfo.getCopy(id()));
     const QString digest = digestOfTexts({Character.char_id.toString(), id(), stats, agility.toString()});
     return {Character.char_id, id(), agility, stats, digest, Character.sessionkey};
 }

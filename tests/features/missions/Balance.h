@@ -1,13 +1,10 @@
 // Battles on auto, by the rules alone, for the tests that tune the world.
 #pragma once
 
-#include "Combat/rules/Referee.h"
-#include "Combat/rules/actions/AutoTurn.h"
-#include "Combat/rules/fighters/CharacterModel.h"
-#include "Combat/scene/FightSetup.h"
 #include "Storage/EnemyInfo.h"
 #include "Storage/GameData.h"
 #include "server/World.h"
+#include "support/AutoReferee.h"
 #include "support/GameTest.h"
 
 namespace balance {
@@ -123,33 +120,6 @@ private:
     QStringList skills; // the strongest first
 };
 
-// Takes the player's turns as the lit button does, and passes one that it leaves open.
-class AutoReferee : public Referee {
-public:
-    AutoReferee(const Value& mission, Dice& dice, const Value& remainingStatus)
-        : Referee({.BATTLE_MODE = BattleVars::MISSION_MATCH.toString(),
-                   .mission_id = mission["msn_id"].toString(),
-                   .remainingStatus = remainingStatus},
-                  clientTables(), dice)
-    {
-        choose = [this](CharacterModel& hero) {
-            isOpen = true;
-            takeAutoTurn(hero, {.autoPtr = autoPtr, .recent = recent, .isOpen = [this] { return isOpen; }});
-            if (isOpen)
-                hero.actions_manager.onDodgeTurn(Trigger::Plain);
-        };
-    }
-
-    void setActionBarVisible(CharacterModel&, bool visible) override { isOpen = isOpen && visible; }
-    void hideActionBars() override { isOpen = false; }
-    void turnEnds() override { isOpen = false; }
-
-private:
-    bool isOpen = false;
-    int autoPtr = 0;
-    std::vector<const Skill*> recent;
-};
-
 struct Tally {
     int battles = 0, wins = 0;
     double lifeLeft = 0; // the shares of all wins, summed
@@ -170,7 +140,10 @@ inline Tally fightOnce(const Value& mission, const QStringList& enemies, const V
 {
     constexpr int patience = 5000;
     SeededDice dice(seed);
-    AutoReferee referee(mission, dice, status);
+    AutoReferee referee({.BATTLE_MODE = BattleVars::MISSION_MATCH.toString(),
+                         .mission_id = mission["msn_id"].toString(),
+                         .remainingStatus = status},
+                        dice);
     const HealthManager& life = referee.addCharacter(Team::Player, "char_1", hero.copy()).health_manager;
     for (const QString& id : enemies)
         referee.fight.addEnemy(Team::Enemy, id, EnemyInfo.getCopy(id));
