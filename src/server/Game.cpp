@@ -21,7 +21,8 @@ QString kindsOf(const Value& arguments)
 } // namespace
 
 Game::Game(const ServerOptions& options)
-    : world(options.contentFolder), store(options.dataFolder), passwordRounds(options.passwordRounds)
+    : world(options.contentFolder), store(options.dataFolder), passwordRounds(options.passwordRounds),
+      clockShift(QDateTime::currentDateTimeUtc().msecsTo(options.firstDay.startOfDay(Qt::UTC))) // 0 without one
 {
 }
 

@@ -23,7 +23,7 @@ public:
         return store.transaction([&] { return work(call); });
     }
 
-    QDateTime now() const { return fixedTime.value_or(QDateTime::currentDateTimeUtc()); }
+    QDateTime now() const { return fixedTime.value_or(QDateTime::currentDateTimeUtc().addMSecs(clockShift)); }
 
     World world;
     QString baseUrl;
@@ -32,6 +32,7 @@ public:
 private:
     Store store;
     const int passwordRounds;
+    const qint64 clockShift; // milliseconds
 };
 
 Value replyTo(const Refusal& refusal);

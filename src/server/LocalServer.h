@@ -3,6 +3,8 @@
 
 #include "platform/data/Value.h"
 
+#include <QDate>
+
 #include <memory>
 
 // Of the sockets, in milliseconds: who is silent for both together is dropped.
@@ -17,6 +19,7 @@ struct ServerOptions {
     quint16 port = 0;             // 0: a free one
     int passwordRounds = 600'000; // of PBKDF2; tests take 1
     Heartbeat heartbeat;
+    QDate firstDay; // the clock starts at its midnight; by default it is the real one
 };
 
 // Every method may be called from any thread, and has taken effect when it returns.

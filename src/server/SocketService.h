@@ -10,7 +10,8 @@
 //     const SocketNamespace<Bell> bell("/bell");
 //
 // Each hook runs as one transaction, and what it sends leaves only when that is on disk. A refusal undoes the
-// transaction, drops what was to be sent, and goes to `onRefusal`.
+// transaction, drops what was to be sent, and goes to `onRefusal`. It doesn't undo what the service has changed in
+// itself or in a peer: check first, and in `onLeave` let go of the peer first, which is gone afterwards in any case.
 #pragma once
 
 #include "server/Call.h"

@@ -12,18 +12,25 @@ int main(int argc, char** argv)
     const QCommandLineOption port("port", "The port on 127.0.0.1; by default a free one.", "N", "0");
     const QCommandLineOption data("data", "Where the saved games are kept.", "DIR",
                                   QStandardPaths::writableLocation(QStandardPaths::AppDataLocation));
+    const QCommandLineOption date("date", "The day on which its clock starts, in place of the real time.",
+                                  "YYYY-MM-DD");
     QCommandLineParser parser;
     parser.setApplicationDescription("Quillmoor's local game server. Prints its address once it listens.");
     parser.addHelpOption();
-    parser.addOptions({port, data});
+    parser.addOptions({port, data, date});
     parser.process(application);
 
     bool isPort = false;
     const quint16 portNumber = parser.value(port).toUShort(&isPort);
-    if (!isPort || parser.value(data).isEmpty() || !parser.positionalArguments().isEmpty())
+    const QDate firstDay = QDate::fromString(parser.value(date), Qt::ISODate);
+    if (!isPort || parser.isSet(date) != firstDay.isValid() || parser.value(data).isEmpty() ||
+        !parser.positionalArguments().isEmpty())
         parser.showHelp(2);
 
-    const LocalServer server({application.applicationDirPath() + "/../content/server", parser.value(data), portNumber});
+    const LocalServer server({.contentFolder = application.applicationDirPath() + "/../content/server",
+                              .dataFolder = parser.value(data),
+                              .port = portNumber,
+                              .firstDay = firstDay});
     if (!server.error().isEmpty()) {
         QTextStream(stderr) << server.error() << Qt::endl;
         return 1;

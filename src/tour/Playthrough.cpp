@@ -39,7 +39,7 @@ Playthrough::Playthrough(const QString& content)
     server.setTime(QDate(2026, 3, 10).startOfDay(Qt::UTC));
     desktop::replaceBrowser([this](const QUrl& address) { browsed << address; });
     NumberUtil::replaceSource([dice = PM_PRNG(seedOfChance)]() mutable { return dice.nextDouble(); });
-    restart();
+    playOn(server.url(), server.readyAccount());
 }
 
 Playthrough::~Playthrough()
@@ -48,12 +48,19 @@ Playthrough::~Playthrough()
     NumberUtil::replaceSource({});
 }
 
+void Playthrough::playOn(const QString& address, const LocalServer::Credentials& account)
+{
+    serverAddress = address;
+    credentials = account;
+    restart();
+}
+
 void Playthrough::restart()
 {
     auto secrets = running ? std::move(running->runtime.secrets) : SecretStore::inMemory();
     running.reset();
-    const auto [user, password] = server.readyAccount();
-    running.emplace(Settings{server.url(), contentFolder + "/app", folder.path(), user, password}, std::move(secrets));
+    const auto [user, password] = credentials;
+    running.emplace(Settings{serverAddress, contentFolder + "/app", folder.path(), user, password}, std::move(secrets));
 }
 
 void Playthrough::startUp()
@@ -69,7 +76,7 @@ void Playthrough::logIn()
     startUp();
     if (!Character.sessionkey.isEmpty())
         return;
-    const auto [user, password] = server.readyAccount();
+    const auto [user, password] = credentials;
     Character.account_username = user;
     applyLogin(ask("SystemLogin.loginUser", loginArguments(user, password, "tour")));
     main().removeAllChildsFromLoader();

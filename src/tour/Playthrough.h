@@ -24,6 +24,8 @@ public:
     Main& main() override { return running->game; }
     // Ends the game and makes a new one on the same device and server.
     void restart();
+    // The same on another server, with an account of that one. `server` then hears nothing more of the game.
+    void playOn(const QString& address, const LocalServer::Credentials& account);
 
     void startUp() override;
     void logIn() override;
@@ -62,5 +64,7 @@ private:
     std::optional<QPointF> pointOn(const Clip& element);
     Value ask(const QString& method, const Value& arguments);
 
+    QString serverAddress;
+    LocalServer::Credentials credentials;
     std::optional<Client> running;
 };

@@ -5,10 +5,11 @@
 #include "support/Checkout.h"
 #include "support/Impostor.h"
 #include "support/Printers.h"
+#include "support/Processes.h"
 #include "support/Waiting.h"
 
-#include <QProcess>
 #include <QTcpServer>
+#include <QTcpSocket>
 #include <QWebSocket>
 #include <QWebSocketServer>
 #include <gmock/gmock.h>
@@ -18,7 +19,7 @@ using testing::HasSubstr;
 
 namespace {
 
-struct ForeignPeer : QProcess {
+struct ForeignPeer : ChildProcess {
     explicit ForeignPeer(const QStringList& arguments)
     {
         QProcessEnvironment plain;
@@ -26,18 +27,6 @@ struct ForeignPeer : QProcess {
         setProcessEnvironment(plain);
         setProcessChannelMode(ForwardedErrorChannel);
         start("/usr/bin/python3", QStringList{inCheckout("tests/net/socket_peer.py")} + arguments);
-    }
-    ~ForeignPeer() override
-    {
-        kill();
-        waitForFinished();
-    }
-
-    QByteArray line()
-    {
-        while (!canReadLine() && waitForReadyRead(90'000)) {
-        }
-        return readLine().trimmed();
     }
 };
 
@@ -239,6 +228,37 @@ TEST_F(Sockets, TheServerTurnsAwayWhatIsNoGameOnThisMachine)
         client.sendTextMessage(nonsense);
         EXPECT_TRUE(handleEventsUntil([&] { return client.isOver; }));
     }
+}
+
+// Far more than one request may have goes through a connection in its life.
+TEST_F(Sockets, TheServerKeepsAClientThatListensAndDropsOneThatOnlyTalks)
+{
+    const LocalServer server(beating(600'000, 600'000));
+    const QByteArray ping = "2" + QByteArray(60'000, 'a');
+    RawClient listener(server, "/socket.io/?EIO=3");
+    for (int count = 1; count <= 100; ++count) {
+        listener.sendTextMessage(ping);
+        ASSERT_TRUE(handleEventsUntil([&] { return listener.isOver || listener.heard.size() == 2 + count; }));
+    }
+    EXPECT_FALSE(listener.isOver);
+
+    // A WebSocket would read by itself. Each frame that is echoed is followed by one that is only a sign of life.
+    QTcpSocket deaf;
+    deaf.setReadBufferSize(1);
+    deaf.connectToHost(QHostAddress::LocalHost, quint16(QUrl(server.url()).port()));
+    deaf.write("GET /socket.io/?EIO=3 HTTP/1.1\r\nHost: localhost\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+               "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n");
+    ASSERT_TRUE(deaf.waitForReadyRead(60'000));
+    const QByteArray noMask(4, 0);
+    const QByteArray frames = QByteArray::fromHex("81feea61") + noMask + ping + "\x81\x81" + noMask + "3";
+    int sent = 0;
+    for (; sent < 1000 && deaf.state() == QTcpSocket::ConnectedState; ++sent) {
+        deaf.write(frames);
+        while (deaf.bytesToWrite() > 0 && deaf.waitForBytesWritten(60'000)) {
+        }
+    }
+    EXPECT_GT(sent, 60);
+    EXPECT_LT(sent, 1000);
 }
 
 TEST_F(Sockets, TheServerSpeaksTheOlderRevisionAndDropsWhoFallsSilent)

@@ -1,12 +1,10 @@
 #include "platform/data/Bytes.h"
 #include "platform/io/Files.h"
 #include "server/ServerTest.h"
+#include "support/Processes.h"
 #include "support/Waiting.h"
 
-#include <QProcess>
-#include <QTemporaryDir>
-
-TEST(ServerProgram, KilledInTheMiddleOfCallsLosesNoAnsweredOne)
+TEST(ServerAlone, KilledInTheMiddleOfCallsLosesNoAnsweredOne)
 {
     const QTemporaryDir data;
     const ServerOptions options{inContent("server"), data.path(), 0, 1};
@@ -18,11 +16,9 @@ TEST(ServerProgram, KilledInTheMiddleOfCallsLosesNoAnsweredOne)
         password = server.readyAccount().password;
     }
 
-    QProcess program;
-    program.start(QCoreApplication::applicationDirPath() + "/quillmoor-server", {"--data", data.path()});
-    ASSERT_TRUE(program.waitForReadyRead(60'000)) << program.readAllStandardError().toStdString();
-    const HttpRequest request =
-        remoteCall(program.readLine().trimmed(), "CharacterService.addItems", {1, key, "gold_1,tp_1"});
+    ServerProgram program(data.path());
+    ASSERT_NE(program.url, "") << program.readAllStandardError().toStdString();
+    const HttpRequest request = remoteCall(program.url, "CharacterService.addItems", {1, key, "gold_1,tp_1"});
 
     constexpr int callers = 8;
     int answered = 0;
@@ -52,7 +48,7 @@ TEST(ServerProgram, KilledInTheMiddleOfCallsLosesNoAnsweredOne)
     EXPECT_EQ(character["tp"], character["gold"]);
 }
 
-TEST(ServerProgram, SaysWhyItCannotStart)
+TEST(ServerAlone, SaysWhyItCannotStart)
 {
     const LocalServer first({inContent("server"), {}, 0, 1});
     const ErrorLog errors;

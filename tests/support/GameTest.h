@@ -21,7 +21,7 @@ protected:
             return;
         const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
         const QString name = QString("%1.%2").arg(test.test_suite_name(), test.name()).replace('/', '-');
-        const QString file = inCheckout("build/failed/" + name + ".png");
+        const QString file = inCheckout("build/failed/" + name + pictureSuffix + ".png");
         QDir().mkpath(inCheckout("build/failed"));
         picture().save(file);
         std::cout << "The stage at the end: " << file.toStdString() << '\n';
@@ -29,4 +29,6 @@ protected:
 
     // For a test that expects some.
     QStringList takeErrors() { return ErrorLog::take(); }
+
+    QString pictureSuffix;
 };

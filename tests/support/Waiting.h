@@ -7,13 +7,13 @@
 #include <QDeadlineTimer>
 #include <QTimer>
 
-// Handles events until the condition holds; false if it doesn't within a minute.
+// Handles events until the condition holds; false if it doesn't within a minute, or so many milliseconds.
 template <class Condition>
-bool handleEventsUntil(Condition holds)
+bool handleEventsUntil(Condition holds, int patience = 60'000)
 {
     QTimer lookAgain;
     lookAgain.start(2);
-    for (const QDeadlineTimer deadline(60'000); !holds();) {
+    for (const QDeadlineTimer deadline(patience); !holds();) {
         if (deadline.hasExpired())
             return false;
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);

@@ -16,7 +16,7 @@ Leaderboard::Leaderboard(Main& main, Clip content)
 {
     onClick(panelMC["btnClose"], &Leaderboard::destroy);
     onClick(panelMC["btnReward"], &Leaderboard::openRewards);
-    onClick(rewardMC, [this] { rewardMC.hide(); });
+    onClick(rewardMC, &Leaderboard::closeRewards);
     icons.showDynamicTooltip(panelMC["btn_help"], "Leaderboard points will be frozen after the timer ends.");
     rewardMC.hide();
     showTabs();
@@ -58,6 +58,14 @@ void Leaderboard::openRewards()
     for (int row = 0; row < rewardBands; ++row)
         showBand(row, bands.value(row));
     rewardMC.show();
+}
+
+void Leaderboard::closeRewards()
+{
+    rewardMC.hide();
+    for (const Clip& slot : rewardMC.children())
+        for (const char* holder : {"rewardIcon.iconHolder", "skillIcon.iconHolder"})
+            slot.find(holder).removeChildren();
 }
 
 // A row without a band stays empty.

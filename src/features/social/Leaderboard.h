@@ -13,6 +13,7 @@ private:
     void showBoard(const Value& reply);
     void showTabs();
     void openRewards();
+    void closeRewards();
     void showBand(int row, const QString& band);
 
     const Clip panelMC = clip["panelMC"], rewardMC = panelMC["rewardMC"];

@@ -46,9 +46,10 @@ struct Sockets::Connection {
     {
         socket->sendTextMessage(frame);
         socket->flush();
-        if (socket->bytesToWrite() > longestBacklog)
+        if (isClogged())
             deadline.start(0);
     }
+    bool isClogged() const { return socket->bytesToWrite() > longestBacklog; }
     void write(const Packet& packet) { writeFrame(socketio::write(packet)); }
 
     Member* memberIn(const QString& space)
@@ -106,7 +107,7 @@ void Sockets::admit(std::unique_ptr<QWebSocket> socket)
     connection.listen(connection.socket.get(), &QWebSocket::disconnected, [this, &connection] { drop(connection); });
     connection.listen(&connection.pings, &QTimer::timeout, [&connection] { connection.write({Packet::Ping}); });
     connection.listen(&connection.deadline, &QTimer::timeout, [this, &connection] {
-        if (!connection.deadline.isActive() || connection.socket->bytesToWrite() > longestBacklog)
+        if (!connection.deadline.isActive() || connection.isClogged())
             drop(connection);
     });
     connection.deadline.setSingleShot(true);
@@ -130,7 +131,7 @@ void Sockets::admit(std::unique_ptr<QWebSocket> socket)
 void Sockets::receive(Connection& connection, const QString& frame)
 {
     const std::optional<Packet> packet = socketio::read(frame);
-    if (!packet || packet->kind == Packet::Close)
+    if (!packet || packet->kind == Packet::Close || connection.isClogged())
         return drop(connection);
     connection.deadline.start(heartbeat.interval + heartbeat.timeout);
 

@@ -1,6 +1,5 @@
 #include "Combat/Rehearsal.h"
 #include "SocialTest.h"
-#include "net/Account.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -26,8 +25,7 @@ protected:
     const QString list = "panelMC.friendMC.", box = "panelMC.addFriendMC.", requests = "panelMC.requestMC.";
 };
 
-// A process holds one game at a time, so the two take turns.
-TEST_F(FriendsGate, TwoPlayersOnOneServerBefriendEachOther)
+TEST_F(FriendsGate, ARequestWaitsForOneWhoIsAwayAndTheNewFriendCanBeRecruited)
 {
     const int egret = server.createCharacter(server.createAccount("neighbour", "six herons"), "Egret");
     enterVillage();
@@ -40,11 +38,7 @@ TEST_F(FriendsGate, TwoPlayersOnOneServerBefriendEachOther)
     click(box + "btn_add");
     EXPECT_EQ(lastTold(), "Your request is on its way to Egret.");
 
-    restart();
-    startUp();
-    main().service("SystemLogin.loginUser", loginArguments("neighbour", "six herons", "test"), applyLogin);
-    settle();
-    main().removeAllChildsFromLoader();
+    playOn(server.url(), {"neighbour", "six herons"});
     enterVillage();
     ASSERT_EQ(Character.character_name, "Egret");
     EXPECT_TRUE(shown("notification"));
@@ -54,7 +48,7 @@ TEST_F(FriendsGate, TwoPlayersOnOneServerBefriendEachOther)
     click("readMC.btn_accept");
     EXPECT_EQ(lastTold(), "Heron is now your friend.");
 
-    restart();
+    playOn(server.url(), server.readyAccount());
     enterVillage();
     click("btn_Social");
     EXPECT_THAT(names(), ElementsAre("Egret"));
@@ -196,6 +190,22 @@ TEST_F(FriendsGate, AWonChallengeBringsAKunaiThatTheShopTakes)
     click("btn_confirm");
     EXPECT_EQ(text("txt_kunai"), "0");
     EXPECT_EQ(Character.getConsumableAmount("item_16"), bowls + 1);
+}
+
+TEST_F(FriendsGate, AFriendInTheTeamCanBeChallengedAndTheWinSendsThemHome)
+{
+    enterVillage();
+    befriend("Nib");
+    click("btn_Social");
+    click(list + "row0.btn_recruit");
+    choose(0, "challenge");
+    rehearsal::fightToTheEnd(*this);
+    wait(4000);
+    click("btn_claim");
+    EXPECT_EQ(Character.getMaterialAmount("material_1002"), 1);
+    EXPECT_THAT(Character.character_recruit_ids, IsEmpty());
+    EXPECT_TRUE(server.character()["recruits"].isEmpty());
+    EXPECT_TRUE(canClick("btn_Social"));
 }
 
 TEST_F(FriendsGate, TheShopShowsOnlyItsOffersAndClosesWithoutAny)
