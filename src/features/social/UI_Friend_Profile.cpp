@@ -41,8 +41,9 @@ UI_Friend_Profile::UI_Friend_Profile(Main& main, const Value& arguments)
     onClick(clip["btn_detail"], &UI_Friend_Profile::openDetail);
     onClick(detailMC["closeBtn"], &UI_Friend_Profile::closeDetail);
     clip["achTitleText"].setPointerEnabled(false);
-    for (const char* later : {"detailMC", "btn_AddFriend", "btn_unfriend"})
+    for (const char* later : {"detailMC", "btn_AddFriend", "btn_unfriend", "rankMC", "classMC"})
         clip[later].hide();
+    clip["xpBar"].setScaleX(0);
     call("CharacterService.getInfo", asPlayer(char_id), &UI_Friend_Profile::friendProfileCallback);
     addAchievementTitle();
 }

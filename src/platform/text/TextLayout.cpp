@@ -37,13 +37,25 @@ QFont scaledFont(movie::TextFormat format, double scale)
     return fontOf(format);
 }
 
-QTextOption optionOf(const movie::Text& text)
+// Such as an address, or somebody's laughter.
+bool hasEndlessWord(const QString& letters)
+{
+    constexpr int longestWord = 24;
+    int length = 0;
+    return std::ranges::any_of(letters, [&](QChar letter) {
+        length = letter.isSpace() ? 0 : length + 1;
+        return length > longestWord;
+    });
+}
+
+QTextOption optionOf(const movie::Text& text, const QString& letters)
 {
     QTextOption option(Qt::AlignLeft | Qt::AlignAbsolute);
     option.setTextDirection(Qt::LeftToRight);
     option.setUseDesignMetrics(true);
     // A text that can shrink does so sooner than break a word.
-    option.setWrapMode(text.wrap && text.shrinks ? QTextOption::WordWrap : QTextOption::WrapAtWordBoundaryOrAnywhere);
+    const bool keepsWords = text.wrap && text.shrinks && !hasEndlessWord(letters);
+    option.setWrapMode(keepsWords ? QTextOption::WordWrap : QTextOption::WrapAtWordBoundaryOrAnywhere);
     if (text.input && !text.wrap)
         option.setFlags(QTextOption::IncludeTrailingSpaces);
     return option;
@@ -56,7 +68,7 @@ TextLayout::TextLayout(const movie::Text& text) : content(styledContent(text))
     content.text.truncate(longestText);
     content.spans.resize(content.spanAt(int(content.text.size())) + 1);
     shaped.setText(displayed(content.text, text.password));
-    shaped.setTextOption(optionOf(text));
+    shaped.setTextOption(optionOf(text, content.text));
     shaped.setCacheEnabled(true);
     breakLines(text, 1);
     if (text.shrinks)

@@ -59,7 +59,10 @@ TEST_F(Boards, ATabAsksForItsBoardAndARefusalClosesAll)
     click("panelMC.btnReward");
     EXPECT_EQ(text("panelMC.rewardMC.lbl_name_0"), "Rewards Rank 2");
     EXPECT_FALSE(shown("panelMC.rewardMC.iconMc1_1") || shown("panelMC.rewardMC.iconMc2_0"));
+    const Clip icon = at("panelMC.rewardMC.iconMc0_1.rewardIcon.iconHolder");
+    EXPECT_EQ(icon.childCount(), 1);
     click("panelMC.rewardMC");
+    EXPECT_EQ(icon.childCount(), 0);
 
     server.refuse("LeaderboardService.getData", "Still counting.");
     click("panelMC.tab1");

@@ -72,6 +72,15 @@ TEST(TextLayout, ShrinksNoMoreThanItMust)
     }
 }
 
+TEST(TextLayout, ShrinksForALongWordButBreaksAnEndlessOne)
+{
+    movie::Text text{.box = {0, 0, 100, 2000}, .text = "Extraordinarily", .wrap = true, .shrinks = true};
+    EXPECT_EQ(measure(text).lines, 1);
+    text.text = QString(60, 'W');
+    EXPECT_TRUE(measure(text).fits);
+    EXPECT_EQ(measure(text).fontSize, text.format.size);
+}
+
 TEST(TextLayout, ATextThatSizesItselfKeepsItsAlignedEdge)
 {
     const Clip label = Clip::textField({.box = {0, 0, 50, 10}, .format = {.align = Qt::AlignRight}, .autoSize = true});
