@@ -218,6 +218,21 @@ TEST_F(Draw, AHistoryIsNumberedAcrossItsPages)
     EXPECT_FALSE(shown("panelMC.historyMC.history_0"));
 }
 
+TEST_F(Draw, TheDragonHuntsSignpostLeadsToTheHoardAndOnToTheVillage)
+{
+    visit("DragonHunt");
+    push("resourceBtn");
+    push("resourceMc.geshaponBtn");
+    wait(500);
+    EXPECT_FALSE(screen("DragonHunt") || shown("btn_EventMenu"));
+    push("token_2Btn");
+    wait(500);
+    push("popUpGetReward.panelMC.btnOk");
+    push("btnClose");
+    EXPECT_TRUE(canClick("btn_EventMenu"));
+    expectInStep("material_773");
+}
+
 TEST_F(Draw, ADragonThatRefusesGivesTheVillageBack)
 {
     server.refuse("DragonHuntEvent.getGachaData", "It is asleep.");
