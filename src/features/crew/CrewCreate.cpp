@@ -48,6 +48,7 @@ CrewCreate::CrewCreate(Main& main, Clip content)
     onClick(listMC["btn_clearSearch"], &CrewCreate::resetSearch);
     onClick(listMC["btn_send"], &CrewCreate::sendRequest);
     icons.showDynamicTooltip(listMC["btn_clearSearch"], "Clear search");
+    crew::becomeHome(clip);
 }
 
 void CrewCreate::askToCreate()

@@ -45,6 +45,14 @@ void keepStamina(const Value& answer)
     Crew.setPhase(answer["season"]["phase"].toInt());
 }
 
+void becomeHome(const Clip& screen)
+{
+    Crew.delayDestroy(true);
+    Crew.removeUI("village");
+    Crew.delayDestroy(false);
+    Crew.addUI("village", screen);
+}
+
 QString withId(const Value& id, const Value& name)
 {
     return "[" + id.toString() + "] " + name.toString();

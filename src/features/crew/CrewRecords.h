@@ -30,6 +30,10 @@ bool isMasterOrElder();
 void keepRecords(const Value& answer); // `crew` and `char`
 void keepStamina(const Value& answer); // `char` and `season`
 
+// Enters the harbour, or the screen of one without a crew, in place of the one that may stand: the shop, which opens
+// over both, leads here again.
+void becomeHome(const Clip& screen);
+
 QString withId(const Value& id, const Value& name); // "[12] Sedge"
 QString outOf(const Value& part, const Value& whole, const QString& separator = "/");
 QString levelLabel(int level);

@@ -80,7 +80,7 @@ CrewVillage::CrewVillage(Main& main, Clip content) : CrewPlace(main, std::move(c
     coverHub();
     showAgain();
     updateTimeleft();
-    Crew.addUI("village", clip);
+    crew::becomeHome(clip);
 }
 
 void CrewVillage::showAgain()

@@ -1,4 +1,5 @@
 // Getting a crew, the harbour, and what opens over it.
+#include "app/kit/LinkMenu.h"
 #include "features/crew/CrewTest.h"
 
 namespace {
@@ -66,6 +67,16 @@ TEST_F(CrewHarbour, AFailedPollLeadsBackToTheVillage)
     server.breakConnection("/crew/player/stamina");
     wait(10'000);
     EXPECT_THAT(heard(), ElementsAre("Unable to get stamina data"));
+    EXPECT_TRUE(canClick("btnCrew"));
+}
+
+TEST_F(CrewHarbour, ComingBackFromTheShopLeavesOneHarbour)
+{
+    found();
+    LinkMenu::open(main(), LinkMenu::CrewWar);
+    wait(11'000);
+    EXPECT_THAT(heard(), IsEmpty());
+    click("panelMC.btn_return");
     EXPECT_TRUE(canClick("btnCrew"));
 }
 

@@ -159,7 +159,7 @@ void CrewHall::saveAnnouncementReq()
 
 void CrewHall::wireHistory()
 {
-    const QRectF room = historyText.boundsIn(history);
+    const QRectF room = history["room"].boundsIn(history);
     historyPane.emplace(room.size());
     history.add(historyPane->clip).moveTo(room.x(), room.y());
     historyPane->content.add(historyText).moveTo(0, 0);
