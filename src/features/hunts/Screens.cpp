@@ -72,6 +72,9 @@ void addDragonHunt(Registry& registry)
 void addMonsterHunter(Registry& registry)
 {
     registry.add<MonsterHunter>("MonsterHunter");
+    registry.view("MonsterHunter-tired",
+                  answered("MonsterHunter", "MonsterHunterEvent2023.getEventData",
+                           Value::record({{"status", 1}, {"energy", 15}, {"boss_id", "ene_622"}})));
 }
 
 void addOlderRooms(Registry& registry)

@@ -97,9 +97,16 @@ TEST_F(Dragons, TheHelpOpensOverTheHuntAndTheSignpostLeadsAway)
     EXPECT_FALSE(shown("panelMC.btn_next"));
     click("panelMC.btnClose");
 
-    click("panelMC.resourceBtn");
-    click("panelMC.resourceMc.postBtn");
-    EXPECT_TRUE(screen("EudemonGarden") && !screen("DragonHunt"));
+    const std::pair<QString, const char*> ways[]{
+        {"askFriendBtn", "EventMenu"},  {"postBtn", "EudemonGarden"}, {"huntingHouseBtn", "HuntingHouse"},
+        {"geshaponBtn", "DragonGacha"}, {"freeGiftBtn", "Social"},    {"dailyTaskBtn", "Popups.Scroll_Arena"}};
+    for (const auto& [button, place] : ways) {
+        click("panelMC.resourceBtn");
+        click("panelMC.resourceMc." + button);
+        ASSERT_TRUE(screen(place) && !screen("DragonHunt")) << place;
+        screen(place).owner()->destroy();
+        open("DragonHunt");
+    }
 }
 
 using Monsters = Hunter;

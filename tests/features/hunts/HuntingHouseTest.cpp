@@ -89,6 +89,7 @@ TEST_F(HuntingHouseScreen, NoBattleBeginsWithoutASkillOrWithAFalseHash)
     visit("EasyBoss1");
     server.answer("HuntingHouse.startHunting", Value::record({{"status", 1}, {"code", "abc"}, {"hash", "0"}}));
     click(detail + "attackBtn");
+    EXPECT_THAT(told(), ElementsAre("Invalid hash, please try again or re-logout"));
     Character.character_skill_set.clear();
     click(detail + "attackBtn");
     EXPECT_THAT(told(), Contains("Please equip at least 1 skill"));
