@@ -21,6 +21,23 @@ void countSpending(Value& state, const Reward& cost, int sign)
         state.set("tokens_spent", state["tokens_spent"].toInt64() + sign * cost.amount);
 }
 
+// A box of dragon balls is never owned: each is opened at once, and holds the one of its seven that is needed most.
+QStringList ballsIn(qint64 boxes, const Value& range, const Player& player)
+{
+    QStringList set, balls;
+    for (int number = range[0].toInt(); number <= range[1].toInt(); ++number)
+        set << "material_" + QString::number(number);
+    Value found = Value::record();
+    const auto owned = [&](const QString& ball) { return player.amountOf(ball) + found[ball].toInt(); };
+    for (; boxes > 0; --boxes) {
+        const QString ball = std::ranges::min(set, {}, owned);
+        found.set(ball, found[ball].toInt() + 1);
+    }
+    for (const auto& [ball, count] : found.fields())
+        balls << ball + u':' + count.toString();
+    return balls;
+}
+
 } // namespace
 
 Player::Player(Call& call, int id, int accountId)
@@ -53,6 +70,10 @@ QStringList Player::grant(const Value& rewards)
     static const QStringList ownedOnce = {"hair", "skill", "ani"};
     QStringList granted;
     for (const QString& entry : entriesOf(rewards)) {
+        if (const Value set = call.world.rules("tickets")["jewels"][entry.section(u':', 0, 0)]; set.isList()) {
+            granted += grant(ballsIn(Reward::read(entry).amount, set, *this));
+            continue;
+        }
         granted << gendered(entry);
         Reward reward = Reward::read(granted.last());
         if (reward.id == "xp" && doubleExperienceLeft() > 0) {

@@ -146,7 +146,7 @@ TEST_F(ServerFriends, OnlyAFriendIsChallengedAndAWinPaysOnce)
     for (int sent = 0; sent < 2; ++sent)
         call("FriendService.endBerantem", {heron, code, battleDigest(heron, code, "report"), sessionKey, "report"});
     EXPECT_EQ(server.character()["inventory"]["material_1002"], 1);
-    EXPECT_EQ(server.character()["inventory"]["material_819"], 1) << "the day's dragon ball";
+    EXPECT_EQ(server.character()["inventory"]["material_775"], 1) << "the day's dragon ball";
     EXPECT_EQ(deal(heron, "buyItem", 2)["status"], 2);
     EXPECT_EQ(deal(heron, "buyItem", 1)["kunai"], 0);
     EXPECT_EQ(server.character()["inventory"]["item_16"], 1);

@@ -32,11 +32,6 @@ protected:
         const QString digest = bytes::sha256(QString("1ene_501%1stats50").arg(mode).toUtf8());
         return call("DragonHuntEvent.startBattle", {id, "ene_501", mode, 50, "stats", digest, sessionKey});
     }
-    void grantWindBalls()
-    {
-        for (int ball = 775; ball <= 781; ++ball)
-            server.grant({"material_" + QString::number(ball)});
-    }
 };
 
 TEST_F(HuntServices, BadgesComeOnceADayAndAreSoldForTokens)
@@ -107,8 +102,7 @@ TEST_F(HuntServices, ADragonComesHomeOnlyInAScrollUsedWithinItsRange)
         {"item_52", 0, true},  {"item_52", 6, true},  {"item_52", 7, false}, {"item_52", -1, false},
         {"item_54", 2, false}, {"item_53", 60, true}, {"item_53", {}, false}};
     for (const auto& [item, aboveLowEnd, isCaptured] : cases) {
-        grantWindBalls();
-        server.grant({item});
+        server.grant({"material_819:7", item});
         const Value started = callDragon(0), code = started["code"];
         call("CharacterService.useBattleItem", {sessionKey, id, item});
         const int life = aboveLowEnd ? started["n1"].toInt() + *aboveLowEnd : -1;
@@ -118,6 +112,15 @@ TEST_F(HuntServices, ADragonComesHomeOnlyInAScrollUsedWithinItsRange)
         EXPECT_EQ(reply["result"][2].contains("pet_04"), isCaptured) << item << ' ' << life;
     }
     EXPECT_EQ(said(play("DragonHuntEvent.buyMaterial", {"item_53", 1})), "That isn't sold here.");
+}
+
+TEST_F(HuntServices, BoxesHoldTheDragonBallsThatAreLacking)
+{
+    server.grant({"material_775:3", "material_779", "material_819:4"});
+    EXPECT_EQ(callDragon(0)["status"], 2);
+    server.grant({"material_819"});
+    EXPECT_EQ(said(callDragon(0)), "done");
+    EXPECT_FALSE(server.character()["inventory"].has("material_819"));
 }
 
 TEST_F(HuntServices, TheMonsterTakesEnergyThatReturnsWithTheClock)

@@ -9,7 +9,7 @@ constexpr std::pair<const char*, const char*> dragonHelpPages[]{
     {"Use of Dragon Balls  ",
      "There are five sets of seven dragon balls, a set for each dragon.\n\n"
      "A complete set lets you challenge its dragon, and is used up by that. Six balls call nobody.\n\n"
-     "Hunts bring them in boxes. The Ticket Exchange opens those."},
+     "Hunts bring them one to a box, and always one that you lack."},
     {"Use of Seal Reel",
      "A dragon is captured with the seal reel, which your bag calls a Sealing Scroll.\n\n"
      "Use it in the battle while the dragon's life is within the capturable range, and you take home a pet.\n\n"

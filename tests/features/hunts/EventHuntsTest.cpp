@@ -123,7 +123,7 @@ TEST_F(Monsters, AFightCostsEnergyAndPaysWhatTheBoardSays)
     takeRewards();
     EXPECT_EQ(Character.gold(), gold + 2500);
     EXPECT_EQ(text("panelMC.energyTxt"), "80/100");
-    expectInStep({"material_819", "material_2110"});
+    expectInStep({"material_775", "material_2110"});
 
     server.loseReply("MonsterHunterEvent2023.startBattle");
     click("panelMC.battleBtn");

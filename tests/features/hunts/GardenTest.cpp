@@ -35,7 +35,7 @@ TEST_F(Garden, TriesAreFoughtSkippedAndBoughtBack)
     click("popup.btn_confirm");
     EXPECT_EQ(text("boss_3.txt_attempt"), "x3");
     EXPECT_EQ(Character.account_tokens, tokens - 50);
-    expectInStep({"material_01", "material_821"});
+    expectInStep({"material_01", "material_789"});
 }
 
 TEST_F(Garden, ABossAboveOnesLevelIsLockedButTheFirstOfAPageIsShown)

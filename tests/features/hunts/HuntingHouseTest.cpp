@@ -57,7 +57,7 @@ TEST_F(HuntingHouseScreen, AZoneIsHuntedOnceAndThenSkipped)
     takeRewards();
     EXPECT_EQ(Character.gold(), gold + 4 * pay);
     EXPECT_EQ(Character.getEssentialAmount("essential_12"), 1);
-    expectInStep({badge, "material_822", "material_53"});
+    expectInStep({badge, "material_796", "material_53"});
     click(house + "WorldMapMc.HardBoss3");
     EXPECT_EQ(text(detail + "skBtn.subTxt"), "free 0/2 · tickets 1");
 }
@@ -172,7 +172,7 @@ TEST_F(HuntingHouseScreen, ASkipWhoseReplyIsLostIsPaidAllTheSame)
     click(skip + "skGo");
     EXPECT_EQ(text(detail + "skBtn.subTxt"), "free 1/2 · tickets 0");
     EXPECT_EQ(text(house + "HuntingTicketTxt"), "15");
-    expectInStep({badge, "material_820"});
+    expectInStep({badge, "material_782"});
 }
 
 TEST_F(HuntingHouseScreen, EveryHuntThatIsRefusedSaysSoAndLeavesTheVillageInReach)
