@@ -1,7 +1,7 @@
 #include "server/CharacterRecord.h"
 
-#include "server/Group.h"
 #include "server/Mail.h"
+#include "server/groups/ClanWar.h"
 #include "server/Service.h"
 
 namespace server {
@@ -55,7 +55,7 @@ Value clanOf(Call& call, const Player& player)
     const std::optional<Group> clan = Group::find(call, GroupKind::Clan, player);
     if (!clan)
         return nullptr;
-    Value shown = Value::record({{"id", clan->id}, {"name", clan->name()}, {"banner", nullptr}});
+    Value shown = Value::record({{"id", clan->id}, {"name", clan->name()}, {"banner", crestOf(call, clan->id)}});
     for (const char* field : {"hot_spring", "temple", "training_hall"})
         shown.set(field, clan->state["buildings"][field].toInt());
     return shown;

@@ -42,6 +42,7 @@ public:
     // What both clients are told: id, name, master_id, master_name, elder_id, elder_name, members, max_members, golds,
     // tokens, announcement, and each building's level.
     Value record() const;
+    Value entry() const; // what anybody may know: id, name, members, max_members
 
     std::vector<Player> members() const;
     Player member(const Value& characterId) const; // refuses for one who isn't

@@ -7,7 +7,19 @@ namespace server {
 void SocketService::sendToAll(const QString& event, const Value& argument,
                               const std::function<bool(const Peer&)>& chosen)
 {
-    const QString frame = socketio::write(socketio::event(space, event, argument));
+    postToAll(socketio::write(socketio::event(space, event, argument)), chosen);
+}
+
+void SocketService::sendOnChannel(const QString& channel, const QString& event, const Value& argument,
+                                  const std::function<bool(const Peer&)>& chosen)
+{
+    socketio::Packet packet = socketio::event(space, event, channel);
+    packet.data.push(argument);
+    postToAll(socketio::write(packet), chosen);
+}
+
+void SocketService::postToAll(const QString& frame, const std::function<bool(const Peer&)>& chosen)
+{
     for (Peer* peer : present)
         if (!chosen || chosen(*peer))
             peer->post(frame);

@@ -50,11 +50,16 @@ public:
 
     // Writes the event once, for all peers or for those that `chosen` picks.
     void sendToAll(const QString& event, const Value& argument, const std::function<bool(const Peer&)>& chosen = {});
+    // The same with the channel's name before the argument.
+    void sendOnChannel(const QString& channel, const QString& event, const Value& argument,
+                       const std::function<bool(const Peer&)>& chosen = {});
 
     const std::vector<Peer*>& peers() const { return present; }
 
 private:
     friend class Sockets;
+    void postToAll(const QString& frame, const std::function<bool(const Peer&)>& chosen);
+
     QString space;
     std::vector<Peer*> present;
 };

@@ -114,6 +114,16 @@ void returnFromBattle(Main& main)
     forgetBattle(main.exam);
 }
 
+void putBattleAway(Main& main)
+{
+    main.removeAllChildsFromLoader();
+    closeBattle(main);
+    main.battleCount = 0;
+    main.stopAllBgm();
+    main.startBgm();
+    forgetBattle(main.exam);
+}
+
 Reward parseBattleReward(const QString& entry)
 {
     for (const auto& [mark, kind] : battleCurrencies)

@@ -13,5 +13,8 @@ void battleRewards(Main& main, const QString& xp, const QString& gold, const Val
 // Closes the battle and all over it, forgets its kind, and opens the village and the panel from which it began.
 void returnFromBattle(Main& main);
 
+// The same for a screen that opens something else than the village, and whose log-in must last.
+void putBattleAway(Main& main);
+
 // A battle's entry may also give its count as a third word, "material_69_2". Its quantity is at least 1.
 Reward parseBattleReward(const QString& entry);

@@ -4,6 +4,7 @@
 #include "Storage/Library.h"
 #include "Storage/PetInfo.h"
 #include "app/kit/ItemTexts.h"
+#include "app/kit/Price.h"
 #include "app/kit/QuietClicks.h"
 #include "app/kit/RewardSlot.h"
 #include "app/kit/ToolTip.h"
@@ -15,6 +16,20 @@ const QStringList recipeTabs{"mcWeapon",    "mcBackItem", "mcSet", "mcAccessory"
                              "mcHairstyle", "mcSkill",    "mcPet", "mcMaterial"};
 const QStringList recipePrefixes{"wpn", "back", "set", "accessory", "hair", "skill", "pet", "material"};
 const QString petAndMaterialLevel = "20";
+
+std::vector<Clip> recipeTabsOf(const Clip& art)
+{
+    std::vector<Clip> tabs;
+    for (const QString& name : recipeTabs)
+        if (const Clip tab = art.find(name))
+            tabs.push_back(tab);
+    return tabs;
+}
+
+Price prestigeFor(const Value& recipe)
+{
+    return {"prestige", recipe["item_prestige"].toInt64()};
+}
 
 QString nameOfMade(const QString& id)
 {
@@ -39,7 +54,7 @@ bool hasAllFor(const Value& recipe)
     for (int index = 0; index < recipe["item_materials"].size(); ++index)
         if (amountAtHand(recipe["item_materials"][index].toString()) < recipe["item_mat_price"][index].toInt())
             return false;
-    return true;
+    return prestigeFor(recipe).isAffordable();
 }
 
 // What is worn comes off, even if a copy is left.
@@ -85,9 +100,10 @@ ForgeMarket::ForgeMarket(Main& main, Kind given)
       offers(*this, {.slots = numberedClips(clip, "item_", kind.perPage),
                      .controls = {.art = clip, .previous = "prevPageBtn", .next = "nextPageBtn", .page = "pageTxt"},
                      .show = std::bind_front(&ForgeMarket::showRecipe, this),
+                     .beforePage = [this] { clip.find("txt_prestige").setText(Character.prestige()); },
                      .afterPage = [this] { startPause(); },
                      .isBusy = [this] { return isResting(); }}),
-      tabs(*this, {.tabs = namedClips(clip, recipeTabs),
+      tabs(*this, {.tabs = recipeTabsOf(clip),
                    .chosen = std::bind_front(&ForgeMarket::loadCategory, this),
                    .isBusy = [this] { return isResting(); }})
 {
@@ -102,9 +118,14 @@ ForgeMarket::ForgeMarket(Main& main, Kind given)
     getItems();
 }
 
+Value ForgeMarket::inThisMarket(Value arguments) const
+{
+    return kind.market.isEmpty() ? arguments : arguments.push(kind.market);
+}
+
 void ForgeMarket::getItems()
 {
-    call(kind.service + ".getItems", asPlayer(), &ForgeMarket::onGetItems).otherwise(&ForgeMarket::onNoItems);
+    call(kind.service + ".getItems", inThisMarket(asPlayer()), &ForgeMarket::onGetItems).otherwise(&ForgeMarket::onNoItems);
 }
 
 void ForgeMarket::onGetItems(const Value& reply)
@@ -144,6 +165,7 @@ void ForgeMarket::showRecipe(const PagedList::Row& row)
     row.slot["nameTxt"].setText(nameOfMade(id));
     row.slot["lvlTxt"].setText(levelOfMade(id));
     row.slot.find("endTxt").setText(recipe["item_mat_end"].orElse("Unavailable").toString());
+    row.slot.find("costTxt").setText(prestigeFor(recipe).amount);
     setTagText(row.slot["ownedTxt"], isOwned ? "Owned" : "");
     showRequirements(row.slot["requirements"], recipe);
 
@@ -193,9 +215,16 @@ void ForgeMarket::onForgeItemConfirmation(const QString& id)
 
 void ForgeMarket::onForgeItemRequest(const QString& id)
 {
-    call(kind.service + ".forgeItem", asPlayer(id), applyForge, [this](const Value&) {
-        offers.refresh();
-    }).otherwise(&ForgeMarket::onForgeFailed);
+    const Price price = prestigeFor(kind.recipes.getForgeItems(id));
+    call(kind.service + ".forgeItem", inThisMarket(asPlayer(id)), paying(price, applyForge), &ForgeMarket::onForged)
+        .otherwise(&ForgeMarket::onForgeFailed);
+}
+
+void ForgeMarket::onForged(const Value& reply)
+{
+    if (kind.tellsResult)
+        main.getNotice(reply["result"].toString());
+    offers.refresh();
 }
 
 void ForgeMarket::onForgeFailed(const Value& reply)

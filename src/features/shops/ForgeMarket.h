@@ -21,10 +21,12 @@ public:
         std::function<Value(const QString& id)> getForgeItems;
     };
 
-    // How one market differs from the others. Its art says whether it has end texts and a way to the gear.
+    // How one market differs from the others. Its art says which tabs it has, and whether it has end texts,
+    // prices in prestige and a way to the gear.
     struct Kind {
         QString className;
         QString service;
+        QString market; // the last argument of its calls, where it shares its service with another
         Recipes recipes;
         int perPage;
         int pauseFrames;                                 // after a page is drawn, tabs and arrows rest for so long
@@ -33,11 +35,13 @@ public:
         bool withholdsOwnedSkills = false;
         bool closesIfRefused = false;
         bool isQuiet = false;
+        bool tellsResult = false; // of a forging that has worked
     };
 
     ForgeMarket(Main& main, Kind kind);
 
 private:
+    Value inThisMarket(Value arguments) const;
     void getItems();
     void onGetItems(const Value& reply);
     void onNoItems(const Value& reply);
@@ -51,6 +55,7 @@ private:
 
     void onForgeItemConfirmation(const QString& id);
     void onForgeItemRequest(const QString& id);
+    void onForged(const Value& reply);
     void onForgeFailed(const Value& reply);
 
     const Kind kind;

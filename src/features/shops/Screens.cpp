@@ -74,7 +74,16 @@ void addMarkets(Registry& registry)
                                     .pauseFrames = 5,
                                     .tooltip = hunterTooltip,
                                     .closesIfRefused = true,
-                                    .isQuiet = true}});
+                                    .isQuiet = true},
+                                   {.className = "ClanItemUpgrade",
+                                    .service = "MaterialMarket",
+                                    .market = "clan",
+                                    .recipes = &ForgeDataClan,
+                                    .perPage = 4,
+                                    .pauseFrames = 5,
+                                    .tooltip = hunterTooltip,
+                                    .closesIfRefused = true,
+                                    .tellsResult = true}});
 
     registry.view("Panels.MaterialMarket-ready", pressed("Panels.MaterialMarket", {"mcMaterial"}));
     registry.view("Panels.MaterialMarket-skills", pressed("Panels.MaterialMarket", {"mcSkill"}));

@@ -24,6 +24,7 @@ struct SocketClient::Link : std::enable_shared_from_this<Link> {
     struct Subscription {
         QString event;
         Handler handler;
+        int argument;
     };
 
     Link(SocketClient* client, const QString& address, const Settings& settings)
@@ -87,7 +88,7 @@ struct SocketClient::Link : std::enable_shared_from_this<Link> {
                 concerned.push_back(number);
         for (const int number : concerned)
             if (const auto found = subscriptions.find(number); found != subscriptions.end())
-                Handler(found->second.handler)(packet.data[1]);
+                Handler(found->second.handler)(packet.data[1 + found->second.argument]);
         if (packet.id >= 0 && isJoined)
             wire->send({Packet::Acknowledgement, space, Value::list(), packet.id});
     }
@@ -183,9 +184,9 @@ bool SocketClient::connected() const
     return link->isJoined;
 }
 
-int SocketClient::on(const QString& event, Handler handler)
+int SocketClient::on(const QString& event, Handler handler, int argument)
 {
-    link->subscriptions[++link->lastSubscription] = {event, std::move(handler)};
+    link->subscriptions[++link->lastSubscription] = {event, std::move(handler), argument};
     return link->lastSubscription;
 }
 

@@ -38,8 +38,8 @@ public:
     void disconnect(); // and no attempt follows, as none does when the server has dismissed the client
     bool connected() const;
 
-    // An event's handlers get its first argument. `on` answers the number that `off` takes.
-    int on(const QString& event, Handler handler);
+    // A handler gets one of the event's arguments, counted from 0. `on` answers the number that `off` takes.
+    int on(const QString& event, Handler handler, int argument = 0);
     void off(int subscription);
     void off(const QString& event);
 

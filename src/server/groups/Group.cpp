@@ -1,4 +1,5 @@
 // Finding and founding groups, and what is told of them.
+#include "server/Mail.h"
 #include "server/Villagers.h"
 #include "server/groups/Rules.h"
 
@@ -37,10 +38,24 @@ void furnish(Group& group, const Value& entry)
         .set("elder", group.state["members"][1].toInt());
     for (const Player& member : group.members()) {
         const int gold = member.level() * member.level() * 40, tokens = member.level() / 5 * 10;
-        group.membership(member).set("gold_donated", gold).set("token_donated", tokens);
+        group.membership(member).set("joined", 0).set("gold_donated", gold).set("token_donated", tokens);
         group.state.set("golds", group.state["golds"].toInt() + gold);
         group.state.set("tokens", group.state["tokens"].toInt() + tokens);
     }
+}
+
+// Once in a character's life.
+void sendFoundersGifts(Call& call, GroupKind kind, Player& founder)
+{
+    const Value gifts = call.world.rules(wordFor(kind))["foundersGifts"];
+    if (gifts.isEmpty() || founder.notes("founded").has(wordFor(kind)))
+        return;
+    founder.notes("founded").set(wordFor(kind), true);
+    mail::send(call, founder.id,
+               {.sender = "Rook",
+                .title = "For the founder",
+                .body = "Sorrel has filed your " + wordFor(kind) + ". These were in the drawer.",
+                .rewards = gifts});
 }
 
 } // namespace
@@ -137,6 +152,7 @@ Group Group::found(Call& call, GroupKind kind, Player& master, const QString& na
     require(!find(call, kind, master), "You are in a " + wordFor(kind) + " already.", NotAllowed);
     checkName(call, kind, name.simplified());
     charge(master, call.world.rules(wordFor(kind))["foundingPrice"]);
+    sendFoundersGifts(call, kind, master);
     return establish(call, kind, master, name.simplified());
 }
 
@@ -190,6 +206,12 @@ Value Group::record() const
     for (const auto& [field, level] : state["buildings"].fields())
         record.set(field, level);
     return record;
+}
+
+Value Group::entry() const
+{
+    return Value::record(
+        {{"id", id}, {"name", name()}, {"members", state["members"].size()}, {"max_members", state["max_members"]}});
 }
 
 std::vector<Player> Group::members() const

@@ -43,6 +43,7 @@ void Group::dismiss(Player& member)
     member.state.remove(word());
     if (state["elder"] == member.id)
         state.set("elder", 0);
+    state["war"]["members"].remove(QString::number(member.id));
     turnAway(member.id);
 }
 

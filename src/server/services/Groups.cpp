@@ -2,6 +2,7 @@
 #include "server/Mail.h"
 #include "server/Reward.h"
 #include "server/Service.h"
+#include "server/groups/ClanWar.h"
 #include "server/groups/Rules.h"
 
 namespace server::groupsService {
@@ -15,15 +16,15 @@ struct Paths {
 
     static Value ok() { return isClan ? "ok" : Value::record({{"status", "ok"}}); }
     static Value result(const QString& text) { return Value::record({{"result", text}}); }
-    static Value listed(const Value& records) { return Value::record({{wordFor(kind) + u's', records}}); }
 
-    // What anybody may know of a group.
-    static Value entry(const Group& group)
+    // A list of clans also has their reputation.
+    static Value listed(Call& call, const std::vector<Group>& groups)
     {
-        return Value::record({{"id", group.id},
-                              {"name", group.name()},
-                              {"members", group.state["members"].size()},
-                              {"max_members", group.state["max_members"]}});
+        const std::optional<ClanWar> war = isClan ? std::optional(ClanWar(call)) : std::nullopt;
+        Value entries = Value::list();
+        for (const Group& group : groups)
+            entries.push(war ? war->entry(group) : group.entry());
+        return Value::record({{wordFor(kind) + u's', entries}});
     }
 
     // {name}
@@ -42,17 +43,15 @@ struct Paths {
 
     static Value available(Player&, Call& call)
     {
-        Value entries = Value::list();
-        for (const Group& group : Group::all(call, kind))
-            if (!group.isFull())
-                entries.push(entry(group));
-        return listed(entries);
+        std::vector<Group> open = Group::all(call, kind);
+        std::erase_if(open, std::mem_fn(&Group::isFull));
+        return listed(call, open);
     }
 
     static Value search(Player&, Call& call)
     {
         const std::optional<Group> group = Group::find(call, kind, call[0]);
-        return listed(group ? Value::list({entry(*group)}) : nullptr);
+        return group ? listed(call, {*group}) : Value::record({{wordFor(kind) + u's', nullptr}});
     }
 
     static Value apply(Player& player, Call& call)

@@ -1,11 +1,11 @@
-// The material market and the hunting house forge from their lists in rules/forge.json: all or nothing.
+// The material market, the clan forge and the hunting house forge from their lists in rules/forge.json: all or nothing.
 #include "server/Forge.h"
 #include "server/Service.h"
 
 namespace server::marketService {
 namespace {
 
-constexpr char materialList[] = "market", huntingList[] = "hunting";
+constexpr char materialList[] = "market", huntingList[] = "hunting", clanList[] = "clan";
 
 // The game changes its clothes without saying so, even if a copy is left.
 void takeOff(Player& player, Call& call, const Value& id)
@@ -34,8 +34,22 @@ Value forgeItem(Player& player, Call& call)
     return forge(call, player, recipe["item"].toString(), parts);
 }
 
-const Service materialMarket("MaterialMarket",
-                             {{"getItems", getItems<materialList>}, {"forgeItem", forgeItem<materialList>}});
+// The clan forge asks the material market, with "clan" as its last argument.
+Value getMarketItems(Player& player, Call& call)
+{
+    return call[2] == clanList ? getItems<clanList>(player, call) : getItems<materialList>(player, call);
+}
+
+Value forgeMarketItem(Player& player, Call& call)
+{
+    if (call[3] != clanList)
+        return forgeItem<materialList>(player, call);
+    player.pay("prestige_" + recipeFor(call, clanList, call[2])["prestige"].toString());
+    const QString name = call.world.table("library")[call[2].toString()]["name"].toString();
+    return forgeItem<clanList>(player, call).set("result", name + " has been forged!");
+}
+
+const Service materialMarket("MaterialMarket", {{"getItems", getMarketItems}, {"forgeItem", forgeMarketItem}});
 const Service huntingHouse("HuntingHouse",
                            {{"getItems", getItems<huntingList>}, {"forgeItem", forgeItem<huntingList>}});
 

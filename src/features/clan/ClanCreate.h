@@ -1,0 +1,16 @@
+#pragma once
+
+#include "features/groups/GroupScreen.h"
+
+// For a player without a clan: the empty plot, on which one is founded, and the ways to the list and the shop.
+class ClanCreate : public GroupScreen {
+public:
+    explicit ClanCreate(Main& main);
+
+private:
+    void onCreate();
+    void getClanData();
+    void onClanData(const Value& reply);
+    void afterLostReply() override { getClanData(); }
+    void openList();
+};

@@ -1,0 +1,173 @@
+#include "features/clan/ClanHall.h"
+
+#include "Storage/Character.h"
+#include "features/clan/ClanMemberRequest.h"
+#include "features/groups/Donation.h"
+
+namespace {
+
+const QString historyBreak = "<br />";
+constexpr int historyLineHeight = 44, historyLinesAStep = 10;
+
+// What stands before the first break is no entry.
+QString newestEntryFirst(const QString& history)
+{
+    QStringList entries = history.split(historyBreak);
+    if (entries.size() == 1)
+        return history;
+    entries.removeFirst();
+    std::ranges::reverse(entries);
+    return entries.join(historyBreak) + historyBreak;
+}
+
+} // namespace
+
+ClanHall::ClanHall(Main& main)
+    : ClanScreen(main, "ClanHall"),
+      tabs(*this, {.tabs = namedClips(clip, {"btn_general", "btn_announcement", "btn_members", "btn_history"}),
+                   .chosen = [this](int tab) { displayTab(tab); }})
+{
+    onClick(clip["btn_close"], &ClanHall::onClose);
+    onClick(generalMC["btn_gold"], &ClanHall::openDonation, "gold");
+    onClick(generalMC["btn_token"], &ClanHall::openDonation, "token");
+    onClick(generalMC["btn_invite"], [this] { showScreen<ClanMemberRequest>(clip, this->main); });
+    onClick(announcementMC["btn_save"], &ClanHall::saveAnnouncement);
+    onClick(announcementMC["btn_publish"], &ClanHall::publishAnnouncement);
+    wireManagement();
+    wireMembers();
+    setUpHistory();
+    loadBanner();
+    tabs.choose(General);
+}
+
+void ClanHall::displayTab(int tab)
+{
+    generalMC.setVisible(tab == General);
+    announcementMC.setVisible(tab == Announcement);
+    membersMC.setVisible(tab == Members);
+    historyMC.setVisible(tab == History);
+    if (tab == General)
+        showGeneral();
+    else if (tab == Announcement)
+        showAnnouncement();
+    else if (tab == Members)
+        getMembers();
+    else
+        Clan.getHistory(answer(&ClanHall::showHistory).withoutOverlay().onFailure([this] {
+            main.showMessage("The history couldn't be loaded.");
+        }));
+}
+
+// Until a crest has come, the great banner shows the village's heron.
+void ClanHall::loadBanner()
+{
+    const QString address = ClanState.clan_data["banner"].orElse(Character.clan_banner).toString();
+    if (address.isEmpty())
+        return;
+    banner.add({address, LoadRequest::Picture}, [this](const Loaded& crest) {
+        if (!crest.ok())
+            return;
+        clip["heron"].hide();
+        clip["clanLogoHolder"].add(crest.content);
+    });
+}
+
+void ClanHall::showGeneral()
+{
+    const Value clan = ClanState.clan_data;
+    generalMC["txt_name"].setText(clan["name"].toString());
+    generalMC["txt_id"].setText(clan["id"].toInt() > 0 ? clan["id"].toString() : "-R-");
+    generalMC["txt_master"].setText(clan["master_name"].toString());
+    generalMC["txt_elder"].setText(clan["elder_name"].orElse("-").toString());
+    generalMC["txt_gold"].setText(clan["golds"].toString());
+    generalMC["txt_token"].setText(clan["tokens"].toString());
+    for (const ClanBuilding& building : clanBuildings) {
+        const Clip plot = generalMC[building.field];
+        plot["levels"].gotoAndStop(building.level() + 1);
+        plot["txt_level"].setText("Level " + QString::number(building.level()));
+        plot["txt_boost"].setText(building.boosts[building.level()]);
+    }
+    generalMC["btn_invite"].setVisible(leadsClan());
+    generalMC["btn_manage"].setVisible(leadsClan());
+}
+
+void ClanHall::openDonation(const QString& currency)
+{
+    const Value fund = ClanState.clan_data[currency == "gold" ? "golds" : "tokens"];
+    showScreen<Donation>(clip, main, Donation::Setup{Clan, "Clan", currency, fund, [this] { refreshData(); }});
+}
+
+void ClanHall::showAnnouncement()
+{
+    const Clip words = announcementMC["txt_announcement"];
+    words.changeText([](movie::Text& text) { text.input = text.selectable = leadsClan(); });
+    words.setText(ClanState.clan_data["announcement"].toString());
+    announcementMC["btn_save"].setVisible(leadsClan());
+    announcementMC["btn_publish"].setVisible(leadsClan());
+}
+
+void ClanHall::saveAnnouncement()
+{
+    const QString text = announcementMC["txt_announcement"].text();
+    Clan.updateAnnouncement(text, answer([this, text] {
+                                ClanState.clan_data.set("announcement", text);
+                                main.getNotice("Announcement has been updated!");
+                                refreshData();
+                            }));
+}
+
+void ClanHall::publishAnnouncement()
+{
+    Clan.publishAnnouncement(
+        answer([this] { main.showMessage("The announcement has been published to your members mailbox"); })
+            .onFailure([this] { main.getNotice("Unable to publish the announcement. Please try again later"); }));
+}
+
+void ClanHall::setUpHistory()
+{
+    const QRectF room = historyMC["room"].boundsIn(historyMC);
+    history.setSize(room.size());
+    history.setDirections(Qt::Vertical);
+    historyMC.add(history.clip).moveTo(room.x(), room.y());
+    history.content.add(historyTxt).moveTo(0, 0);
+    const auto scroll = [this](int lines) {
+        history.scrollTo(history.position() + QPointF(0, lines * historyLineHeight));
+    };
+    onClick(historyMC["btn_next"], scroll, historyLinesAStep);
+    onClick(historyMC["btn_prev"], scroll, -historyLinesAStep);
+}
+
+void ClanHall::showHistory(const Value& reply)
+{
+    if (const QString text = reply["histories"].toString(); !text.isEmpty())
+        historyTxt.setHtml(newestEntryFirst(text));
+    history.update();
+    history.scrollTo({});
+}
+
+void ClanHall::onClose()
+{
+    Clan.getSeason(answer(&ClanHall::onSeason).onFailure([this] {
+        main.getNotice("Clan server is unreachable.\nProbably maintenance.\nPlease try again later");
+    }));
+}
+
+void ClanHall::onSeason(const Value& season)
+{
+    ClanState.clan_timestamp = season["timestamp"].orElse(ClanState.clan_timestamp);
+    ClanState.clan_season = season["season"].orElse(ClanState.clan_season);
+    refreshAndClose();
+}
+
+void ClanHall::refreshAndClose()
+{
+    refreshData([this] { destroy(); }, true);
+}
+
+void ClanHall::onDestroy()
+{
+    following.reset();
+    banner.clear();
+    if (friendProfile)
+        friendProfile->destroy();
+}

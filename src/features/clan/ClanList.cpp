@@ -1,0 +1,94 @@
+#include "features/clan/ClanList.h"
+
+ClanList::ClanList(Main& main, const Kind& kind)
+    : ClanScreen(main, kind.className),
+      rows(*this, {.rows = numberedClips(panel, "clan_", kind.rows),
+                   .controls = {panel},
+                   .texts = {{"clan_id", "id"}, {"clan_name", "name"}, {"clan_reputation", "reputation"}},
+                   .show =
+                       [](const PagedList::Row& row) {
+                           row.slot["clan_members"].setText(outOf(row.entry["members"], row.entry["max_members"]));
+                       },
+                   .pagingKeepsPicks = false,
+                   .mayPick = [this](const Value& clan) { return mayChoose(clan); },
+                   .emptyHasNoPages = true,
+                   .separator = " / "}),
+      kind(kind)
+{
+    panel["txt_page"].setText("0 / 0");
+    onClick(panel["btn_search"], &ClanList::onSearch);
+    getClanTable();
+}
+
+void ClanList::getClanTable()
+{
+    (Clan.*kind.list)(listAnswer(false));
+}
+
+GroupAnswer ClanList::listAnswer(bool isSearch)
+{
+    return answer(&ClanList::onClans, isSearch).expecting("clans").refusedAs("Server Error: ");
+}
+
+void ClanList::onClans(bool isSearch, const Value& reply)
+{
+    if (!isSearch)
+        clansTmp = {};
+    else if (clansTmp.isMissing())
+        clansTmp = clans;
+    clans = reply["clans"];
+    rows.show(clans);
+    if (clans.isEmpty() && (isSearch || kind.tellsOfEmptyList))
+        main.getNotice("No clan are found with this ID");
+}
+
+void ClanList::onSearch()
+{
+    if (const QString words = panel["txt_search"].text(); !words.isEmpty())
+        return displayClan(words.toInt());
+    if (!clansTmp.isEmpty())
+        clans = clansTmp;
+    rows.show(clans, rows.page());
+}
+
+void ClanList::displayClan(int id)
+{
+    for (const Value& clan : clans)
+        if (clan["id"].toInt() == id)
+            return rows.show(Value::list({clan}));
+    rows.show(clans);
+    main.showMessage("Searching in unlisted clan...");
+    (Clan.*kind.search)(id, listAnswer(true).withoutOverlay());
+}
+
+ClanRequest::ClanRequest(Main& main)
+    : ClanList(main, {.className = "ClanRequest",
+                      .rows = 6,
+                      .list = &ClanService::getClansForRequest,
+                      .search = &ClanService::searchClansForRequest,
+                      .tellsOfEmptyList = true})
+{
+    onClick(panel["btn_close"], &ClanRequest::onClosePanel);
+    onClick(panel["btn_request"], &ClanRequest::onRequest);
+}
+
+void ClanRequest::onRequest()
+{
+    if (rows.picked().isMissing())
+        return main.getNotice("Please select a clan first!");
+    Clan.sendRequestToClan(rows.picked()["id"],
+                           answer(&ClanRequest::onRequested).expecting("result").refusedAs("Error: "));
+}
+
+void ClanRequest::onRequested(const Value& reply)
+{
+    rows.unpick();
+    getClanTable();
+    main.getNotice(reply["result"].toString());
+}
+
+void ClanRequest::onClosePanel()
+{
+    main.loadPanel("Panels.ClanCreate");
+    destroy();
+}

@@ -1,0 +1,74 @@
+#include "features/clan/ClanScreen.h"
+
+#include "Storage/Character.h"
+
+namespace {
+
+bool holdsClanPost(const char* field)
+{
+    return ClanState.clan_data[field].toInt() == Character.char_id.toInt();
+}
+
+} // namespace
+
+bool keepClanRecords(const Value& answer)
+{
+    const Value clan = answer["clan"];
+    if (!clan.isRecord() || !answer["char"].isRecord())
+        return false;
+    ClanState.clan_data = clan;
+    ClanState.clan_char_data = answer["char"];
+    Character.clan_id = clan["id"].toInt();
+    Character.clan_name = clan["name"].toString();
+    Character.clan_banner = clan["banner"].orElse(Character.clan_banner).toString();
+    return true;
+}
+
+bool isClanMaster()
+{
+    return holdsClanPost("master_id");
+}
+
+bool leadsClan()
+{
+    return isClanMaster() || holdsClanPost("elder_id");
+}
+
+void leaveClanVillage(Main& main)
+{
+    main.removeLoadedPanel("Panels.ClanVillage");
+    main.removeAllChildsFromLoader();
+    main.loadPanel("Panels.Village");
+    main.loadPanel("Panels.HUD");
+    main.refreshHud();
+}
+
+QString outOf(const Value& amount, const Value& most)
+{
+    return amount.toString() + " / " + most.toString();
+}
+
+void showClanStamina(const Clip& art)
+{
+    const Value member = ClanState.clan_char_data;
+    const double most = std::max(1.0, member["max_stamina"].toNumber());
+    art["txt_stamina"].setText(outOf(member["stamina"], member["max_stamina"]));
+    art["stamBar"].setScaleX(std::clamp(member["stamina"].toNumber() / most, 0.0, 1.0));
+}
+
+void ClanScreen::refreshData(Main::Action then, bool behindOverlay)
+{
+    const auto onRecords = [this, then](const Value& records) {
+        if (!keepClanRecords(records))
+            return;
+        main.refreshHud();
+        if (then)
+            then();
+    };
+    const auto onLost = [&game = main] {
+        game.removeLoadedPanel("Panels.ClanVillage");
+        game.getError("Error");
+    };
+    GroupAnswer done = answer(onRecords).onFailure(onLost);
+    Clan.getClanData(behindOverlay ? done : done.withoutOverlay());
+}

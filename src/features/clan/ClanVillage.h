@@ -1,0 +1,40 @@
+#pragma once
+
+#include "app/kit/Countdown.h"
+#include "features/clan/ClanScreen.h"
+
+class WorldChat;
+
+// The home of a clan's member: how they and the clan stand, and the way to every other clan screen. It redraws with the
+// HUD, and asks for the stamina every ten seconds.
+class ClanVillage : public ClanScreen {
+public:
+    explicit ClanVillage(Main& main);
+
+    // Starts both clocks anew: the season's, with its polling, and the prestige booster's.
+    void checkTimeleft();
+
+private:
+    void wireButtons();
+    void setDisplay();
+    void showPlayer();
+    void updateBattleLoad();
+
+    void tickSeason();
+    void onStamina(const Value& reply);
+    void onTurnedOut(const Value& refusal);
+
+    void openHall();
+    void openRewards();
+    void showRewards();
+    void onDestroy() override;
+
+    Main::Hold following = main.followHud([this] { setDisplay(); });
+    std::optional<qint64> clan_timestamp;
+    Running timeout;
+    Countdown booster{scope};
+    std::shared_ptr<Screen> clan_hall;
+    std::shared_ptr<WorldChat> onlinelist;
+    LoadQueue loaderAsset;
+    Value rewardsPage;
+};
