@@ -1,4 +1,4 @@
-// The way into the clan and crew villages: the season, the log-in, and the player's own clan or crew.
+// The way into the clan and crew villages: the log-in, and the clans' season.
 #include "server/Season.h"
 #include "server/Service.h"
 #include "server/Sessions.h"
@@ -19,19 +19,7 @@ Value logIn(Call& call)
     return Value::record({{"access_token", issueToken(call.store, player.accountId, player.id)}});
 }
 
-Value membership(const Player& player, Call& call, const QString& kind)
-{
-    const Value member = player.state[kind];
-    require(member.isRecord(), "You are not in a " + kind + ".", 404);
-    return Value::record({{kind, call.shared(kind + u'/' + member["id"].toString())}, {"char", member}});
-}
-
-Value ownClan(Player& player, Call& call)
-{
-    return membership(player, call, "clan");
-}
-
-const WebService clan("/clan", {{"/season", clanSeason}, {"/auth/login", logIn}, {"/player/clan", ownClan}});
+const WebService clan("/clan", {{"/season", clanSeason}, {"/auth/login", logIn}});
 const WebService crew("/crew", {{"/auth/login", logIn}});
 
 } // namespace
