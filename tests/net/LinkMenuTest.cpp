@@ -48,12 +48,11 @@ TEST_F(Links, WithoutAClanOrCrewThePlayerMayFoundOne)
 TEST_F(Links, AMemberEntersTheVillage)
 {
     server.setCharacter(Value::record({{"clan", Value::record({{"id", 3}})}, {"crew", Value::record({{"id", 4}})}}));
-    server.setShared("clan/3", Value::record({{"name", "Reeds"}}));
     EXPECT_THAT(follow("ClanWar"), ElementsAre("Panels.ClanVillage"));
     EXPECT_THAT(follow("Crew"), ElementsAre("CrewVillage"));
-    EXPECT_EQ((Value{ClanState.clan_data["name"], ClanState.clan_char_data["id"], CrewState.crew_data["name"],
+    EXPECT_EQ((Value{ClanState.clan_data["name"], ClanState.clan_char_data["stamina"], CrewState.crew_data["name"],
                      CrewState.crew_char_data["stamina"]}),
-              (Value{"Reeds", 3, "Slack Water", 100}));
+              (Value{"Night Herons", 100, "Slack Water", 100}));
 }
 
 TEST_F(Links, WhatFailsIsToldAndOpensNothing)

@@ -122,8 +122,7 @@ TEST_F(ServerLogin, ClanAndCrewKnowThePlayerByToken)
             post(login, Value::record({{"char_id", 1}, {"session_key", sessionKey}}))["access_token"].toString();
         EXPECT_EQ(post(own, {}, sessionKey)["code"], 401);
         EXPECT_EQ(post(own, {}, token)["code"], 404);
-        server.setShared(kind + "/3", Value::record({{"name", "Reeds"}}));
-        server.setCharacter(Value::record({{kind, Value::record({{"id", 3}})}}));
+        post("/" + kind + "/create", Value::record({{"name", "Reeds"}}), token);
         EXPECT_EQ(post(own, {}, token)[kind]["name"], "Reeds");
     }
     EXPECT_EQ(play("SystemLogin.getCharacterData")["clan"]["name"], "Reeds");

@@ -1,0 +1,137 @@
+#include "Combat/Rehearsal.h"
+#include "features/clan/ClanTest.h"
+
+namespace {
+
+class ClanWar : public ClanTest {
+protected:
+    // Bittern joins the first clan, and stands before the muster roll.
+    void prepareManualAttack(const QString& opponent)
+    {
+        elsewhere("Bittern", "/player/request/1");
+        enterVillageAs("Bittern");
+        click("clanBtn");
+        click("btn_clanBattle");
+        type("panel.txt_search", opponent);
+        for (const char* button : {"panel.btn_search", "panel.clan_0", "panel.btn_fight", "btn_manual"})
+            click(button);
+    }
+};
+
+TEST_F(ClanWar, AWonBattleLeadsBackToTheClanVillage)
+{
+    prepareManualAttack("6");
+    const qint64 prestige = Character.prestige();
+    for (const char* row : {"member_4", "member_0", "member_1", "member_2", "member_0", "member_3"})
+        click(row);
+    EXPECT_EQ(ClanState.clan_recruit_names, (QStringList{"Epistle", "Sundew"}));
+    click("btn_fight");
+    rehearsal::waitForTurn(*this);
+    click("autoBtn");
+    rehearsal::waitUntil(*this, [&] { return screen("Popups.ClanBattleResults") || screen("Popups.MissionReward"); });
+    wait(4000);
+    EXPECT_EQ(text("loseClanTxt"), "Second Notice");
+    const qint64 won = text("prestigeTxt").toInt();
+    click("okBtn");
+    wait(10'000);
+    EXPECT_TRUE(canClick("btn_clanHall"));
+    EXPECT_FALSE(main().combat || Character.is_clan_war);
+    EXPECT_EQ(text("txt_stamina"), "90 / 100");
+    EXPECT_GT(won, 0);
+    EXPECT_EQ((Value{text("txt_prestige").toInt(), Character.prestige()}), (Value{prestige + won, prestige + won}));
+}
+
+TEST_F(ClanWar, ABattleThatCannotLoadGivesItsStaminaBack)
+{
+    prepareManualAttack("6");
+    server.refuse("CharacterService.getInfo", "Nobody is in.");
+    click("btn_fight");
+    wait(5000);
+    EXPECT_EQ(elsewhere("Bittern", "/player/stamina")["char"]["stamina"], 100);
+}
+
+TEST_F(ClanWar, TheFarWeakerGiveUpAndOneWhoWasRemovedMeanwhileMayFoundAClan)
+{
+    prepareManualAttack("15");
+    click("btn_fight");
+    EXPECT_EQ(text("loseClanTxt"), "Small Print");
+    EXPECT_EQ(text("txt_stamina"), "90 / 100");
+    elsewhere("Bittern", "/player/quit");
+    click("okBtn");
+    type("clan_name", "Second Try");
+    confirmed("btn_create");
+    EXPECT_EQ(text("txt_clan_name"), "Second Try");
+}
+
+TEST_F(ClanWar, TheOwnClanIsNoTarget)
+{
+    elsewhere("Heron", "/player/request/1");
+    enterVillage();
+    click("clanBtn");
+    click("btn_clanBattle");
+    type("panel.txt_search", "1");
+    click("panel.btn_search");
+    click("panel.clan_0");
+    EXPECT_EQ(heard(), "You can not attack own clan!");
+    click("panel.btn_fight");
+    EXPECT_EQ(heard(), "Please select a clan first!");
+}
+
+TEST_F(ClanWar, StaminaIsRestoredForARollAndThenForTokens)
+{
+    Value inventory = server.character()["inventory"];
+    server.setCharacter(Value::record({{"inventory", inventory.set(onigiriId, 1)}}));
+    foundAndEnter();
+    for (char code = 'a'; code <= 'j'; ++code)
+        elsewhere("Heron", "/battle/quick/1", Value::record({{"code", QString(24, code)}}));
+    wait(10'000);
+    const int tokens = tokensOnServer();
+    const std::pair<const char*, Value> steps[]{{"btn_restore", {"50 / 100", tokens}},
+                                                {"btn_restore", {"100 / 100", tokens - 10}},
+                                                {"btn_upgrade", {"150 / 150", tokens - 510}}};
+    for (const auto& [button, expected] : steps) {
+        click("btn_staminaPanel");
+        confirmed(button);
+        EXPECT_EQ((Value{text("txt_stamina"), text("txt_tokens").toInt()}), expected);
+        EXPECT_EQ(text("txt_onigiri"), "0");
+    }
+    EXPECT_EQ(tokensOnServer(), tokens - 510);
+}
+
+TEST_F(ClanWar, TheBoardFollowsAnAttackMadeElsewhere)
+{
+    elsewhere("Stint", "/player/request/1");
+    foundAndEnter();
+    click("btn_clanReward");
+    click("imageHolder");
+    wait(1500);
+    int rank = 0;
+    const auto cell = [&](const QString& name) { return at(QString("rankInfoMc_%1.%2").arg(rank).arg(name)); };
+    while (rank < 14 && cell("txt_name").text() != "[1] Last Word")
+        ++rank;
+    const int before = cell("txt_reputation").text().toInt();
+    EXPECT_TRUE(cell("txt_rp1s").html().contains("#abbbfe"));
+
+    const int gain = elsewhere("Stint", "/battle/quick/9", Value::record({{"code", QString(24, u'a')}}))["gain"].toInt();
+    wait(100);
+    EXPECT_EQ(cell("txt_reputation").text().toInt(), before + gain);
+    EXPECT_EQ(cell("txt_rp1s").text().toInt(), gain);
+    EXPECT_TRUE(cell("txt_rp1s").html().contains("#01ff10"));
+}
+
+TEST_F(ClanWar, TheForgeTakesPrestigeAndParts)
+{
+    server.setCharacter(Value::record({{"prestige", 2000}}));
+    server.grant({"wpn_1138", "wpn_1140", "material_939:5"});
+    foundAndEnter();
+    click("btn_Scroll_Clan_Shop");
+    click("btn_ClanItemUpgrade");
+    EXPECT_FALSE(shown("item_1.forgeBtn"));
+    click("item_0.forgeBtn");
+    EXPECT_EQ(heard(), "Founder's Broom has been forged!");
+    EXPECT_EQ(text("txt_prestige"), "0");
+    EXPECT_TRUE(Character.isItemOwned("wpn_1139"));
+    EXPECT_EQ(server.character()["prestige"], 0);
+}
+
+} // namespace
