@@ -115,11 +115,13 @@ TEST_F(ServerClan, ASeasonIsSettledOnceHoweverLateSomebodyLooks)
     const Value id = ask("/player/clan")["clan"]["id"];
     Value war = server.shared("clan/" + id.toString())["war"];
     server.setShared("clan/" + id.toString(), Value::record({{"war", war.set("reputation", 1'000'000)}}));
-    const auto letters = [this] { return play("MailService.executeService").size(); };
+    const auto letters = [this] { return play("MailService.getMails")["mails"].size(); };
+    const int before = letters();
 
     server.setTime(QDate(2027, 6, 2).startOfDay(Qt::UTC));
     const Value winners = ask("/season-histories")["histories"];
     EXPECT_EQ(ask("/season-histories")["histories"], winners);
+    EXPECT_EQ(letters(), before + 1);
     EXPECT_EQ(winners[0]["season"], 17);
     const auto ours = std::ranges::find(winners, Value(3), [](const Value& winner) { return winner["season"]; });
     ASSERT_NE(ours, winners.end());

@@ -101,6 +101,10 @@ void addClanWar(Registry& registry)
     registry.view("ClanBattleMode", asClanMember(attack));
     registry.view("ClanRecruitManual", asClanMember(attack + QStringList{"btn_manual", "member_1", "member_3"}));
     registry.view("Popups.ClanBattleResults", asClanMember(attack + QStringList{"btn_quick"}));
+    registry.view("ClanBattle-manual", [=](Tour& tour) {
+        asClanMember(attack + QStringList{"btn_manual", "member_1", "member_3", "btn_fight"})(tour);
+        tour.wait(2000);
+    });
     registry.view("Panels.WallOfFame", asClanMaster({"btn_fame"}));
     registry.view("Panels.ClanWarLeaderboard", asClanMaster({"btn_clanReward", "imageHolder"}));
 }

@@ -1,7 +1,6 @@
 #include "features/stores/OnigiriPackages.h"
 
 #include "Storage/Character.h"
-#include "app/CatchUp.h"
 #include "net/Clan.h"
 
 namespace {
@@ -12,20 +11,15 @@ constexpr struct FoodBundle {
 } foodBundles[]{{100, 975}, {200, 1900}, {500, 4625}};
 constexpr int foodBundleCount = int(std::size(foodBundles));
 
-void applyFoodPurchase(Main& main, const Value& answer)
+void applyFoodPurchase(const Value& answer)
 {
-    if (answer.has("errorMessage"))
-        return;
-    if (!answer.has("qty"))
-        return main.catchUp().ask(); // it may have been charged all the same
     Character.addTokens(-answer["price"].toInt64());
     Character.addMaterials("material_69", answer["qty"].toInt());
-    main.refreshHud();
 }
 
 } // namespace
 
-OnigiriPackages::OnigiriPackages(Main& main) : Screen(main, "OnigiriPackages")
+OnigiriPackages::OnigiriPackages(Main& main) : GroupScreen(main, "OnigiriPackages")
 {
     onClick(clip["btnClose"], &OnigiriPackages::destroy);
     onClick(clip["convertBtn"], &OnigiriPackages::askToBuy);
@@ -53,42 +47,11 @@ void OnigiriPackages::askToBuy()
 
 void OnigiriPackages::buy(int bundle)
 {
-    const Main::OnReply show = scope.guard([this](const Value& answer) { onAnswer(answer); });
-    std::array holds{main.holdLoading(), main.catchUp().beginChange()};
-    Clan.buyOnigiriPackage(bundle, [&game = main, show, holds](const Value& answer, const QString&) mutable {
-        holds = {};
-        applyFoodPurchase(game, answer);
-        show(answer);
-    });
+    Clan.buyOnigiriPackage(
+        bundle, answer(&OnigiriPackages::onBought).expecting("qty").applying(applyFoodPurchase).failingWith(""));
 }
 
-void OnigiriPackages::onAnswer(const Value& answer)
+void OnigiriPackages::onBought(const Value& reply)
 {
-    if (answer.has("errorMessage"))
-        main.getNotice(answer["errorMessage"].toString());
-    else if (answer.has("qty"))
-        main.showMessage("You have bought " + answer["qty"].toString() + " Onigiri");
-    else
-        main.getError("");
-}
-
-FoodBundles::FoodBundles(Main& main) : OnigiriPackages(main)
-{
-    Clan.login(Character.char_id, Character.sessionkey,
-               scope.guard([this](const Value& answer, const QString&) { onLogIn(answer); }));
-}
-
-void FoodBundles::onLogIn(const Value& answer)
-{
-    overlay.reset();
-    if (answer["access_token"].toBool())
-        return Clan.authToken(answer["access_token"].toString());
-    main.getNotice("Unable login to Clan Server");
-    destroy();
-}
-
-void FoodBundles::onDestroy()
-{
-    overlay.reset();
-    Clan.destroy();
+    main.showMessage("You have bought " + reply["qty"].toString() + " Onigiri");
 }

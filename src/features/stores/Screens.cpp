@@ -47,8 +47,7 @@ void addSmallStores(Registry& registry)
     registry.view("ContestShop-back-items", shopping("ContestShop", {"mcBackItem"}));
     registry.view("ContestShop-for-gold", shopping("ContestShop", {"btn_next"}));
     registry.add<OnigiriPackages>("Popups.OnigiriPackages");
-    registry.add<FoodBundles>("Panels.FoodBundles");
-    registry.view("Panels.FoodBundles", pressed("Panels.FoodBundles", {"p2"}));
+    registry.view("Popups.OnigiriPackages-chosen", pressed("Popups.OnigiriPackages", {"p2"}));
 }
 
 void addTicketBooth(Registry& registry)

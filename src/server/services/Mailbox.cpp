@@ -6,6 +6,7 @@
 #include "server/Mail.h"
 #include "server/Service.h"
 #include "server/crews/CrewWar.h"
+#include "server/groups/ClanWar.h"
 
 namespace server::mailboxService {
 namespace {
@@ -16,6 +17,8 @@ Value getMails(Player& player, Call& call)
     ArenaSeason{call}; // pays for one that has ended
     if (player.state["crew"].isRecord())
         CrewWar{call}; // likewise
+    if (player.state.has("clan"))
+        ClanWar{call}; // likewise
     return success(
         {{"mails", call.store.query("SELECT id AS mail_id, title AS mail_title, sender AS mail_sender, "
                                     "strftime('%Y-%m-%d %H:%M', sent, 'unixepoch') AS sent_date, body AS mail_body, "

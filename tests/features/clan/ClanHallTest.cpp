@@ -68,9 +68,8 @@ TEST_F(ClanTest, TwoPlayersFoundJoinPromoteDonateAttackAndKick)
     EXPECT_EQ(text("txt_rep"), won);
     click("btn_clanHall");
     click("btn_history");
-    const QStringList lines = text("historyTxt").split(u'\n');
-    EXPECT_TRUE(lines[0].endsWith("Avocet was removed by Heron."));
-    EXPECT_TRUE(lines[1].endsWith("Avocet donated 700 gold."));
+    EXPECT_THAT(text("historyMC.historyTxt").toStdString(),
+                testing::ContainsRegex("Avocet was removed by Heron.*Avocet donated 700 gold.*Heron founded"));
 }
 
 TEST_F(ClanTest, TheListIsSearchedFirstAndThenTheServer)
@@ -106,7 +105,7 @@ TEST_F(ClanTest, APlainMemberSeesNoneOfTheLeadersControls)
     click("btn_clanHall");
     EXPECT_FALSE(shown("generalMC.btn_invite") || shown("generalMC.btn_manage"));
     click("btn_announcement");
-    EXPECT_FALSE(shown("btn_save") || at("txt_announcement").textSettings().input);
+    EXPECT_FALSE(shown("announcementMC.btn_save") || at("announcementMC.txt_announcement").textSettings().input);
     click("btn_members");
     click("membersMC.member_0");
     EXPECT_TRUE(shown("membersMC.btn_profile"));
@@ -135,7 +134,7 @@ TEST_F(ClanTest, TheTreasuryPaysWhatTheHallShows)
     heard();
     for (const char* cost : {"300", "400", "450"}) {
         click("generalMC.btn_manage");
-        click("btn_increaseMember");
+        click("clanManagementMC.btn_increaseMember");
         EXPECT_EQ(text("txt_cost"), cost);
         click("btn_increase");
         heard();
@@ -162,13 +161,13 @@ TEST_F(ClanTest, AGiftCostsItsPriceAndItsTax)
     server.setAccount(Value::record({{"premium", true}}));
     foundAndEnter();
     const int tokens = tokensOnServer();
-    for (const char* button : {"btn_clanHall", "btn_members", "membersMC.member_0", "membersMC.btn_send", "btnPrev",
-                               "btnNext", "btnNext"})
+    for (const char* button : {"btn_clanHall", "btn_members", "membersMC.member_0", "membersMC.btn_send", "sendOnigiriMC.btnPrev",
+                               "sendOnigiriMC.btnNext", "sendOnigiriMC.btnNext"})
         click(button);
-    EXPECT_EQ(text("tax"), "Price: 3000 + 300 Tax");
+    EXPECT_EQ(text("sendOnigiriMC.tax"), "Price: 3000 + 300 Tax");
     click("sendOnigiriMC.btn_send");
     EXPECT_EQ(heard(), "300 Onigiri Successfully Sent!");
-    EXPECT_EQ(text("onigiri_limit"), "Received this season: 300 / 40000");
+    EXPECT_EQ(text("sendOnigiriMC.onigiri_limit"), "Received this season: 300 / 40000");
     EXPECT_EQ((Value{Character.account_tokens, tokensOnServer()}), (Value{tokens - 3300, tokens - 3300}));
 }
 
@@ -178,11 +177,11 @@ TEST_F(ClanTest, LeavingNeedsTheRightWordAndTheServersYes)
     click("btn_clanHall");
     click("generalMC.btn_quit");
     for (const char* word : {"QUIT", "disband", "DISBAND "}) {
-        type("txt_word", word);
+        type("quitMC.txt_word", word);
         click("quitMC.btn_confirm");
         EXPECT_EQ(heard(), "Wrong confirmation text") << word;
     }
-    type("txt_word", "DISBAND");
+    type("quitMC.txt_word", "DISBAND");
     server.answer("/clan/player/quit", "<html>Bad Gateway</html>", 502);
     confirmed("quitMC.btn_confirm");
     EXPECT_TRUE(screen("ErrorManager"));

@@ -10,9 +10,13 @@ protected:
     // The clan service, asked by somebody whose game runs elsewhere.
     Value elsewhere(const QString& character, const QString& path, const Value& body = Value::record())
     {
-        const Value proof = Value::record(
-            {{"char_id", characterId(character)}, {"session_key", server.openSession(LocalServer::readyId)}});
-        return post(path, body, post("/auth/login", proof)["access_token"].toString());
+        QString& token = tokensOf[character];
+        if (token.isEmpty()) {
+            const Value proof = Value::record(
+                {{"char_id", characterId(character)}, {"session_key", server.openSession(LocalServer::readyId)}});
+            token = post("/auth/login", proof)["access_token"].toString();
+        }
+        return post(path, body, token);
     }
 
     void foundAndEnter()
@@ -28,11 +32,12 @@ protected:
         click("btn_confirm");
     }
 
-    // The last thing that the player has been told. A notice is closed.
+    // What a notice says, which is closed, or else the last message.
     QString heard()
     {
-        const QString words = told().value(told().size() - 1);
+        QString words = told().value(told().size() - 1);
         if (const Clip notice = screen("GetNotice")) {
+            words = notice.property("text").toString();
             wait(500);
             click(notice["btn_close"]);
         }
@@ -59,4 +64,6 @@ private:
         const Result<Value> value = json::read(response.body);
         return value ? *value : Value();
     }
+
+    QHash<QString, QString> tokensOf;
 };

@@ -20,7 +20,7 @@ protected:
 
 TEST_F(ClanWar, AWonBattleLeadsBackToTheClanVillage)
 {
-    prepareManualAttack("6");
+    prepareManualAttack("3");
     const qint64 prestige = Character.prestige();
     for (const char* row : {"member_4", "member_0", "member_1", "member_2", "member_0", "member_3"})
         click(row);
@@ -30,7 +30,7 @@ TEST_F(ClanWar, AWonBattleLeadsBackToTheClanVillage)
     click("autoBtn");
     rehearsal::waitUntil(*this, [&] { return screen("Popups.ClanBattleResults") || screen("Popups.MissionReward"); });
     wait(4000);
-    EXPECT_EQ(text("loseClanTxt"), "Second Notice");
+    EXPECT_EQ(text("loseClanTxt"), "Night Herons");
     const qint64 won = text("prestigeTxt").toInt();
     click("okBtn");
     wait(10'000);
@@ -43,7 +43,7 @@ TEST_F(ClanWar, AWonBattleLeadsBackToTheClanVillage)
 
 TEST_F(ClanWar, ABattleThatCannotLoadGivesItsStaminaBack)
 {
-    prepareManualAttack("6");
+    prepareManualAttack("3");
     server.refuse("CharacterService.getInfo", "Nobody is in.");
     click("btn_fight");
     wait(5000);
@@ -106,7 +106,7 @@ TEST_F(ClanWar, TheBoardFollowsAnAttackMadeElsewhere)
     click("imageHolder");
     wait(1500);
     int rank = 0;
-    const auto cell = [&](const QString& name) { return at(QString("rankInfoMc_%1.%2").arg(rank).arg(name)); };
+    const auto cell = [&](const QString& name) { return at(QString("panelMC.rankInfoMc_%1.%2").arg(rank).arg(name)); };
     while (rank < 14 && cell("txt_name").text() != "[1] Last Word")
         ++rank;
     const int before = cell("txt_reputation").text().toInt();

@@ -102,7 +102,9 @@ TEST_F(StoreTest, APurchaseCountsAfterItsStoreHasClosed)
 
 TEST_F(StoreTest, FoodIsBoughtFromTheClansServiceAtThePriceThatWasAsked)
 {
-    visit("Panels.FoodBundles", "");
+    enterVillage();
+    click("clanBtn"); // which logs in
+    visit("Popups.OnigiriPackages", "");
     tap("convertBtn");
     EXPECT_THAT(told(), ElementsAre("Please choose the onigiri package first"));
     screen("GetNotice").owner()->destroy();
