@@ -31,9 +31,10 @@ TEST_F(ServerClan, RightsAreTheServersToCheck)
     ask(QString("/request/%1/accept").arg(stint));
     const auto status = [&](const QString& path) { return post("/clan" + path, {}, member)["statusCode"].toInt(); };
 
-    for (const QString& path : QStringList{"/invite-character/3", master + "/kick", "/member/2/promote-elder",
-                                           "/announcement/save", "/announcement/publish", "/upgrade-building/clan_ramen",
-                                           "/member/increase-max-members", master + "/onigiri/gift/100", "/rename"})
+    for (const QString& path :
+         QStringList{"/invite-character/3", master + "/kick", "/member/2/promote-elder", "/announcement/save",
+                     "/announcement/publish", "/upgrade-building/clan_ramen", "/member/increase-max-members",
+                     master + "/onigiri/gift/100", "/rename"})
         EXPECT_EQ(status(path), 406) << path.toStdString();
 
     ask(QString("/member/%1/promote-elder").arg(stint));

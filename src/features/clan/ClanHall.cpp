@@ -119,8 +119,9 @@ void ClanHall::saveAnnouncement()
 void ClanHall::publishAnnouncement()
 {
     Clan.publishAnnouncement(
-        answer([this] { main.showMessage("The announcement has been published to your members mailbox"); })
-            .onFailure([this] { main.getNotice("Unable to publish the announcement. Please try again later"); }));
+        answer([this] {
+            main.showMessage("The announcement has been published to your members mailbox");
+        }).onFailure([this] { main.getNotice("Unable to publish the announcement. Please try again later"); }));
 }
 
 void ClanHall::setUpHistory()

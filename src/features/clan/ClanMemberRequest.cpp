@@ -146,7 +146,6 @@ void ClanMemberRequest::sendInviteRequest()
         refreshData();
     };
     const QString unable = "Unable to send Invitation.\n";
-    Clan.inviteCharacter(char_id, answer(onSent).withoutOverlay().refusedAs(unable).onFailure([this, unable] {
-        main.getNotice(unable + "Please try again later");
-    }));
+    Clan.inviteCharacter(char_id, answer(onSent).withoutOverlay().refusedAs(unable).onFailure(
+                                      [this, unable] { main.getNotice(unable + "Please try again later"); }));
 }

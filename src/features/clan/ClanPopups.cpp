@@ -64,7 +64,8 @@ void ClanStamina::updateDisplay()
 
 void ClanStamina::onRestoreStamina()
 {
-    confirm(QString("Are you sure that you want to restore 50 Stamina with ") + (hasRoll() ? " 1 Roll?" : " 10 Tokens?"),
+    confirm(QString("Are you sure that you want to restore 50 Stamina with ") +
+                (hasRoll() ? " 1 Roll?" : " 10 Tokens?"),
             &ClanStamina::restoreStamina, hasRoll());
 }
 

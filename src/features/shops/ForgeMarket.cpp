@@ -125,7 +125,8 @@ Value ForgeMarket::inThisMarket(Value arguments) const
 
 void ForgeMarket::getItems()
 {
-    call(kind.service + ".getItems", inThisMarket(asPlayer()), &ForgeMarket::onGetItems).otherwise(&ForgeMarket::onNoItems);
+    call(kind.service + ".getItems", inThisMarket(asPlayer()), &ForgeMarket::onGetItems)
+        .otherwise(&ForgeMarket::onNoItems);
 }
 
 void ForgeMarket::onGetItems(const Value& reply)

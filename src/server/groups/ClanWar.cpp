@@ -47,13 +47,13 @@ void ClanWar::endSeason()
 {
     const std::vector<Group> clans = standings();
     if (!clans.empty())
-        state["winners"].insertAt(
-            0, Value::record({{"season", state["season"]},
-                              {"clan_id", clans[0].id},
-                              {"clan_name", clans[0].name()},
-                              {"master", clans[0].record()["master_name"]},
-                              {"reputation", reputation(clans[0])},
-                              {"season_ended_at", end.date().addDays(-1).toString(Qt::ISODate)}}));
+        state["winners"].insertAt(0,
+                                  Value::record({{"season", state["season"]},
+                                                 {"clan_id", clans[0].id},
+                                                 {"clan_name", clans[0].name()},
+                                                 {"master", clans[0].record()["master_name"]},
+                                                 {"reputation", reputation(clans[0])},
+                                                 {"season_ended_at", end.date().addDays(-1).toString(Qt::ISODate)}}));
     for (int place = 0; Group clan : clans) {
         sendPrizes(clan, place++);
         clan.state.remove("war");

@@ -76,8 +76,8 @@ Value quickAttack(Player& player, Call& call)
     Value last = player.notes("clan_quick_attack");
     if (last["code"] != code) {
         Attack attack(player, call, 1);
-        const double odds = attack.strength(attack.member.clan, player.level()) /
-                            attack.strength(attack.target, attack.defendersLevel);
+        const double odds =
+            attack.strength(attack.member.clan, player.level()) / attack.strength(attack.target, attack.defendersLevel);
         last.set("code", code)
             .set("reply", attack.winWithoutBattle(std::clamp(odds, attack.war.rules["leastPart"].toNumber(), 1.0)));
     }

@@ -26,8 +26,9 @@ Value ownClan(Player& player, Call& call)
     const ClanWar war(call);
     cancelUnenteredBattle(player, ClanMember::battleMode);
     ClanMember member(player, call);
-    const Value record =
-        member.clan.record().set("reputation", war.reputation(member.clan)).set("banner", crestOf(call, member.clan.id));
+    const Value record = member.clan.record()
+                             .set("reputation", war.reputation(member.clan))
+                             .set("banner", crestOf(call, member.clan.id));
     return Value::record({{"clan", record}, {"char", member.record()}});
 }
 

@@ -1,6 +1,5 @@
 #include "features/clan/ClanTest.h"
 
-
 namespace {
 
 TEST_F(ClanTest, TwoPlayersFoundJoinPromoteDonateAttackAndKick)
@@ -161,8 +160,8 @@ TEST_F(ClanTest, AGiftCostsItsPriceAndItsTax)
     server.setAccount(Value::record({{"premium", true}}));
     foundAndEnter();
     const int tokens = tokensOnServer();
-    for (const char* button : {"btn_clanHall", "btn_members", "membersMC.member_0", "membersMC.btn_send", "sendOnigiriMC.btnPrev",
-                               "sendOnigiriMC.btnNext", "sendOnigiriMC.btnNext"})
+    for (const char* button : {"btn_clanHall", "btn_members", "membersMC.member_0", "membersMC.btn_send",
+                               "sendOnigiriMC.btnPrev", "sendOnigiriMC.btnNext", "sendOnigiriMC.btnNext"})
         click(button);
     EXPECT_EQ(text("sendOnigiriMC.tax"), "Price: 3000 + 300 Tax");
     click("sendOnigiriMC.btn_send");

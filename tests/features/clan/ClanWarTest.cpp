@@ -112,7 +112,8 @@ TEST_F(ClanWar, TheBoardFollowsAnAttackMadeElsewhere)
     const int before = cell("txt_reputation").text().toInt();
     EXPECT_TRUE(cell("txt_rp1s").html().contains("#abbbfe"));
 
-    const int gain = elsewhere("Stint", "/battle/quick/9", Value::record({{"code", QString(24, u'a')}}))["gain"].toInt();
+    const int gain =
+        elsewhere("Stint", "/battle/quick/9", Value::record({{"code", QString(24, u'a')}}))["gain"].toInt();
     wait(100);
     EXPECT_EQ(cell("txt_reputation").text().toInt(), before + gain);
     EXPECT_EQ(cell("txt_rp1s").text().toInt(), gain);
