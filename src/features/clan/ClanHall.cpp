@@ -61,10 +61,9 @@ void ClanHall::displayTab(int tab)
 // Until a crest has come, the great banner shows the village's heron.
 void ClanHall::loadBanner()
 {
-    const QString address = ClanState.clan_data["banner"].orElse(Character.clan_banner).toString();
-    if (address.isEmpty())
+    if (Character.clan_banner.isEmpty())
         return;
-    banner.add({address, LoadRequest::Picture}, [this](const Loaded& crest) {
+    banner.add({Character.clan_banner, LoadRequest::Picture}, [this](const Loaded& crest) {
         if (!crest.ok())
             return;
         clip["heron"].hide();

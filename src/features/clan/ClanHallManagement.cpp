@@ -1,5 +1,4 @@
 // The hall's management (a new name, a new master, more places), and leaving the clan.
-#include "Storage/Character.h"
 #include "features/clan/ClanHall.h"
 #include "features/clan/ClanPopups.h"
 
@@ -17,8 +16,7 @@ QString wordForLeaving()
 
 void forgetClan(const Value&)
 {
-    Character.clan_id = 0;
-    Character.clan_name = Character.clan_banner = {};
+    belongTo({});
 }
 
 } // namespace

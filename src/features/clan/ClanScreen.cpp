@@ -18,10 +18,17 @@ bool keepClanRecords(const Value& answer)
         return false;
     ClanState.clan_data = clan;
     ClanState.clan_char_data = answer["char"];
-    Character.clan_id = clan["id"].toInt();
-    Character.clan_name = clan["name"].toString();
-    Character.clan_banner = clan["banner"].orElse(Character.clan_banner).toString();
+    belongTo(clan);
     return true;
+}
+
+void belongTo(const Value& clan)
+{
+    const int id = clan["id"].toInt();
+    if (clan.has("banner") || id != Character.clan_id)
+        Character.clan_banner = clan["banner"].toString();
+    Character.clan_id = id;
+    Character.clan_name = clan["name"].toString();
 }
 
 bool isClanMaster()

@@ -7,6 +7,8 @@
 
 // Takes `clan` and `char` from an answer, if it has both. The clan village redraws with the HUD.
 bool keepClanRecords(const Value& answer);
+// Tells `Character` its clan, for the profile; nothing for none.
+void belongTo(const Value& clan);
 
 bool isClanMaster();
 bool leadsClan(); // as master or elder

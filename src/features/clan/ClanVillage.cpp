@@ -39,6 +39,7 @@ QColor colorOfBattleLoad(int percent)
 
 ClanVillage::ClanVillage(Main& main) : ClanScreen(main, "ClanVillage"), onlinelist(makeScreen<WorldChat>(main, "clan"))
 {
+    belongTo(ClanState.clan_data);
     wireButtons();
     getPlayerHead(main, clip["headMc.face_mc"]).setScale(2.1);
     setDisplay();
@@ -147,6 +148,8 @@ void ClanVillage::onStamina(const Value& reply)
 
 void ClanVillage::onTurnedOut(const Value& refusal)
 {
+    if (refusal["statusCode"] == 404)
+        belongTo({});
     leaveClanVillage(main);
     main.getNotice(refusalIn(refusal));
 }

@@ -57,7 +57,7 @@ struct Paths {
     static Value apply(Player& player, Call& call)
     {
         Group group = Group::byId(call, kind, call[0]);
-        const Value told = result(group.apply(player) ? group.name() + " has accepted you. Welcome!"
+        const Value told = result(group.apply(player) ? group.name() + " has accepted you. Come in from the village."
                                                       : "Your request has been sent to " + group.name() + ".");
         return isClan ? told : Value::record({{"data", told}});
     }

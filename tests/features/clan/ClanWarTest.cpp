@@ -133,6 +133,25 @@ TEST_F(ClanWar, TheForgeTakesPrestigeAndParts)
     EXPECT_EQ(text("txt_prestige"), "0");
     EXPECT_TRUE(Character.isItemOwned("wpn_1139"));
     EXPECT_EQ(server.character()["prestige"], 0);
+    click("btn_close");
+    EXPECT_TRUE(canClick("btn_clanHall"));
+}
+
+TEST_F(ClanWar, TheChatIsKeptUntilTheClanVillageIsLeft)
+{
+    foundAndEnter();
+    for (int visit = 0; visit < 2; ++visit) {
+        EXPECT_FALSE(screen("WorldChat"));
+        click("btn_ClanOnlineList");
+        wait(600);
+        click("closeChat");
+        wait(600);
+    }
+    click("btn_ClanOnlineList");
+    wait(600);
+    click("btn_village");
+    EXPECT_FALSE(screen("WorldChat"));
+    EXPECT_TRUE(canClick("clanBtn"));
 }
 
 } // namespace
