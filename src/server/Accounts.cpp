@@ -113,6 +113,8 @@ void handOut(Player& player, const Value& kit)
         player.state.set("pet", player.adoptPet(kit["pet"]));
     for (const Value& pet : kit["morePets"])
         player.adoptPet(pet);
+    for (const auto& [feature, notes] : kit["notes"].fields())
+        player.state.set(feature, notes.copy());
 }
 
 Player insertCharacter(Call& call, int account, const Newcomer& newcomer, const Value& kit)

@@ -44,9 +44,6 @@ Headquarter::Headquarter(Main& main, Clip content)
 {
     coverHub();
     onClick(panelMC["btn_close"], &Headquarter::destroy);
-    onClick(panelMC["btn_info"], &Headquarter::infoProfile);
-    onClick(panelMC["btn_convert"], &Headquarter::convertGold);
-    onClick(panelMC["btn_redeem"], &Headquarter::openRedeem);
 
     convertMC["tokenInput"].allowCharacters("0-9.");
     on(convertMC["tokenInput"], Event::Change, &Headquarter::convertToGold);
@@ -59,7 +56,20 @@ Headquarter::Headquarter(Main& main, Clip content)
 
     reloadWith(&Headquarter::resetConverter);
     initUI();
-    infoProfile();
+    papers.choose(0);
+}
+
+void Headquarter::openPaper(int tab)
+{
+    constexpr std::array openers{&Headquarter::infoProfile, &Headquarter::convertGold, &Headquarter::openRedeem};
+    (this->*openers.at(tab))();
+}
+
+void Headquarter::showPaper(const Clip& paper, const QString& remark)
+{
+    for (const Clip& each : {cardMC, convertMC, redeemMC})
+        each.setVisible(each == paper);
+    panelMC["rookTxt"].setText(remark);
 }
 
 // ---- The card.
@@ -93,25 +103,8 @@ void Headquarter::showClassAndElements()
     }
 }
 
-void Headquarter::showMoney()
-{
-    cardMC["goldTxt"].setText(Character.gold());
-    cardMC["tokenTxt"].setText(Character.account_tokens);
-}
-
-void Headquarter::showPaper(const Clip& paper, const QString& remark)
-{
-    for (const auto& [each, tab] :
-         {std::pair(cardMC, "btn_info"), {convertMC, "btn_convert"}, {redeemMC, "btn_redeem"}}) {
-        each.setVisible(each == paper);
-        panelMC[tab].gotoAndStop(each == paper ? "selected" : "normal");
-    }
-    panelMC["rookTxt"].setText(remark);
-}
-
 void Headquarter::infoProfile()
 {
-    showMoney();
     showPaper(cardMC, "Your papers are in order. So is your aunt, by her last letter.");
 }
 

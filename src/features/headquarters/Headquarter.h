@@ -1,6 +1,7 @@
 #pragma once
 
-#include "app/Screen.h"
+#include "app/kit/MoneyRow.h"
+#include "app/kit/lists/Tabs.h"
 
 // The Postmaster's counter: the player's papers, gold for tokens, and gifts for codes.
 class Headquarter : public Screen {
@@ -8,10 +9,11 @@ public:
     Headquarter(Main& main, Clip content);
 
 private:
+    void openPaper(int tab);
+    void showPaper(const Clip& paper, const QString& remark);
+
     void initUI();
     void showClassAndElements();
-    void showMoney();
-    void showPaper(const Clip& paper, const QString& remark);
     void infoProfile();
     void openAcademy();
 
@@ -28,4 +30,9 @@ private:
 
     const Clip panelMC, cardMC, convertMC, redeemMC;
     bool redeemBusy = false;
+
+    MoneyRow money{*this, {{"gold", cardMC["goldTxt"]}, {"token", cardMC["tokenTxt"]}}};
+    Tabs papers{*this,
+                {.tabs = namedClips(panelMC, {"btn_info", "btn_convert", "btn_redeem"}),
+                 .chosen = [this](int tab) { openPaper(tab); }}};
 };

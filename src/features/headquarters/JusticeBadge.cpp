@@ -22,6 +22,11 @@ QString describeBadgeOffer(const Value& offer)
     return Util::formatNumberWithDot(amount) + " " + (kind == u"gold" ? "Gold" : kind.toUpper());
 }
 
+bool isRefusalInWords(const Value& reply)
+{
+    return isRefusal(reply) && reply.has("result");
+}
+
 void grantBadgeReward(const Value& reply)
 {
     Character.addRewards(reply["rewards"]);
@@ -36,11 +41,26 @@ JusticeBadge::JusticeBadge(Main& main, Clip content)
 {
     onClick(panelMC["btn_close"], &JusticeBadge::destroy);
     showOffers();
-    const auto getEventData = [this] {
-        return call("JusticeBadgeEvent2024.getEventData", asPlayer(), &JusticeBadge::onEventData);
-    };
-    reloadWith(getEventData);
-    getEventData().orClose();
+    reloadWith(&JusticeBadge::getEventData);
+    getEventData();
+}
+
+void JusticeBadge::getEventData()
+{
+    call("JusticeBadgeEvent2024.getEventData", asPlayer(), &JusticeBadge::onEventData)
+        .otherwise([this](const Value& reply) {
+            onFailure(reply);
+            if (isRefusalInWords(reply))
+                destroy();
+        });
+}
+
+void JusticeBadge::onFailure(const Value& reply)
+{
+    if (isRefusalInWords(reply))
+        main.showMessage(reply["result"].toString());
+    else
+        main.getError(reply["error"].toString());
 }
 
 void JusticeBadge::onEventData(const Value& reply)
@@ -77,7 +97,8 @@ void JusticeBadge::askToExchange(int index)
 void JusticeBadge::exchange(int requirement)
 {
     call("JusticeBadgeEvent2024.exchange", asPlayer(requirement),
-         paying({MATERIAL_BADGE, requirement}, grantBadgeReward), &JusticeBadge::onExchanged);
+         paying({MATERIAL_BADGE, requirement}, grantBadgeReward), &JusticeBadge::onExchanged)
+        .otherwise(&JusticeBadge::onFailure);
 }
 
 void JusticeBadge::onExchanged(const Value& reply)

@@ -8,6 +8,8 @@ public:
     JusticeBadge(Main& main, Clip content);
 
 private:
+    void getEventData();
+    void onFailure(const Value& reply);
     void onEventData(const Value& reply);
     void showOffers();
     void askToExchange(int index);

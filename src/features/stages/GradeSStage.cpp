@@ -55,8 +55,9 @@ WalkableMaps::Map GradeSStage::describeMap(int map)
 {
     std::vector<WalkableMaps::Spot> spots;
     for (int number = 1; const Battle& battle : plan.battles) {
+        const auto isUnbeaten = [this, number] { return !won.contains(number); };
         if (battle.map == map)
-            spots.push_back({battle.holder, [this, number] { startBattle(number); }});
+            spots.push_back({battle.holder, [this, number] { startBattle(number); }, isUnbeaten});
         ++number;
     }
     for (const Exit& exit : plan.exits) {
@@ -84,8 +85,9 @@ void GradeSStage::getMapEnemies(int map)
 void GradeSStage::startBattle(int number)
 {
     const Battle& battle = plan.battles[number - 1];
-    icons.clearLoader();
-    GF::removeAllChild(maps.map_mc()[battle.holder]);
+    const Clip holder = maps.map_mc()[battle.holder];
+    GF::removeAllChild(holder);
+    holder.hide(); // its figure may be yet to arrive
     maps.hideMaps();
     main.exam.grade_s_battle_counter = number;
     main.exam.*plan.isRunning = true;

@@ -74,6 +74,16 @@ SMissionMap::SMissionMap(Main& main, Clip content)
     getData().orClose();
 }
 
+// The bowls are among them, since the wheel above the map can bring one.
+std::vector<MoneyRow::Balance> SMissionMap::balances() const
+{
+    std::vector<MoneyRow::Balance> all{{"gold", panelMC["goldTxt"], panelMC["convertBtn"]},
+                                       {"token", panelMC["tokenTxt"], panelMC["getMoreBtn"]}};
+    for (const Ramen& ramen : ramenMenu)
+        all.push_back({ramen.id, energyBuyPopup["panel.detailMc0"][ramen.ownedText]});
+    return all;
+}
+
 void SMissionMap::onData(const Value& reply)
 {
     response = reply;

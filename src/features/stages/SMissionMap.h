@@ -11,6 +11,7 @@ public:
     SMissionMap(Main& main, Clip content);
 
 private:
+    std::vector<MoneyRow::Balance> balances() const;
     void onData(const Value& reply);
     void showEnergy(const Value& energy);
     void showRamen(const Value& materials);
@@ -32,9 +33,7 @@ private:
     int selectedStage = 0; // from 0
     const Ramen* buyType = nullptr;
 
-    MoneyRow money{
-        *this,
-        {{"gold", panelMC["goldTxt"], panelMC["convertBtn"]}, {"token", panelMC["tokenTxt"], panelMC["getMoreBtn"]}}};
+    MoneyRow money{*this, balances()};
     Stepper bowls{*this,
                   {.art = getHeartPopup["panel"],
                    .less = "btnPrevPage",

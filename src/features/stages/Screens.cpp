@@ -13,12 +13,6 @@ Registry::Steps onWholeMap(const QStringList& buttons)
 {
     return [=](Tour& tour) {
         tour.enterVillageAs("Bittern");
-        tour.answer("BattleSystem.getMissionSData",
-                    Value::record({{"status", 1},
-                                   {"stage", 5},
-                                   {"energy", 48},
-                                   {"max_energy", 100},
-                                   {"materials", Value::record({{"material_899", 3}, {"material_900", 2}})}}));
         tour.open("SMissionMap");
         for (const QString& button : buttons) {
             tour.click("panelMC." + button);
@@ -40,7 +34,6 @@ void addGradeSMap(Registry& registry)
 void showTurningWheel(Tour& tour)
 {
     onWholeMap({"btnSpin"})(tour);
-    tour.answer("DailyReward.getRewardMissionGradeS", Value::record({{"status", 1}, {"reward", "tp_60"}}));
     tour.click("panelMC.panel.btnSpin");
     tour.wait(3000);
 }

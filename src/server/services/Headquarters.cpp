@@ -68,7 +68,7 @@ Value exchange(Player& player, Call& call)
     const Value offers = call.world.table("gamedata")["justice_badge"]["data"]["rewards"];
     const auto offer = std::ranges::find_if(offers, [&](const Value& each) { return each["requirement"] == call[2]; });
     require(offer != offers.end(), "There is no such reward.");
-    player.pay(badge + u':' + call[2].toString());
+    player.pay(badge + u':' + (*offer)["requirement"].toString());
     const QStringList rewards = player.grant(rewardOfOffer(player, (*offer)["id"].toString()));
     const bool levelUp = player.levelUp();
     return success({{"rewards", rewards},

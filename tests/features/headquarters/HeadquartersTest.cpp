@@ -143,5 +143,14 @@ TEST_F(Headquarters, TheExchangeClosesAfterItsLastDay)
     EXPECT_FALSE(screen("JusticeBadge"));
 }
 
+TEST_F(Headquarters, ARefusalOfTheExchangeWithoutWordsIsAnError)
+{
+    enterVillage();
+    answer("JusticeBadgeEvent2024.getEventData", Value::record({{"status", 2}, {"error", "17"}}));
+    open("JusticeBadge");
+    EXPECT_THAT(told(), testing::IsEmpty());
+    EXPECT_TRUE(screen("ErrorManager"));
+}
+
 } // namespace
 } // namespace headquartersTest

@@ -30,6 +30,17 @@ TEST_F(ScrollOfWisdomScreen, OneScrollTeachesOneOfThePlayersElements)
     EXPECT_TRUE(canClick("panelMC.tab1.btn_learn"));
 }
 
+TEST_F(ScrollOfWisdomScreen, ALessonWhoseReplyIsLostIsCaughtUpWith)
+{
+    enterVillage();
+    open("ScrollOfWisdom");
+    server.loseReply("ScrollOfWisdom.claimSkill");
+    click("panelMC.tab2.btn_learn");
+    click("panelMC.confirmMC.btn_confirm");
+    EXPECT_TRUE(shown("panelMC.tab2.learned"));
+    EXPECT_EQ(text("panelMC.scrollsTxt"), "0");
+}
+
 TEST_F(ScrollOfWisdomScreen, TheListMarksWhatIsLearnedAndARefusedOpeningCanBeClosed)
 {
     enterVillage();

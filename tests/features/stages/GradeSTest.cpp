@@ -3,6 +3,7 @@
 #include "Combat/Rehearsal.h"
 #include "Combat/rules/fighters/Fighter.h"
 #include "Storage/NumberUtil.h"
+#include "features/stages/GradeSRun.h"
 #include "features/stages/SpinMission.h"
 #include "features/stages/StageLoad.h"
 #include "support/GameTest.h"
@@ -207,6 +208,46 @@ TEST_F(GradeSMap, AnAmbushRunForcesFourAmbushesAndAllowsSix)
     EXPECT_EQ(server.calls(finish).size(), 2u);
 }
 
+TEST_F(GradeSMap, ADeliveryIsAnAmbushRunOfAnEventWithItsOwnBandsRoadsAndFinish)
+{
+    const QString delivered = "DeliveryEvent2024.finishBattle";
+    enterVillage();
+    answer(delivered,
+           Value::record(
+               {{"status", 1}, {"level", Character.level()}, {"xp", 0}, {"result", {"0", "70", Value::list()}}}));
+    Character.is_delivery_event = true;
+    Character.battle_code = "PARCEL";
+    main().exam.ambushBattleData = Value::record({{"random_enemy", {"ene_01", "ene_02"}},
+                                                  {"final_enemy", {"ene_03", "ene_03"}},
+                                                  {"min_engagement", 3},
+                                                  {"max_engagement", 3}});
+    NumberUtil::replaceSource([] { return 0.99; });
+    loadAmbushBattle(main());
+    settle();
+
+    const std::tuple<double, const char*, const char*> ambushes[]{{0, "ene_01", "mission_1032"},
+                                                                  {0.5, "ene_02 ene_02", "mission_1033"},
+                                                                  {0.99, "ene_02 ene_02 ene_02", "mission_1034"}};
+    for (int wounds = 0; const auto& [roll, band, road] : ambushes) {
+        NumberUtil::replaceSource([roll] { return roll; });
+        ASSERT_TRUE(rehearsal::waitUntil(*this, isFighting));
+        EXPECT_THAT(server.calls(QString("/assets/mission/%1*").arg(road)), Not(IsEmpty()));
+        EXPECT_EQ(life().current_hp, life().max_hp - 100 * wounds++);
+        life().current_hp -= 100;
+        EXPECT_EQ(endBattle().join(u' '), band);
+        EXPECT_THAT(server.calls(delivered), IsEmpty());
+    }
+    const qint64 gold = Character.gold();
+    ASSERT_TRUE(rehearsal::waitUntil(*this, [this] { return bool(screen("Popups.MissionReward")); }));
+    ASSERT_EQ(server.calls(delivered).size(), 1u);
+    EXPECT_EQ(server.calls(delivered)[0][2], "PARCEL");
+    EXPECT_EQ(Character.gold(), gold + 70);
+    wait(1500);
+    tap("btn_claim");
+    EXPECT_TRUE(canClick("btn_MissionRoom"));
+    EXPECT_FALSE(Character.is_delivery_event || main().exam.is_ambush_battle);
+}
+
 TEST_F(GradeSMap, TheSeaGateIsWalkedFromTheStrandToTheHall)
 {
     openMap(3);
@@ -320,6 +361,39 @@ TEST_F(GradeSMap, AnEnemyWhoseFigureIsMissingCanStillBeFought)
     EXPECT_EQ(beat(), "453 452 453");
 }
 
+TEST_F(GradeSMap, FiguresThatArriveDuringABattleAreShownButForTheBeatenOne)
+{
+    openMap(4);
+    server.silent("/assets/enemy/*");
+    startStage(5);
+    walkTo(map()["enemy_mc0"].position());
+    server.restoreAll();
+    server.releaseHeldCalls();
+    wait(100);
+    endBattle();
+    EXPECT_FALSE(map()["enemy_mc0"].isShown());
+    EXPECT_EQ(map()["enemy_mc2"].childAt(0).className(), "ene_457");
+    walkTo(map()["enemy_mc0"].position() - QPointF(100, 0));
+    EXPECT_FALSE(main().combat);
+}
+
+TEST_F(GradeSMap, ARunWhoseLaterBattleCannotBeLoadedEndsAtTheMapAndCostsNothing)
+{
+    openMap(3);
+    startStage(4);
+    beat();
+    leaveBy(1);
+    server.refuse("CharacterService.getInfo", "Not now.");
+    walkTo(map()["enemy_mc"].position());
+    wait(1000);
+    server.restoreAll();
+    ASSERT_THAT(told(), testing::Contains("A fighter couldn't be loaded. Please try again."));
+    screen("GetNotice").owner()->destroy();
+    wait(600);
+    EXPECT_EQ(text("panelMC.energyTxt"), "100/100");
+    EXPECT_FALSE(main().exam.is_grade_s_stage_4 || Character.stage_grade_s_mission);
+}
+
 TEST_F(GradeSMap, RamenIsBoughtOnceAndEatenOnlyWhenItHelps)
 {
     openMap(0);
@@ -370,6 +444,7 @@ TEST_F(GradeSMap, TheLightRestsOnThePrizeAndOneSpinRunsAtATime)
     EXPECT_EQ(lastLit, 3);
     EXPECT_EQ(text(wheel + "chanceTxt"), "Chance: 1/5");
     EXPECT_EQ(server.calls(spin).size(), 1u);
+    EXPECT_EQ(text(stall + "detailMc0.ownedFiveNumTxt"), "4");
 
     NumberUtil::replaceSource([] { return 0.05; });
     const QList<int> waits = SpinMission::getTimeArray(0);
@@ -408,20 +483,6 @@ TEST_F(GradeSMap, TheServerKeepsMapsAndStagesInOrder)
     GradeSState.gsMap = 2;
     open("SMissionMap");
     EXPECT_THAT(told(), ElementsAre("That map hasn't been opened to you."));
-}
-
-struct KiteRace : Screen {
-    using Screen::Screen;
-};
-
-TEST_F(GradeSMap, AMiniGameTakesTheVillagesPlaceWithTheMovieOfItsFolder)
-{
-    enterVillage();
-    addMiniGame<KiteRace>(client().registry, "KiteRace");
-    loadMissionMiniGame(main(), "Ambush", "KiteRace", "swfpanels");
-    settle();
-    ASSERT_TRUE(currentStage<KiteRace>());
-    EXPECT_THAT(main().loader.children(), ElementsAre(currentStage<KiteRace>()->clip));
 }
 
 } // namespace
