@@ -55,11 +55,23 @@ void UI_Gear::onSaleFailed(const Value& reply)
     reportFailure(main, reply);
 }
 
+// It is used up on a screen of its own, behind which the shelves must follow.
+void UI_Gear::openScroll(const QString& id)
+{
+    const auto follow = [this, id, shown = std::make_shared<int>(Character.getEssentialAmount(id))] {
+        const int owned = Character.getEssentialAmount(id);
+        if (std::exchange(*shown, owned) != owned)
+            showList(items.page());
+    };
+    followingScroll = main.followHud(scope.guard(follow));
+    main.loadExternalSwfPanel("ScrollOfWisdom");
+}
+
 void UI_Gear::useItem(const Row& row)
 {
     const QString id = lists::entryOf(row.entry.toString()).id;
     if (id == "essential_10")
-        return main.loadExternalSwfPanel("ScrollOfWisdom");
+        return openScroll(id);
     if (std::exchange(isUsing, true))
         return;
     const auto open = [id](const Value& reply) {

@@ -45,6 +45,7 @@ private:
     void sellResponse(const QString& sold, const Value& reply);
     void onSaleFailed(const Value& reply);
     void useItem(const Row& row);
+    void openScroll(const QString& id);
     void onUseItem(const Value& reply);
     void onUseFailed(const Value& reply);
 
@@ -54,6 +55,7 @@ private:
     bool isDescription = false;
     bool sellMode = false;
     bool isUsing = false;
+    Main::Hold followingScroll;
     bool wasCutOff = false;
     std::shared_ptr<ItemBuyConfirmation> sellPanel;
     Main::Hold closing; // the overlay

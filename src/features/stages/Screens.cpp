@@ -34,6 +34,7 @@ void addGradeSMap(Registry& registry)
 void showTurningWheel(Tour& tour)
 {
     onWholeMap({"btnSpin"})(tour);
+    tour.answer("DailyReward.getRewardMissionGradeS", Value::record({{"status", 1}, {"reward", "tp_60"}}));
     tour.click("panelMC.panel.btnSpin");
     tour.wait(3000);
 }

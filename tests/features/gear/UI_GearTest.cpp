@@ -212,6 +212,17 @@ TEST_F(TrunkTest, ABoxIsOpenedOnceForTwoTaps)
     EXPECT_EQ(Character.gold(), server.character()["gold"].toInt64());
 }
 
+TEST_F(TrunkTest, AScrollOfWisdomThatIsReadLeavesTheShelf)
+{
+    openTrunk();
+    click("mcEssentials");
+    searchFor("essential_10");
+    click("item_0.btn_use");
+    for (const QString button : {"tab2.btn_learn", "confirmMC.btn_confirm", "btn_close"})
+        click("panelMC." + button);
+    EXPECT_EQ(shelved("amtTxt"), (QStringList{"x3", "x2"}));
+}
+
 TEST_F(TrunkTest, APresetIsUnlockedSavedRenamedAndUsed)
 {
     openTrunk();

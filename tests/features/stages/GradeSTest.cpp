@@ -142,6 +142,24 @@ TEST_F(GradeSMap, TheFirstStageIsFoughtPaidAndOpensTheSecond)
     EXPECT_EQ(server.calls(start).size(), 1u);
 }
 
+TEST_F(GradeSMap, TheMissionRoomLeadsToAMapAndItsStageComesBackToIt)
+{
+    enterVillageAs("Bittern");
+    const QString room = "panelMC.missionPanel.";
+    tap("btn_MissionRoom");
+    for (const char* button : {"story", "menu1.btnGrade_s", "rollMC.gradeSList.eightymission_1"})
+        tap(room + button);
+    tap("panelMC.getMoreBtn");
+    ASSERT_TRUE(screen("Panels.Recharge"));
+    screen("Panels.Recharge").owner()->destroy();
+    startStage(1);
+    EXPECT_THAT(endBattle(), Each(AnyOf("ene_540", "ene_541", "ene_542", "ene_543", "ene_544")));
+    expectReported(1);
+    EXPECT_EQ(text("panelMC.mapTxt"), "Mission 2");
+    tap("panelMC.btnClose");
+    EXPECT_TRUE(canClick("btn_MissionRoom"));
+}
+
 TEST_F(GradeSMap, EachStageCostsWhatItSaysAndADefeatEndsTheRun)
 {
     openMap(4);
