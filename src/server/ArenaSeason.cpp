@@ -1,5 +1,6 @@
 #include "server/ArenaSeason.h"
 
+#include "server/BoardPrizes.h"
 #include "server/Mail.h"
 #include "server/Season.h"
 
@@ -14,12 +15,13 @@ int placeAmong(const std::vector<Contender>& all, const Contender& who, bool inS
     return 1 + int(std::count_if(all.begin(), self, [&](const auto& it) { return !inSquad || it.squad == who.squad; }));
 }
 
-// The rewards of the first row whose places ("4-10") go down as far as this one, and whose league is reached.
-QStringList prizesForPlace(const Value& rows, int place, int league = 0, const Value& leaguesNeeded = {})
+// A row of the squad's prizes also takes a league. Whoever lacks it slips to the best row for which theirs is enough.
+Value squadPrize(const Value& rules, int place, int league)
 {
-    for (int row = 0; const auto& [places, rewards] : rows.fields())
-        if (league >= leaguesNeeded[row++].toInt() && place <= places.section(u'-', -1).toInt())
-            return rewards.toStringList();
+    const Value bands = rules["rewards"]["squad"];
+    for (int row = 0; const QString& band : bands.keys())
+        if (league >= rules["squadLeagues"][row++].toInt())
+            return prizeOfPlace(bands, std::max(place, band.section(u'-', 0, 0).toInt()));
     return {};
 }
 
@@ -188,10 +190,10 @@ QStringList ArenaSeason::prizesOf(const Contender& who, const std::vector<Conten
 {
     const Value groups = rules["rewards"];
     const int league = who.league(rules), inSquad = placeAmong(all, who, true);
-    QStringList prizes = prizesForPlace(groups["top_global"], placeAmong(all, who, false)) +
-                         prizesForPlace(groups["squad"], inSquad, league, rules["squadLeagues"]);
+    QStringList prizes = prizeOfPlace(groups["top_global"], placeAmong(all, who, false)).toStringList() +
+                         squadPrize(rules, inSquad, league).toStringList();
     if (squadsOf(all)[0]["squad"] == who.squad)
-        prizes += prizesForPlace(groups["winner_squad"], inSquad);
+        prizes += prizeOfPlace(groups["winner_squad"], inSquad).toStringList();
     return prizes + groups["league"][groups["league"].keys().value(league - firstRewardedLeague)].toStringList();
 }
 

@@ -7,15 +7,6 @@
 namespace server {
 namespace {
 
-// A band is "1" or "4-10".
-Value prizeOfPlace(const Value& bands, int place)
-{
-    for (const auto& [band, rewards] : bands.fields())
-        if (place >= band.section(u'-', 0, 0).toInt() && place <= band.section(u'-', -1).toInt())
-            return rewards;
-    return {};
-}
-
 void payBoard(Call& call, const Value& category, QDate month)
 {
     const Value letter = call.world.rules("leaderboards")["letter"];
@@ -30,6 +21,14 @@ void payBoard(Call& call, const Value& category, QDate month)
 }
 
 } // namespace
+
+Value prizeOfPlace(const Value& bands, int place)
+{
+    for (const auto& [band, rewards] : bands.fields())
+        if (place >= band.section(u'-', 0, 0).toInt() && place <= band.section(u'-', -1).toInt())
+            return rewards;
+    return {};
+}
 
 void payEndedBoards(Call& call)
 {

@@ -95,6 +95,7 @@ TEST_F(ArenaService, ABattleThatNeverBeganCostsNothing)
 {
     setTrophies(50);
     act("startBattle", {offered().first()});
+    EXPECT_EQ(act("refillEnergy")["result"], "Your energy is full.");
     EXPECT_EQ(standing(), "50,100,0,0") << "its reply was lost";
     play("BattleSystem.cancelBattle", {start(offered().first())});
     EXPECT_EQ(standing(), "50,100,0,0") << "a fighter couldn't be loaded";
@@ -158,6 +159,30 @@ TEST_F(ArenaService, ANewMonthPaysThoseWhoFoughtOnceAndBeginsAgain)
     EXPECT_GT(profile["seasonal"][1]["stats"]["defends"].toInt(), 0) << "villagers have tried the defence";
     EXPECT_EQ(Value({profile["overall"]["best_season"], profile["overall"]["worst_season"]}), Value({4, 3}));
     EXPECT_EQ(profile["overall"]["overall_attack_win_rate"], 66.7);
+}
+
+TEST_F(ArenaService, AFirstPlaceWithoutItsLeagueGetsTheBestSquadPrizeThatItsLeagueAllows)
+{
+    win();
+    setTrophies(1200);
+    const Value book = server.shared("arena");
+    for (const Value& row : act("globalLeaderboard")["players"])
+        if (row["id"] != heron)
+            book["entries"].set(row["id"].toString(), Value::record({{"gained", -50'000}}));
+    server.setShared("arena", book);
+    server.setTime(server.time().addMonths(1));
+    const QStringList prizes =
+        call("MailService.getMails", {heron, sessionKey})["mails"][0]["mail_rewards"].toString().split(u',');
+    EXPECT_THAT(prizes, testing::AllOf(Contains("wpn_59"), Contains("wpn_48"), Not(Contains("wpn_38"))));
+}
+
+TEST_F(ArenaService, TheWebPageRanksEverybodyAsTheyStand)
+{
+    server.setCharacter(Value::record({{"name", "<i>Heron"}}));
+    setTrophies(50'000);
+    const std::string page = fetch({.url = server.url() + "/go/leaderboard"}).body.toStdString();
+    EXPECT_THAT(page, testing::ContainsRegex("<ol><li>[^<]*Heron<[^>]*>50000<"));
+    EXPECT_THAT(fetch({.url = server.url() + "/go/terms"}).body.toStdString(), Not(testing::HasSubstr("<ol>")));
 }
 
 TEST_F(ArenaService, APresetHoldsOnlyWhatThePlayerOwns)

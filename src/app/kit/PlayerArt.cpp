@@ -34,6 +34,20 @@ private:
     OutfitManager outfit;
 };
 
+class StandingFigure : public Screen {
+public:
+    StandingFigure(Main& main, const Outfit& looks) : Screen(main, "CharFigure")
+    {
+        outfit.useLoader(queue).fillOutfit(clip, looks);
+    }
+
+private:
+    void onDestroy() override { queue.clear(); }
+
+    LoadQueue queue;
+    OutfitManager outfit;
+};
+
 class PlayerFigure : public Screen {
 public:
     // Like any fighter it asks for its record. It wears what the player wears, so a refusal doesn't leave it bare.
@@ -70,6 +84,12 @@ Clip showHead(Main& main, const Clip& holder, const Value& sets)
 {
     GF::removeAllChild(holder);
     return showScreen<ListedHead>(holder, main, sets)->clip;
+}
+
+void showFigure(Main& main, const Clip& holder, const Outfit& outfit)
+{
+    GF::removeAllChild(holder);
+    showScreen<StandingFigure>(holder, main, outfit);
 }
 
 std::shared_ptr<Screen> createPlayerMc(Main& main)

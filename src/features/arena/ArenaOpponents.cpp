@@ -4,7 +4,8 @@
 #include "Storage/Character.h"
 #include "Storage/GameData.h"
 #include "Storage/NumberUtil.h"
-#include "app/kit/GF.h"
+#include "Storage/OutfitManager.h"
+#include "app/kit/PlayerArt.h"
 #include "app/kit/Price.h"
 #include "features/arena/Arena.h"
 #include "net/GroupStates.h"
@@ -100,8 +101,6 @@ void ArenaOpponents::showEnergy() const
 
 void ArenaOpponents::showNobody()
 {
-    outfits.clear();
-    GF::removeAllChild(opponentMC["char_mc"]);
     clip["emptyMC"].show();
     clip["btn_fight"].hide();
     clip["txt_battlefield_situation"].setHtml("No Applied Effect.");
@@ -113,8 +112,7 @@ void ArenaOpponents::showOpponent(const PagedList::Row& row)
     clip["emptyMC"].hide();
     clip["btn_fight"].show();
     clip["txt_battlefield_situation"].setHtml(battlefieldSituation(ArenaState.squad_data["squad"], opponent["squad"]));
-    dresser.emplace().useLoader(outfits).fillOutfit(opponentMC["char_mc"].add(main.create("CharFigure")),
-                                                    Outfit::ofSets(opponent["set"]));
+    showFigure(main, opponentMC["char_mc"], Outfit::ofSets(opponent["set"]));
     showLeague(opponentMC["enemy_leagueIcon"], opponent["rank"]);
     showSquad(opponentMC["enemy_squadMc"], opponent["squad"]);
     opponentMC["txt_enemy_squad"].setText(Character.getSquadFullName(opponent["squad"].toInt()));
@@ -146,13 +144,16 @@ void ArenaOpponents::refillEnergy()
     });
 }
 
+// If the reply is lost, catching up calls the battle off before another can take its place and leave it a defeat.
 void ArenaOpponents::startBattle()
 {
     const Value opponent = enemies.rowAt(0)->entry;
-    call(arenaService, arenaAction("startBattle", opponent["id"]), nullptr, &ArenaOpponents::onBattleStarted, opponent);
+    const auto takeCode = [](const Value& reply) { Character.battle_code = reply["id"]; };
+    call(arenaService, arenaAction("startBattle", opponent["id"]), takeCode, &ArenaOpponents::onBattleStarted,
+         opponent);
 }
 
-void ArenaOpponents::onBattleStarted(const Value& opponent, const Value& reply)
+void ArenaOpponents::onBattleStarted(const Value& opponent, const Value&)
 {
     const Value status = ArenaState.squad_data;
     Character.is_squad_war = true;
@@ -161,7 +162,6 @@ void ArenaOpponents::onBattleStarted(const Value& opponent, const Value& reply)
                        {"player", status["squad"]},
                        {"enemy", opponent["squad"]},
                        {"rank_1", status["squads"][0]["squad"]}});
-    Character.battle_code = reply["id"];
     BattleManager.init(main, combat::BattleVars::SHADOWWAR_MATCH, anyBackground());
     BattleManager.addPlayerToTeam(combat::Team::Player, Character.fighterId());
     BattleManager.addPlayerToTeam(combat::Team::Enemy, "char_" + opponent["id"].toString());

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Storage/OutfitManager.h"
 #include "app/kit/MoneyRow.h"
 #include "app/kit/lists/PagedList.h"
 
@@ -28,6 +27,4 @@ private:
     const Clip opponentMC;
     MoneyRow tokens{*this, {{"token", clip["txt_token"]}}};
     PagedList enemies;
-    LoadQueue outfits;
-    std::optional<OutfitManager> dresser;
 };

@@ -1,5 +1,6 @@
 #include "features/arena/ArenaPreset.h"
 
+#include "app/kit/PlayerArt.h"
 #include "features/arena/Arena.h"
 #include "features/arena/Wardrobe.h"
 
@@ -26,12 +27,7 @@ void ArenaPreset::onPresets(const Value& reply)
     for (int row = 0; row < rows && presetAt(row).isRecord(); ++row) {
         PresetData preset;
         preset.edit(presetAt(row));
-        std::optional<TryOnFigure>& figure = figures[size_t(row)];
-        if (!figure)
-            figure.emplace(*this, rowAt(row)["char_mc"], preset.outfit());
-        else
-            for (const QString& piece : {preset.preset_wpn, preset.preset_back, preset.preset_set, preset.preset_hair})
-                figure->wear(piece);
+        showFigure(main, rowAt(row)["char_mc"], preset.outfit());
     }
     initUI();
 }

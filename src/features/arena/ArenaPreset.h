@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/kit/TryOnFigure.h"
+#include "app/Screen.h"
 #include "features/arena/PresetData.h"
 
 // Four sentry boxes, with a defender in each: one of them is in use.
@@ -22,5 +22,4 @@ private:
 
     const Clip panelMC;
     const std::shared_ptr<PresetData> data = std::make_shared<PresetData>();
-    std::array<std::optional<TryOnFigure>, rows> figures;
 };

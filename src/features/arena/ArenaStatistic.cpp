@@ -1,6 +1,7 @@
 #include "features/arena/ArenaStatistic.h"
 
 #include "Storage/Character.h"
+#include "Storage/OutfitManager.h"
 #include "app/kit/PlayerArt.h"
 #include "features/arena/Arena.h"
 #include "net/GroupStates.h"
@@ -65,6 +66,7 @@ void ArenaStatistic::onProfile(const Value& reply)
 void ArenaStatistic::showPortrait()
 {
     getPlayerHead(main, panelMC["infoMC.holder"]);
+    showFigure(main, panelMC["char_mc"], Outfit::ofCharacter());
     showSquad(panelMC["squadIcon"], ArenaState.squad_data["squad"]);
     showLeague(panelMC["leagueIcon"], ArenaState.squad_data["rank"]);
     panelMC["infoMC.txt_name"].setHtml(Character.colorifyText(Character.char_id, Character.character_name));

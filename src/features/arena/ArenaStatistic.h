@@ -1,6 +1,5 @@
 #pragma once
 
-#include "app/kit/TryOnFigure.h"
 #include "app/kit/lists/Tabs.h"
 
 // The player's poster, with the figures of the newest season and of all; and the record book, which has the rest.
@@ -22,6 +21,5 @@ private:
     const Clip panelMC, detailMC;
     Value overallStats, seasonalStats; // the second newest first
     int currentSeasonIndex = 0;
-    TryOnFigure figure{*this, panelMC["char_mc"]};
     Tabs tabs;
 };

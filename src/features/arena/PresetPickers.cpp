@@ -3,7 +3,8 @@
 #include "Storage/ExpManager.h"
 
 SkillInventory::SkillInventory(Main& main, std::shared_ptr<PresetData> shared)
-    : SkillPicker(main, "SkillInventory", shared->preset_skill, {.waitsForIcons = false, .dropsSurplus = false}),
+    : SkillPicker(main, "SkillInventory", shared->preset_skill,
+                  {.waitsForIcons = false, .dropsSurplus = false, .namesEveryTab = false}),
       data(std::move(shared))
 {
     onClick(clip["btn_close"], &SkillInventory::closePanel);
@@ -18,7 +19,8 @@ void SkillInventory::closePanel()
 }
 
 PetInventory::PetInventory(Main& main, std::shared_ptr<PresetData> data, Main::Action petChanged)
-    : PetPicker(main, main.create("PetInventory"), {.selectionFollowsPage = true, .closesWithRenameBox = true}),
+    : PetPicker(main, main.create("PetInventory"),
+                {.selectionFollowsPage = true, .closesWithRenameBox = true, .renameBoxOutlastsRefusal = true}),
       data(std::move(data)), petChanged(std::move(petChanged))
 {
 }

@@ -59,6 +59,11 @@ void addArena(Registry& registry)
     registry.view("ArenaVillage-menu", inTheArena({"panelMC.dropdownBtn"}));
     registry.view("ArenaVillage-squad", inTheArena({"panelMC.btn_KageGuardSquad"}));
     registry.view("ArenaVillage-opponent", inTheArena({"panelMC.btn_battle", "panelMC.battleMC.btn_next"}));
+    registry.view("ArenaVillage-effect", [](Tour& tour) {
+        tour.answer("ShadowWar.getStatus", *json::read(R"({"status": 1, "show_profile": true, "squad": 2, "rank": 6,
+            "trophy": 2144, "energy": 30, "squads": [{"squad": 2}]})"));
+        inTheArena({"panelMC.btn_battle"})(tour);
+    });
     registry.view("ArenaVillage-nobody", [](Tour& tour) {
         tour.answer("ShadowWar.getEnemies", Value::record({{"status", 1}, {"enemies", Value::list()}}));
         inTheArena({"panelMC.btn_battle"})(tour);
@@ -91,6 +96,7 @@ void addDefenders(Registry& registry)
     registry.view(name, pressed(name, changed + QStringList{"btn_close"}));
     registry.view(name + "-wardrobe", pressed(name, changed));
     registry.view(name + "-skills", pressed(name, {edit, "btn_skill", "item_1"}));
+    registry.view(name + "-preview", pressed(name, {edit, "btn_skill", "item_1", "btn_preview"}));
     registry.view(name + "-pets", pressed(name, {edit, "mcPet"}));
 }
 

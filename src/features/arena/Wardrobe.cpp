@@ -130,12 +130,15 @@ void Wardrobe::savePreset(bool thenClose)
     }).otherwise([this, thenClose](const Value& reply) { onSaveFailed(thenClose, reply); });
 }
 
-// The only way out leads past the server. If that can't be reached a second time, the player is offered another.
+// A refusal can be one that the player can't mend here: nothing is taken off a defender, and so no premium charm
+// either.
 void Wardrobe::onSaveFailed(bool wasClosing, const Value& reply)
 {
-    if (wasClosing && AmfManager::isConnectionLost(reply) && std::exchange(wasCutOff, true))
-        return confirm("The server still can't be reached. Leave without saving this preset?", &Wardrobe::destroy);
-    reportFailure(main, reply);
+    const auto offer = [&] {
+        return AmfManager::isConnectionLost(reply) ? lastResort.offer() : lastResort.offer(reply["result"].toString());
+    };
+    if (!(wasClosing && isRefusal(reply) && offer()))
+        reportFailure(main, reply);
 }
 
 void Wardrobe::usePreset()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/kit/LastResort.h"
 #include "app/kit/TryOnFigure.h"
 #include "app/kit/lists/PagedList.h"
 #include "app/kit/lists/Tabs.h"
@@ -31,8 +32,8 @@ private:
     const std::shared_ptr<PresetData> data;
     const Main::Action changedOnServer;
     const GearKind* kind; // of the list on show
-    bool wasCutOff = false;
 
+    LastResort lastResort{*this, "this preset", [this] { destroy(); }};
     TryOnFigure figure;
     PagedList items;
     Tabs tabs;

@@ -200,12 +200,10 @@ void UI_Gear::onEquipFailed(const Value& reply)
     destroy();
 }
 
-// The only way out leads past the server. If that can't be reached a second time, the player is offered another.
 void UI_Gear::onCutOff(const QString& message)
 {
     main.showMessage(message);
-    if (std::exchange(wasCutOff, true))
-        confirm("The server still can't be reached. Leave without saving your gear?", &UI_Gear::leaveUnsaved);
+    lastResort.offer();
 }
 
 void UI_Gear::leaveUnsaved()

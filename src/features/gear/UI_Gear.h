@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/kit/ItemBuyConfirmation.h"
+#include "app/kit/LastResort.h"
 #include "app/kit/MoneyRow.h"
 #include "app/kit/lists/PagedList.h"
 #include "app/kit/lists/Tabs.h"
@@ -56,11 +57,11 @@ private:
     bool sellMode = false;
     bool isUsing = false;
     Main::Hold followingScroll;
-    bool wasCutOff = false;
     std::shared_ptr<ItemBuyConfirmation> sellPanel;
     Main::Hold closing; // the overlay
     Running closeWatchdog;
 
+    LastResort lastResort{*this, "your gear", [this] { leaveUnsaved(); }};
     MoneyRow money;
     TryOnFigure figure;
     GearColors colors;

@@ -27,6 +27,7 @@ PetPicker::PetPicker(Main& main, Clip art, Manner manner)
                                                      },
                                                  .search = std::bind_front(&PetPicker::searchPet, this),
                                                  .emptyHasNoPages = true}),
+      manner(manner),
       skillRow(*this,
                {.art = clip, .first = 1, .level = "Lv. %1", .learn = std::bind_front(&PetPicker::onLearnSkill, this)}),
       lessonBox(*this, clip["confMC"], std::bind_front(&PetPicker::onLearnSkillAMF, this)),
@@ -126,14 +127,19 @@ void PetPicker::selectNone()
     for (const char* text :
          {"nameTxt", "lvTxt", "hpTxt", "mpTxt", "xpTxt", "damageTxt", "criticalTxt", "dodgeTxt", "agilityTxt"})
         clip[text].setText("");
+    for (const char* bar : {"hpBar", "mpBar", "xpBar"})
+        clip[bar].setScaleX(0);
     for (const char* button : {"btn_equip", "btn_unequip", "btn_rename", "btn_delete"})
         clip[button].hide();
 }
 
 void PetPicker::showEquipped()
 {
-    for (int place = 0; const PagedList::Row* row = pets.rowAt(place); ++place)
+    for (int place = 0; const PagedList::Row* row = pets.rowAt(place); ++place) {
         displayPet(*row);
+        if (row->entry.isSameAs(selected))
+            pets.mark(place);
+    }
     showDetails();
 }
 
@@ -147,6 +153,7 @@ void PetPicker::showDetails()
     clip["hpTxt"].setText(QString("%1 / %1").arg(60 + 40 * level));
     clip["mpTxt"].setText(QString("%1 / 100").arg(selected["pet_mp"].toInt()));
     clip["xpTxt"].setText(QString("%1 / %2").arg(xp).arg(needed));
+    clip["hpBar"].setScaleX(1);
     fillPetBar(clip["mpBar"], selected["pet_mp"].toInt(), 100);
     fillPetBar(clip["xpBar"], double(xp), double(needed));
     clip["damageTxt"].setText(3 * level);
@@ -199,7 +206,8 @@ void PetPicker::onRenameReq(const QString& name)
     };
     call("PetService.renamePet", asPlayer(selected["pet_id"], name), countBadgesLeft, renamed)
         .otherwise([this](const Value& reply) {
-            renameBox.close();
+            if (!manner.renameBoxOutlastsRefusal)
+                renameBox.close();
             reportFailure(main, reply, {.errorScreen = !reply.has("result")});
         });
 }

@@ -10,6 +10,7 @@ protected:
     struct Manner {
         bool selectionFollowsPage = false; // or it stays while the pages turn
         bool closesWithRenameBox = false;
+        bool renameBoxOutlastsRefusal = false;
     };
 
     PetPicker(Main& main, Clip art, Manner manner);
@@ -46,6 +47,7 @@ private:
     void onLearnSkill(int skill);
     void onLearnSkillAMF(int skill, const QString& way);
 
+    const Manner manner;
     SlotFiller petMovie{*this};
     PetSkillRow skillRow;
     PetLessonBox lessonBox;

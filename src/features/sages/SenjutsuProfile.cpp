@@ -132,11 +132,9 @@ void SenjutsuProfile::close()
     }
 }
 
-// The only way out leads past the server. If that can't be reached a second time, the player is offered another.
 void SenjutsuProfile::onSaveFailed(const Value& reply)
 {
-    if (AmfManager::isConnectionLost(reply) && std::exchange(wasSaveLost, true))
-        return confirm("The server still can't be reached. Leave without saving your skills?",
-                       &SenjutsuProfile::destroy);
+    if (AmfManager::isConnectionLost(reply) && lastResort.offer())
+        return;
     reportFailure(main, reply, failures);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/kit/LastResort.h"
 #include "app/kit/MoneyRow.h"
 #include "features/sages/SageBeads.h"
 #include "features/talents/SkillTree.h"
@@ -24,7 +25,8 @@ private:
 
     const Clip panelMC = clip["panelMC"], equipMC = panelMC["equipMC"], treeMC = panelMC["treeMC"];
     View view;
-    bool returnsToEquip = false, isBackFromTree = false, wasSaveLost = false;
+    bool returnsToEquip = false, isBackFromTree = false;
+    LastResort lastResort{*this, "your skills", [this] { destroy(); }};
     Value ofMode, common; // the learned skills
     MoneyRow points{*this, {{"ss", treeMC["txtSs"], {}}}};
     SageBeads beads;

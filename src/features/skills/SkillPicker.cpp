@@ -62,7 +62,7 @@ SkillPicker::SkillPicker(Main& main, const QString& className, const QString& se
                    .isBusy = [this] { return isBusy(); }})
 {
     for (int tab = elementTabCount; const auto& further : furtherSkillTabs)
-        if (const Clip art = clip.find("element_mc" + QString::number(tab++)))
+        if (const Clip art = clip.find("element_mc" + QString::number(tab++)); art && manner.namesEveryTab)
             icons.showDynamicTooltip(art, further.name);
     icons.showDynamicTooltip(clip["btn_filter.filter_on"], "Search by description");
     icons.showDynamicTooltip(clip["btn_filter.filter_off"], "Search by name");

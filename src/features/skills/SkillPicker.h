@@ -13,6 +13,7 @@ protected:
     struct Manner {
         bool waitsForIcons = true; // arrows, tabs and remove buttons do nothing while a page is being filled
         bool dropsSurplus = true;  // of a set that is longer than the bar
+        bool namesEveryTab = true; // in a tooltip; or only those of the elements
     };
 
     SkillPicker(Main& main, const QString& className, const QString& set, Manner manner);

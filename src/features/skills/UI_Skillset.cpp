@@ -39,12 +39,10 @@ void UI_Skillset::closePanel()
         .otherwise(&UI_Skillset::onEquipFailed);
 }
 
-// The only way out leads past the server. If that can't be reached a second time, the player is offered another.
 void UI_Skillset::onEquipFailed(const Value& reply)
 {
-    if (AmfManager::isConnectionLost(reply) && std::exchange(wasCutOff, true))
-        return confirm("The server still can't be reached. Leave without saving your skills?",
-                       &UI_Skillset::leaveUnsaved);
+    if (AmfManager::isConnectionLost(reply) && lastResort.offer())
+        return;
     reportFailure(main, reply, {.refusal = FailureStyle::Notice, .unknown = emptySetNotice});
     if (!isRefusal(reply))
         leaveUnsaved();

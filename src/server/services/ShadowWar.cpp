@@ -3,6 +3,7 @@
 #include "server/Battle.h"
 #include "server/CharacterRecord.h"
 #include "server/Defenders.h"
+#include "server/PageBoard.h"
 #include "server/Season.h"
 #include "server/Service.h"
 #include "server/Spoils.h"
@@ -85,8 +86,9 @@ Value getStatus(Player& player, Call& call)
 
 Value refillEnergy(Player& player, Call& call)
 {
+    const ArenaSeason season = enter(player, call);
     Energy energy = energyOf(player, call);
-    energy.refill(call.world.rules("arena")["refillPrice"], "Your energy is full.");
+    energy.refill(season.rules["refillPrice"], "Your energy is full.");
     return success({{"energy", energy.amount()}});
 }
 
@@ -266,6 +268,14 @@ Value globalLeaderboard(Player& player, Call& call)
     return success({{"squads", ArenaSeason::squadsOf(all)}, {"players", players}});
 }
 
+Value liveRanking(Call& call)
+{
+    Value rows = Value::list();
+    for (const Contender& who : ArenaSeason(call).standings())
+        rows.push({who.name, who.trophy});
+    return rows;
+}
+
 Value seasonRewards(Call& call)
 {
     return Value::record({{"data", call.world.rules("arena")["rewards"]}});
@@ -282,6 +292,7 @@ const Service service("ShadowWar", {{"getSeason", getSeason},
                                     {"squadLeaderboard", squadLeaderboard},
                                     {"globalLeaderboard", globalLeaderboard}});
 const WebService web("/api/event", {{"/sw", seasonRewards}});
+const PageBoard page("leaderboard", "Arena trophies", liveRanking);
 
 } // namespace
 } // namespace server::shadowWarService

@@ -198,6 +198,18 @@ TEST_F(ArenaVillageScreen, AFighterWhoCannotBeLoadedCostsNothingAndRunningAwayIs
     EXPECT_EQ(text("panelMC.seasonalStatsMC.txt_win_rate_attack"), "0%");
 }
 
+TEST_F(ArenaVillageScreen, AStartWhoseReplyIsLostIsCalledOffAtOnce)
+{
+    enterArena();
+    click("panelMC.btn_battle");
+    EXPECT_FALSE(canClick("panelMC.btn_battle") || canClick("panelMC.btn_MedicGuardSquad"));
+    server.loseReply("ShadowWar.startBattle");
+    click(gate + "btn_fight");
+    EXPECT_FALSE(Character.is_squad_war);
+    EXPECT_EQ(server.character()["energy"]["arena"]["amount"], 100);
+    EXPECT_EQ(server.shared("arena")["entries"][1]["attacks"], 0);
+}
+
 TEST_F(ArenaVillageScreen, TheBoardsTurnTheirPagesAndLeadToProfiles)
 {
     Value players = Value::list();

@@ -82,6 +82,60 @@ TEST_F(DefenderPreset, CanBeLeftWhenTheServerIsGone)
     EXPECT_FALSE(screen("ArenaPreset"));
 }
 
+TEST_F(DefenderPreset, CanBeLeftWithAPieceThatIsRefusedAndCannotBeTakenOff)
+{
+    edit(0);
+    server.refuse("ShadowWar.savePreset", "That is for premium accounts.");
+    click("btn_save");
+    click("btn_close");
+    EXPECT_FALSE(find("btn_confirm"));
+    click("btn_close");
+    click("btn_confirm");
+    EXPECT_EQ(server.calls("ShadowWar.savePreset").size(), 3u);
+    EXPECT_TRUE(canClick("panelMC.btnClose"));
+}
+
+TEST_F(DefenderPreset, ARefusedNameLeavesTheBoxOpenToBuyABadge)
+{
+    givePets(2);
+    edit(0);
+    click("mcPet");
+    click("btn_rename");
+    type("renameMc.txt_name", "Sentry");
+    server.refuse("PetService.renamePet", "That takes a badge.");
+    click("renameMc.btn_rename");
+    EXPECT_THAT(told(), ElementsAre("That takes a badge."));
+    server.restoreAll();
+
+    const int badges = text("renameMc.txt_badges").toInt(), tokens = Character.account_tokens;
+    for (const char* button : {"btn_getBadge", "buyItemMC.btnPrev", "buyItemMC.btn_buy"})
+        click(QString("renameMc.") + button);
+    EXPECT_EQ(text("renameMc.txt_badges").toInt(), badges + 1);
+    EXPECT_EQ(Character.account_tokens, tokens - 200);
+    for (const char* button : {"renameMc.buyItemMC.btnClose", "mcPet", "btn_rename"})
+        click(button);
+    type("renameMc.txt_name", "Sentry");
+    click("renameMc.btn_rename");
+    EXPECT_EQ(text("slot_0.nameTxt"), "Sentry");
+}
+
+TEST_F(DefenderPreset, AnElementResetLeadsOutOfTheWholeArena)
+{
+    server.grant({"material_1001:5"});
+    enterArena();
+    chooseFromMenu("btn_hint");
+    for (const char* button : {"panelMC.preset_0.btn_edit", "btn_skill", "btn_ResetSkill", "secretMc.skill_1",
+                               Character.isPremium() ? "panelMC.btn_resetemblem" : "panelMC.btn_reset"})
+        click(button);
+    type("confirmationMc.txt_reset", "RESET");
+    click("confirmationMc.btn_confirm");
+    EXPECT_FALSE(screen("ArenaVillage") || screen("ArenaPreset"));
+    click("btn_close");
+    for (const char* button : {"slot_0", "btn_play"})
+        click(button);
+    EXPECT_TRUE(screen("Panels.Village").isShown());
+}
+
 TEST_F(DefenderPreset, TakesItsSkillsFromThePickerWhichWontCloseEmpty)
 {
     edit(0);

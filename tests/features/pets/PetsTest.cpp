@@ -48,6 +48,7 @@ TEST_F(Pen, ASearchLooksPastTheFilterAndActionsKeepToTheSelectedPet)
     EXPECT_EQ(text("txt_page"), "1/2");
     EXPECT_TRUE(shown("slot_1.iconActive"));
     click("btn_unequip");
+    EXPECT_EQ(at("slot_1").currentLabel(), "selected");
     EXPECT_EQ(Character.character_pet_id, 0);
     EXPECT_FALSE(shown("slot_1.iconActive"));
 }
