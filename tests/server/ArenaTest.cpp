@@ -182,6 +182,7 @@ TEST_F(ArenaService, TheWebPageRanksEverybodyAsTheyStand)
     setTrophies(50'000);
     const std::string page = fetch({.url = server.url() + "/go/leaderboard"}).body.toStdString();
     EXPECT_THAT(page, testing::ContainsRegex("<ol><li>[^<]*Heron<[^>]*>50000<"));
+    EXPECT_THAT(page, testing::ContainsRegex("Crew war damage</h2><ol><li>[^<]+<[^>]*>[1-9]"));
     EXPECT_THAT(fetch({.url = server.url() + "/go/terms"}).body.toStdString(), Not(testing::HasSubstr("<ol>")));
 }
 

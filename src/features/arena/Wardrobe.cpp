@@ -130,8 +130,7 @@ void Wardrobe::savePreset(bool thenClose)
     }).otherwise([this, thenClose](const Value& reply) { onSaveFailed(thenClose, reply); });
 }
 
-// A refusal can be one that the player can't mend here: nothing is taken off a defender, and so no premium charm
-// either.
+// A refusal may be beyond mending, since a back item or a charm can't be taken off again here.
 void Wardrobe::onSaveFailed(bool wasClosing, const Value& reply)
 {
     const auto offer = [&] {

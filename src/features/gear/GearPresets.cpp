@@ -1,6 +1,8 @@
 #include "features/gear/GearPresets.h"
 
 #include "Storage/Character.h"
+#include "Storage/OutfitManager.h"
+#include "app/kit/PlayerArt.h"
 #include "app/kit/ToolTip.h"
 #include "features/gear/GearKinds.h"
 #include "net/AmfManager.h"
@@ -94,8 +96,7 @@ void GearPresets::showCard(int card)
     art["nameTxt"].setText(preset["name"].toString());
     art["yellowBorder"].setVisible(std::ranges::all_of(
         presetPieces, [&](const PresetPiece& piece) { return pieceOfPreset(preset, piece) == Character.*piece.worn; }));
-    art["char_mc"].removeChildren();
-    dressers[size_t(card)].fillOutfit(art["char_mc"].add(main.create("CharFigure")), outfitOfPreset(preset));
+    showFigure(main, art["char_mc"], outfitOfPreset(preset));
 
     int place = 0;
     for (const PresetPiece& piece : presetPieces) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Storage/OutfitManager.h"
 #include "app/Screen.h"
 
 // Four outfits on a washing line, which the server keeps. One that is used is put on in `Character` only.
@@ -31,5 +30,4 @@ private:
     int presetTarget = 0; // of the rename box
     bool isUnlocking = false;
     bool isOutdated = false; // the server may have a preset more than is shown
-    std::array<OutfitManager, cards> dressers;
 };

@@ -1,4 +1,5 @@
 // The hours that pass while nobody looks, and the season's end.
+#include "server/BoardPrizes.h"
 #include "server/Mail.h"
 #include "server/Season.h"
 #include "server/crews/CrewWar.h"
@@ -22,15 +23,6 @@ constexpr int secondsOfAnHour = 3600, hoursOfADay = 24;
 QDate firstOfMonth(QDate day)
 {
     return {day.year(), day.month(), 1};
-}
-
-// The row of `token_pool` for a place in the ranking; its keys are "3" or "6-10".
-Value prizeOfRank(const Value& table, int rank)
-{
-    for (const auto& [places, prize] : table.fields())
-        if (rank >= places.section(u'-', 0, 0).toInt() && rank <= places.section(u'-', -1).toInt())
-            return prize;
-    return {};
 }
 
 } // namespace
@@ -145,15 +137,19 @@ void CrewWar::act(Hand& hand, QDate day, QRandomGenerator& dice)
     }
 }
 
+std::vector<Group> CrewWar::ranking() const
+{
+    std::vector<Group> crews = Group::all(call, GroupKind::Crew);
+    std::ranges::stable_sort(crews, std::greater(), [this](const Group& crew) { return damageOf(crew); });
+    return crews;
+}
+
 void CrewWar::settleSeason(QDate lastDay)
 {
     const Season running(call);
     const int season =
         running.number - (running.firstDay.year() - lastDay.year()) * 12 - (running.firstDay.month() - lastDay.month());
-    std::vector<Group> crews = Group::all(call, GroupKind::Crew);
-    std::ranges::stable_sort(crews, std::greater(),
-                             [this](const Group& crew) { return state["damage"][QString::number(crew.id)].toInt64(); });
-    for (int rank = 0; const Group& crew : crews) {
+    for (int rank = 0; const Group& crew : ranking()) {
         sendPrizes(crew, ++rank, season);
         for (const Player& member : crew.members())
             crew.membership(member).set("damage", 0).set("boss_kill", 0);
@@ -179,7 +175,7 @@ void CrewWar::sendPrizes(const Group& crew, int rank, int season)
         return;
 
     QStringList prizes, held;
-    if (const Value prize = prizeOfRank(shown["token_pool"], rank); prize.isRecord()) {
+    if (const Value prize = prizeOfPlace(shown["token_pool"], rank); prize.isRecord()) {
         const qint64 pool = shown["token_pool"]["base"].toInt64() + state["pool"].toInt64();
         prizes << "tokens_" + QString::number(pool * prize["token"].toInt() / 100 / std::ssize(fighters))
                << "merit_" + prize["merit"].toString();

@@ -45,6 +45,9 @@ public:
     static void mend(Value castle, int life);
     void payIntoPool(Player& payer, int tokens);
 
+    qint64 damageOf(const Group& crew) const { return state["damage"][crew.id].toInt64(); }
+    std::vector<Group> ranking() const; // by the season's damage
+
     int bonusOf(const Group& crew, const QString& building) const; // the `amount` of its level
 
 private:

@@ -1,5 +1,6 @@
 // The crew war: foes in phase 1, sieges and walls in phase 2.
 #include "server/Battle.h"
+#include "server/PageBoard.h"
 #include "server/Service.h"
 #include "server/Sessions.h"
 #include "server/crews/CrewWar.h"
@@ -251,6 +252,16 @@ Value recover(Player& player, Call& call)
     return Value::record({{"a", life}, {"w", castle["wall"]}});
 }
 
+Value liveRanking(Call& call)
+{
+    const CrewWar war(call);
+    Value rows = Value::list();
+    for (const Group& crew : war.ranking())
+        rows.push({crew.name(), war.damageOf(crew)});
+    return rows;
+}
+
+const PageBoard page("leaderboard", "Crew war damage", liveRanking);
 const WebService battles("/crew/battle", {{"/castles/*", castles},
                                           {"/castles/*/ranks", ranks},
                                           {"/castles/*/defenders", defenders},
