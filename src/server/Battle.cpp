@@ -40,11 +40,12 @@ int runsToday(Player& player, const QString& run)
 void countRun(Player& player, const QString& run, int change)
 {
     if (!run.isEmpty())
-        player.today().set("runs", player.today()["runs"].set(run, runsToday(player, run) + change));
+        player.today().set("runs", player.today()["runs"].set(run, std::max(0, runsToday(player, run) + change)));
 }
 
 QString openBattle(Player& player, Call& call, const BattleStart& start)
 {
+    cancelUnenteredBattle(player, player.state["battle"]["mode"].toString());
     player.pay(start.price);
     countRun(player, start.run, 1);
     const QString code = start.code.isEmpty() ? randomHex(battleCodeLength) : start.code;

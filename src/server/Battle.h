@@ -34,7 +34,8 @@ struct BattleStart {
 int runsToday(Player& player, const QString& run);
 void countRun(Player& player, const QString& run, int change); // for one that is skipped, or given back
 
-// Answers the code. The game doesn't report a defeat, so a battle that is still open counts as lost.
+// Answers the code. The game doesn't report a defeat, so a battle that is still open counts as lost; one that
+// was never entered is given back, whatever its mode.
 QString openBattle(Player& player, Call& call, const BattleStart& start);
 
 struct BattleFinish {

@@ -98,6 +98,8 @@ TEST_F(HuntServices, TriesRunOutAndReturnWithTheDayOrForTokens)
 TEST_F(HuntServices, ADragonComesHomeOnlyInAScrollUsedWithinItsRange)
 {
     EXPECT_EQ(said(callDragon(0)), "You need all seven dragon balls of the Wind Dragon.");
+    for (const int mode : {-1, 3})
+        EXPECT_EQ(said(callDragon(mode)), "There is no such mode.");
     const std::tuple<const char*, std::optional<int>, bool> cases[]{
         {"item_52", 0, true},  {"item_52", 6, true},  {"item_52", 7, false}, {"item_52", -1, false},
         {"item_54", 2, false}, {"item_53", 60, true}, {"item_53", {}, false}};
@@ -112,6 +114,29 @@ TEST_F(HuntServices, ADragonComesHomeOnlyInAScrollUsedWithinItsRange)
         EXPECT_EQ(reply["result"][2].contains("pet_04"), isCaptured) << item << ' ' << life;
     }
     EXPECT_EQ(said(play("DragonHuntEvent.buyMaterial", {"item_53", 1})), "That isn't sold here.");
+}
+
+TEST_F(HuntServices, ADragonsPriceComesBackOnlyIfItWasNeverMet)
+{
+    const auto tokens = [this] { return server.account()["tokens"].toInt(); };
+    const int all = tokens();
+    server.grant({"material_819:7"});
+    callDragon(2);
+    play("CharacterService.getInfo", {id, "crew_shop"});
+    play("DragonHuntEvent.withdraw");
+    play("DragonHuntEvent.withdraw");
+    EXPECT_EQ(tokens(), all);
+
+    callDragon(2);
+    start("EudemonGarden", 0);
+    EXPECT_EQ(tokens(), all) << "the game could not even withdraw";
+
+    ASSERT_EQ(said(callDragon(2)), "done");
+    play("CharacterService.getInfo", {id, "DRAGONHUNT"});
+    play("DragonHuntEvent.withdraw");
+    start("EudemonGarden", 0);
+    EXPECT_EQ(tokens(), all - 100);
+    EXPECT_EQ(callDragon(2)["status"], 2) << "the balls are gone too";
 }
 
 TEST_F(HuntServices, BoxesHoldTheDragonBallsThatAreLacking)

@@ -93,6 +93,7 @@ TEST_F(ServerServices, ABattleOpensOnlyIfItsPriceIsPaid)
 {
     server.setAccount(Value::record({{"tokens", 15}}));
     EXPECT_EQ(play("Shrine.duel", {"tokens_10", "first"}), "first");
+    play("CharacterService.getInfo", {LocalServer::readyId, "EVENT"});
     EXPECT_EQ(play("Shrine.duel", {"tokens_10", "second"})["status"], 2);
     EXPECT_EQ(server.account()["tokens"], 5);
     EXPECT_EQ(server.character()["battle"]["code"], "first");

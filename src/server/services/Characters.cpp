@@ -40,7 +40,8 @@ Value deleteCharacter(Player& player, Call& call)
 // [character id, session key, whose record, the mode of the battle that needs it]
 Value getInfo(Player& player, Call& call)
 {
-    if (call[2].toInt() == player.id && !call[3].toString().isEmpty())
+    const QString mode = call[3].toString(); // in capitals; the HUD and the shops send words of their own
+    if (call[2].toInt() == player.id && !mode.isEmpty() && mode.isUpper())
         noteBattleEntered(player);
     const Player shown = call.character(call[2]);
     Value record = characterRecord(call, shown);
