@@ -38,6 +38,13 @@ Value startArguments(const Value& mission, int gradeSStage)
 
 } // namespace
 
+bool hasSkillEquipped(Main& main)
+{
+    if (Character.character_skill_set.isEmpty())
+        main.showMessage("Please equip at least 1 skill");
+    return !Character.character_skill_set.isEmpty();
+}
+
 void requestMission(Main& main, const QString& missionId, int gradeSStage, std::function<void()> granted, Telling tell)
 {
     const Value mission = MissionLibrary.getMissionInfo(missionId);

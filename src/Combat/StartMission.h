@@ -5,6 +5,8 @@
 
 using Telling = void (Main::*)(const QString&);
 
+bool hasSkillEquipped(Main& main); // tells the player if not
+
 // Asks the server for the mission and, given its code, begins the battle and then calls `begun`. A refusal is told.
 void startMission(Main& main, const QString& missionId, std::function<void()> begun = {},
                   Telling tell = &Main::showMessage);

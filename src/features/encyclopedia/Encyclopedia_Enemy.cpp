@@ -1,6 +1,7 @@
 #include "features/encyclopedia/Encyclopedia_Enemy.h"
 
 #include "Combat/BattleManager.h"
+#include "Combat/StartMission.h"
 #include "Storage/Character.h"
 #include "Storage/EnemyInfo.h"
 
@@ -73,9 +74,9 @@ void Encyclopedia_Enemy::updateBackgroundHolder()
 // Without a queue, the chosen enemy comes alone.
 void Encyclopedia_Enemy::startBattle()
 {
-    if (Character.character_skill_set.isEmpty())
-        main.showMessage("Please equip at least 1 skill");
-    else if (!battleEnemyId.isEmpty())
+    if (!hasSkillEquipped(main))
+        return;
+    if (!battleEnemyId.isEmpty())
         fightTestBattle(main, battleEnemyId);
     else if (!selectedId.isEmpty())
         fightTestBattle(main, {selectedId});

@@ -62,12 +62,17 @@ void BossBoard::showTries(const Value& reply)
 }
 
 // These services have a name of their own for an error's code.
+QString BossBoard::errorCodeOf(const Value& reply)
+{
+    return reply["error_code"].orElse(reply["error"]).toString();
+}
+
 void BossBoard::reportBoardFailure(const Value& reply)
 {
     if (isRefusal(reply) && reply.has("result"))
         main.showMessage(reply["result"].toString());
     else
-        main.getError(reply["error_code"].orElse(reply["error"]).toString());
+        main.getError(errorCodeOf(reply));
 }
 
 // ---- The list.
@@ -132,7 +137,7 @@ void BossBoard::buyResponse(const Value& reply)
     else if (reply["status"].toInt() == 2)
         main.getNotice(reply["result"].orElse("You dont have enough tokens to reset the hunting attempts.").toString());
     else
-        reportBoardFailure(reply);
+        main.getError(errorCodeOf(reply));
 }
 
 void BossBoard::startBattle()

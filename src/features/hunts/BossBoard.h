@@ -24,6 +24,7 @@ protected:
 private:
     void onData(const Value& reply);
     void showTries(const Value& reply);
+    static QString errorCodeOf(const Value& reply);
     void reportBoardFailure(const Value& reply);
     int triesAt(int place) const { return tries.value(place).toInt(); }
     void showBoss(const PagedList::Row& row);

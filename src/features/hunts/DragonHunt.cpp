@@ -146,7 +146,10 @@ void DragonHunt::openDetail()
 void DragonHunt::showSupplies()
 {
     detail["sushiTxt"].setText(Character.getConsumableAmount(SUSHI_MATERIAL));
-    detail["scrollTxt"].setText(Character.getConsumableAmount(SEAL_MATERIAL));
+    const int scrolls = Character.getConsumableAmount(SEAL_MATERIAL);
+    detail["scrollTxt"].setText(scrolls);
+    if (scrolls > 0)
+        noScrollMc.hide();
 }
 
 // ---- Supplies.
@@ -157,7 +160,6 @@ void DragonHunt::openShop(const QString& item, const QString& name)
     shop["itemNameTxt"].setText(name);
     icons.loadItemIcon(shop["itemMC.iconHolder"], item, "icon");
     stepper.offer({"token", tokensPerSupply});
-    noScrollMc.hide();
     shop.show();
 }
 

@@ -10,8 +10,9 @@ EudemonGarden::EudemonGarden(Main& main, Clip content)
     : BossBoard(main, std::move(content), "EudemonGarden", GameData.get("eudemon")["bosses"]),
       skip(*this, {.feature = "eudemon",
                    .panel = "EudemonGarden",
-                   .button = clip["skBtn"],
-                   .popup = clip["skPop"],
+                   .fightButton = clip["btn_fight"],
+                   .overhang = -51,
+                   .scale = 1.7,
                    .fee = [this] { return skipFee(); },
                    .reload = [this] { getData(); }})
 {

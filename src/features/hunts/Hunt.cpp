@@ -3,13 +3,6 @@
 #include "Storage/Character.h"
 #include "platform/data/Bytes.h"
 
-bool hasSkillEquipped(Main& main)
-{
-    if (Character.character_skill_set.isEmpty())
-        main.showMessage("Please equip at least 1 skill");
-    return !Character.character_skill_set.isEmpty();
-}
-
 bool hashFits(Main& main, const Value& reply, const Value& signedParts, const QString& otherwise)
 {
     const bool fits = reply["hash"].toString() == digestOf(signedParts);

@@ -5,8 +5,7 @@
 
 inline const QString bossPicture = "StatichuntingHouse"; // a symbol of every enemy's movie
 
-// Both tell the player if the answer is no.
-bool hasSkillEquipped(Main& main);
+// Tells the player if the answer is no.
 bool hashFits(Main& main, const Value& reply, const Value& signedParts, const QString& otherwise);
 
 inline const QString invalidHash = "Invalid hash, please try again or re-logout";

@@ -7,13 +7,14 @@
 
 namespace {
 
+const QString KARI_BADGE = "material_509";
 constexpr int HARD_BOSS_REQUIREMENT = 10, EASY_BOSS_REQUIREMENT = 5;
 constexpr int tokensPerBadge = 5, dropsOnAPoster = 10;
 const QStringList zoneBackgrounds{"mission_155", "mission_03", "mission_32", "mission_1016", "mission_1017"};
 
 QString badgeReward(int count)
 {
-    return HuntingHouse::KARI_BADGE + u':' + QString::number(count);
+    return KARI_BADGE + u':' + QString::number(count);
 }
 
 int dailyBadges()
@@ -29,7 +30,7 @@ void showZoneLevels(const Clip& lvMc)
 void takeHuntStart(int zone, const Value& reply)
 {
     if (reply.has("material"))
-        Character.replaceMaterials(HuntingHouse::KARI_BADGE, reply["material"].toInt());
+        Character.replaceMaterials(KARI_BADGE, reply["material"].toInt());
     Character.mission_id = zoneBackgrounds.value(zone - 1, "mission_01");
     Character.battle_code = reply["code"];
 }
@@ -48,8 +49,8 @@ HuntingHouse::HuntingHouse(Main& main, Clip content)
                       .total = "TokenCost.txt_token"}),
       skip(*this, {.feature = "hunting_house",
                    .panel = "HuntingHouse",
-                   .button = detail["skBtn"],
-                   .popup = panelMC["skPop"],
+                   .material = KARI_BADGE,
+                   .fightButton = detail["attackBtn"],
                    .fee = [this] { return skipFee(); },
                    .loaded = [this] { refreshDetail(); },
                    .reload = [this] { getData(); }})

@@ -7,8 +7,6 @@
 // Burr's map of five zones, each with one boss or two. A hunt costs badges.
 class HuntingHouse : public Screen {
 public:
-    static inline const QString KARI_BADGE = "material_509";
-
     HuntingHouse(Main& main, Clip content);
 
 private:

@@ -48,7 +48,7 @@ void addEudemonGarden(Registry& registry)
     registry.view(name + "-pair", pressedByVeteran(name, {"boss_3"}));
     registry.view(name + "-locked", pressed(name, {"btn_next"}));
     registry.view(name + "-tries", pressed(name, {"btn_reset"}));
-    registry.view(name + "-skip", pressedByVeteran(name, {"skBtn", "skPop.skPlus"}));
+    registry.view(name + "-skip", pressedByVeteran(name, {"skBtn", "skPop.skBox.skPlus"}));
 }
 
 void addDragonHunt(Registry& registry)

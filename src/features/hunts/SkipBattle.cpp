@@ -2,14 +2,14 @@
 
 #include "Storage/Character.h"
 #include "app/kit/BattleRewards.h"
-#include "features/hunts/HuntingHouse.h"
+#include "features/hunts/SkipControls.h"
 
 namespace {
 
-void takeSkipCounts(const Value& reply)
+void takeSkipCounts(const QString& material, const Value& reply)
 {
-    if (reply.has("material"))
-        Character.replaceMaterials(HuntingHouse::KARI_BADGE, reply["material"].toInt());
+    if (!material.isEmpty() && reply.has("material"))
+        Character.replaceMaterials(material, reply["material"].toInt());
     if (!reply.has("ticket_item") || !reply.has("tickets"))
         return;
     const QString ticket = reply["ticket_item"].toString();
@@ -19,9 +19,9 @@ void takeSkipCounts(const Value& reply)
         Character.addEssentials(ticket, reply["tickets"].toInt());
 }
 
-void takeSkip(Main& main, const QString& panel, const Value& reply)
+void takeSkip(Main& main, const QString& panel, const QString& material, const Value& reply)
 {
-    takeSkipCounts(reply);
+    takeSkipCounts(material, reply);
     Character.atrrib_free += std::max(0, reply["level"].toInt() - Character.level());
     Character.character_xp = reply["xp"].toString();
     Character.character_lvl = reply["level"].toString();
@@ -32,14 +32,25 @@ void takeSkip(Main& main, const QString& panel, const Value& reply)
 
 } // namespace
 
-SkipBattle::SkipBattle(Screen& screen, Setup given) : ScreenPart(screen), setup(std::move(given))
+SkipBattle::SkipBattle(Screen& screen, Setup given)
+    : ScreenPart(screen), setup(std::move(given)), skBtn(drawSkipButton()),
+      skPop(drawSkipPopup(screen.clip, setup.scale)), skBox(skPop["skBox"])
 {
-    onClick(setup.button, [this] { openPopup(); });
-    onClick(setup.popup["skPlus"], [this] { showCount(skCount >= most() ? 1 : skCount + 1); });
-    onClick(setup.popup["skMinus"], [this] { showCount(skCount <= 1 ? std::max(most(), 1) : skCount - 1); });
-    onClick(setup.popup["skGo"], [this] { doSkip(); });
-    onClick(setup.popup["skCancel"], [this] { setup.popup.hide(); });
+    const Clip panel = setup.fightButton.parent();
+    panel.addAt(skBtn, panel.indexOf(setup.fightButton) + 1).setScale(setup.scale);
+    wire(skBtn, [this] { openPopup(); });
+    wire(skBox["skPlus"], [this] { showCount(skCount >= most() ? 1 : skCount + 1); });
+    wire(skBox["skMinus"], [this] { showCount(skCount <= 1 ? std::max(most(), 1) : skCount - 1); });
+    wire(skBox["skGo"], [this] { doSkip(); });
+    wire(skBox["skCancel"], [this] { skPop.hide(); });
     withdraw();
+}
+
+void SkipBattle::wire(const Clip& button, Main::Action handler)
+{
+    onClick(button, std::move(handler));
+    eventHandler.addListener(button, Event::RollOver, [button](Event&) { lightSkipButton(button, true); });
+    eventHandler.addListener(button, Event::RollOut, [button](Event&) { lightSkipButton(button, false); });
 }
 
 // Without a status there is no skipping, and nothing to tell.
@@ -54,7 +65,7 @@ void SkipBattle::onStatus(const Value& reply)
     skStatus = isSuccess(reply) ? reply : Value();
     if (skStatus.isNone())
         return;
-    takeSkipCounts(reply);
+    takeSkipCounts(setup.material, reply);
     renderButton();
     if (setup.loaded)
         setup.loaded();
@@ -69,8 +80,8 @@ void SkipBattle::offer(int stage)
 void SkipBattle::withdraw()
 {
     offered.reset();
-    setup.button.hide();
-    setup.popup.hide();
+    skBtn.hide();
+    skPop.hide();
 }
 
 Value SkipBattle::stage() const
@@ -83,11 +94,15 @@ Value SkipBattle::stage() const
 
 void SkipBattle::renderButton() const
 {
-    setup.button.setVisible(skStatus["enabled"].toBool() && stage()["cleared"].toBool());
-    setup.button["subTxt"].setText(QString("free %1/%2 · tickets %3")
-                                       .arg(stage()["free_left"].toInt())
-                                       .arg(skStatus["free_max"].toInt())
-                                       .arg(skStatus["tickets"].toInt()));
+    constexpr int rise = 72;
+    const QRectF fight = setup.fightButton.boundsIn(skBtn.parent());
+    skBtn.moveTo(fight.right() + setup.overhang - skipButtonSize.width() * setup.scale,
+                 fight.top() - rise * setup.scale);
+    skBtn.setVisible(skStatus["enabled"].toBool() && stage()["cleared"].toBool());
+    skBtn["subTxt"].setText(QString("free %1/%2 · tickets %3")
+                                .arg(stage()["free_left"].toInt())
+                                .arg(skStatus["free_max"].toInt())
+                                .arg(skStatus["tickets"].toInt()));
 }
 
 int SkipBattle::skipsOwned() const
@@ -121,23 +136,23 @@ void SkipBattle::openPopup()
                                 .arg(skStatus["free_max"].toInt())
                                 .arg(skStatus["tickets"].toInt()),
                             today < 0 ? fee.left : fee.left + "   Daily skips left: " + QString::number(today)};
-    setup.popup["bodyTxt"].setText(lines.join(u'\n'));
+    skBox["bodyTxt"].setText(lines.join(u'\n'));
     showCount(1);
-    setup.popup.show();
+    skPop.show();
 }
 
 void SkipBattle::showCount(int count)
 {
     skCount = count;
-    setup.popup["skCountTxt"].setText("x" + QString::number(count));
-    setup.popup["skGo.txt"].setText("Skip x" + QString::number(count));
+    skBox["skCountTxt"].setText("x" + QString::number(count));
+    skBox["skGo.txt"].setText("Skip x" + QString::number(count));
 }
 
 void SkipBattle::doSkip()
 {
     if (!offered || std::exchange(skBusy, true))
         return;
-    setup.popup.hide();
+    skPop.hide();
     const auto onFailure = [tell =
                                 scope.guard([this](const Value& reply) { onSkipFailed(reply); })](const Value& reply) {
         tell(reply);
@@ -145,7 +160,7 @@ void SkipBattle::doSkip()
     };
     Call{.method = "SkipBattle.skip",
          .arguments = {Character.char_id, setup.feature, *offered, skCount, Character.sessionkey},
-         .apply = std::bind_front(takeSkip, std::ref(main), setup.panel),
+         .apply = std::bind_front(takeSkip, std::ref(main), setup.panel, setup.material),
          .onSuccess = scope.guard([this](const Value&) { screen.destroy(); }),
          .onFailure = onFailure,
          .reload = std::make_shared<Call::Reload>(scope.guard(setup.reload))}

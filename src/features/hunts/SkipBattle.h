@@ -14,9 +14,12 @@ public:
     };
 
     struct Setup {
-        QString feature;    // to the skip service
-        QString panel;      // which opens again after the rewards
-        Clip button, popup; // a `skip-button` and a `skip-popup`
+        QString feature;      // to the skip service
+        QString panel;        // which opens again after the rewards
+        QString material;     // that the replies count, where hunts are paid in one
+        Clip fightButton;     // above which the SKIP button stands
+        double overhang = 40; // how much further right that ends
+        double scale = 1;     // of button and popup
         std::function<Fee()> fee;
         Main::Action loaded; // a good status has come
         Main::Action reload; // asks for the screen's own data, when a skip's reply was lost
@@ -33,6 +36,7 @@ public:
     Value stage() const;                      // the status' record of the offered one
 
 private:
+    void wire(const Clip& button, Main::Action handler);
     void onStatus(const Value& reply);
     void renderButton() const;
     int skipsOwned() const;
@@ -43,6 +47,7 @@ private:
     void onSkipFailed(const Value& reply);
 
     const Setup setup;
+    const Clip skBtn, skPop, skBox;
     Value skStatus;
     std::optional<int> offered;
     int skCount = 1;

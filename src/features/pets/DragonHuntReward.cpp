@@ -9,11 +9,8 @@ DragonHuntReward::DragonHuntReward(Main& main, Clip content) : Screen(main, std:
     for (int rank = 1; const char* key : {"rank_i", "rank_ii", "rank_iii", "rank_iv"}) {
         const Value pets = GameData.get("dragon_hunt")["pets"][key];
         const QString prefix = QString("IconMc%1_").arg(rank++);
-        for (int index = 0; const Clip slot = panelMC.find(prefix + QString::number(index)); ++index) {
-            slot.setVisible(index < pets.size());
-            if (slot.isVisible())
-                icons.loadItemIcon(slot, pets[index].toString());
-        }
+        for (int index = 0; index < pets.size(); ++index)
+            icons.loadItemIcon(panelMC.numbered(prefix, index), pets[index].toString());
     }
 }
 

@@ -30,8 +30,9 @@ protected:
             }
             std::cout << ' ' << tally.winRate() << '/' << tally.lifeLeftInAWin();
             EXPECT_GE(tally.winRate(), 40) << enemies[0].toStdString();
-            if (!isPampered)
+            if (!isPampered) {
                 EXPECT_LE(tally.lifeLeftInAWin(), 85) << enemies[0].toStdString();
+            }
         }
         std::cout << '\n';
     }

@@ -1,3 +1,4 @@
+#include "Combat/Battle.h"
 #include "Combat/BattleStates.h"
 #include "features/hunts/Hunter.h"
 
@@ -71,6 +72,27 @@ TEST_F(Dragons, AStartThatIsLostCostsNothing)
     EXPECT_EQ(Character.account_tokens, tokens);
 }
 
+TEST_F(Dragons, ADefeatIsNotGivenBackWithALaterStart)
+{
+    server.grant(fireBalls);
+    faceFireDragon();
+    const int tokens = Character.account_tokens;
+    click(detail + "modeMc_2");
+    click("panelMC.noScrollMc.attackBtn");
+    rehearsal::waitForTurn(*this);
+    BattleManager.getBattle()->endBattle(false);
+    waitForRewards();
+    takeRewards();
+
+    server.breakConnection("DragonHuntEvent.startBattle");
+    for (const char* button : {"battle_1", "battleBtn", "bossDetailMc.modeMc_2", "noScrollMc.attackBtn"})
+        click(QString("panelMC.") + button);
+    EXPECT_EQ(server.calls("DragonHuntEvent.withdraw").size(), 1);
+    EXPECT_EQ(Character.account_tokens, tokens - 100);
+    EXPECT_EQ(owned(fireBalls[0]), 1);
+    expectInStep(fireBalls);
+}
+
 TEST_F(Dragons, APurchaseIsOfWhatWasAskedForAndOnlyOnce)
 {
     faceFireDragon();
@@ -107,6 +129,45 @@ TEST_F(Dragons, TheHelpOpensOverTheHuntAndTheSignpostLeadsAway)
         screen(place).owner()->destroy();
         open("DragonHunt");
     }
+}
+
+using Errands = Hunter;
+
+TEST_F(Errands, WhatOpensOverAHuntLeadsBackToItAndSoDoesTheBattleAfterwards)
+{
+    const QString house = "panelMC.panelMC.";
+    const struct {
+        QString hunt;
+        std::vector<std::pair<QString, QString>> links;
+        QStringList settingOut;
+    } hunts[]{{"EudemonGarden", {{"btn_Blacksmith", "Panels.Blacksmith"}, {"btn_Recruit", "Social"}}, {"btn_fight"}},
+              {"MonsterHunter", {{"panelMC.materialMarketBtn", "Panels.MaterialMarket"}}, {"panelMC.battleBtn"}},
+              {"HuntingHouse",
+               {{house + "goForgePanelBtn", "Panels.HuntingMarket"}, {house + "recruitFriendBtn", "Social"}},
+               {house + "WorldMapMc.EasyBoss1", house + "bossDetailMc.panel.attackBtn"}},
+              {"DragonHunt",
+               {{"panelMC.rewardsBtn", "DragonHuntReward"}},
+               {"panelMC.battle_1", "panelMC.battleBtn", detail + "modeMc_0", "panelMC.noScrollMc.attackBtn"}}};
+    server.grant(fireBalls);
+    enterVillage();
+    for (const auto& [hunt, links, settingOut] : hunts) {
+        open(hunt);
+        if (hunt == "HuntingHouse")
+            click(house + "dailyMc.claimBtn");
+        for (const auto& [button, place] : links) {
+            click(button);
+            ASSERT_TRUE(screen(place)) << place.toStdString();
+            screen(place).owner()->destroy();
+            EXPECT_FALSE(shown("btn_Scroll_Hunting")) << place.toStdString();
+        }
+        for (const QString& button : settingOut)
+            click(button);
+        winOutright();
+        takeRewards();
+        ASSERT_TRUE(screen(hunt)) << hunt.toStdString();
+        screen(hunt).owner()->destroy();
+    }
+    expectInStep(fireBalls);
 }
 
 using Monsters = Hunter;

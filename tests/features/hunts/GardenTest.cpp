@@ -22,8 +22,8 @@ TEST_F(Garden, TriesAreFoughtSkippedAndBoughtBack)
     ASSERT_GT(unspent, 0);
     click("boss_3");
     click("skBtn");
-    click("skPop.skMinus");
-    click("skPop.skGo");
+    click("skPop.skBox.skMinus");
+    click("skPop.skBox.skGo");
     takeRewards();
     EXPECT_EQ(Character.level(), 41);
     EXPECT_EQ(Character.atrrib_free, unspent + 1);
@@ -64,6 +64,16 @@ TEST_F(Garden, ALostConnectionIsNotBlamedOnTheTokens)
     ASSERT_EQ(told().size(), 1);
     EXPECT_FALSE(told()[0].contains("tokens"));
     expectInStep();
+}
+
+TEST_F(Garden, ItsSkipStatusLeavesTheBadgesAlone)
+{
+    server.grant({"material_509:7"});
+    answerSkipStatus({{"material", 0}});
+    enterVillage();
+    open("EudemonGarden");
+    EXPECT_TRUE(shown("skBtn"));
+    EXPECT_EQ(Character.getMaterialAmount("material_509"), 7);
 }
 
 TEST_F(Garden, AFalseHashStartsNothing)

@@ -3,7 +3,7 @@
 namespace huntingHouseTest {
 namespace {
 
-const QString house = "panelMC.panelMC.", detail = house + "bossDetailMc.panel.", skip = house + "skPop.",
+const QString house = "panelMC.panelMC.", detail = house + "bossDetailMc.panel.", skip = "skPop.skBox.",
               shop = house + "popupBuyItemMc.panel.", badge = "material_509";
 
 class HuntingHouseScreen : public Hunter {
@@ -159,6 +159,20 @@ TEST_F(HuntingHouseScreen, TheSkipCountGoesRoundAtWhateverRunsOutFirst)
         EXPECT_EQ(text(skip + "skCountTxt"), most);
         click(skip + "skPlus");
         EXPECT_EQ(text(skip + "skCountTxt"), "x1");
+        leave();
+    }
+}
+
+TEST_F(HuntingHouseScreen, TheSkipButtonFollowsFightAndItsPopupTakesEveryClick)
+{
+    answerSkipStatus({});
+    for (const char* pin : {"EasyBoss1", "HardBoss4"}) {
+        visit(pin);
+        const Clip button = at(detail + "skBtn");
+        EXPECT_EQ(button.position() + QPointF(140, 0),
+                  at(detail + "attackBtn").boundsIn(button.parent()).topRight() + QPointF(40, -72));
+        click(detail + "skBtn");
+        EXPECT_FALSE(canClick(detail + "attackBtn") || canClick(detail + "btnClose"));
         leave();
     }
 }
