@@ -53,6 +53,11 @@ void checkHandOver(Call& call, const Player& player, const QString& id, int coun
     require(!kind->slots || freeSlots(call, player, *kind) >= count, "Your bag has no room for that.");
 }
 
+void payByAccount(Player& player, const Value& prices)
+{
+    player.pay("tokens_" + prices[player.isPremium() ? 1 : 0].toString());
+}
+
 QStringList handOverBundle(Call& call, Player& player, const Value& rewards)
 {
     QStringList granted;

@@ -12,6 +12,9 @@ bool hasTheOnlyOne(const Player& player, const QString& id);
 // account, not a second of what is owned only once, and within the inventory's slots.
 void checkHandOver(Call& call, const Player& player, const QString& id, int count = 1);
 
+// Takes the tokens of a pair of prices: [for a free account, for a premium one].
+void payByAccount(Player& player, const Value& prices);
+
 // Grants a bundle, each ware checked like that. What is owned only once and owned already is left out.
 // Answers the entries as they were granted.
 QStringList handOverBundle(Call& call, Player& player, const Value& rewards);

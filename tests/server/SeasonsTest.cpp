@@ -48,6 +48,17 @@ TEST_F(Seasons, AWinPaysOnceForTheBossAndTheEventThatWereStarted)
     EXPECT_EQ(server.shared("season-wins/halloween/2026-03")["1"], 1);
 }
 
+TEST_F(Seasons, RowsAndTracksThatDoNotExistAreRefusedHoweverMuchWasWon)
+{
+    server.setCharacter(Value::record({{"season_yinyang", Value::record({{"ene_2069", 999}, {"ene_2070", 999}})}}));
+    for (const auto& [track, row] : {std::pair{-1, 0}, {2, 0}, {0, -1}, {0, 8}})
+        EXPECT_EQ(play("YinYangEvent.claimBonusRewards", {track, row})["status"], 2) << track << ' ' << row;
+    for (const int status : {1, 2})
+        EXPECT_EQ(play("YinYangEvent.claimBonusRewards", {0, 7})["status"], status);
+    for (const int row : {-1, 2})
+        EXPECT_EQ(play("ConfrontingDeathEvent2025.buySkill", {row})["status"], 2);
+}
+
 TEST_F(Seasons, WhatIsNotEarnedOrCannotBePaidIsRefused)
 {
     server.setAccount(Value::record({{"tokens", 1499}}));

@@ -12,11 +12,15 @@ public:
     static constexpr int REFILL_PRICE = 50;
     static Price refillPrice() { return {"token", REFILL_PRICE}; }
 
-    // It begins empty. `refill` runs once the player has confirmed; whether it can be paid is for the server to say.
+    // It looks empty until the first `updateEnergy`, and sells nothing until then. `refill` runs once the player has
+    // confirmed; whether it can be paid is for the server to say.
     EnergyHearts(Screen& screen, const Clip& art, Main::Action refill);
 
-    void updateEnergy(int energy) const;
+    void updateEnergy(int energy);
 
 private:
+    void showHearts(int energy) const;
+
     const Clip art;
+    const Main::Action refill;
 };

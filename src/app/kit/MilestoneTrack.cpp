@@ -32,7 +32,7 @@ void MilestoneTrack::fill(std::vector<Milestone> rows)
         showState(row, State::Unknown);
         slot.setVisible(row < std::ssize(milestones));
         if (!slot.isVisible()) {
-            part(setup.requirement, row).setText({});
+            part(setup.requirement, row).setText("");
             continue;
         }
         const Milestone& milestone = milestones[row];

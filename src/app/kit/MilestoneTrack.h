@@ -9,9 +9,9 @@ struct Milestone {
     qint64 requirement = 0;
     int quantity = 1;
 
-    static std::vector<Milestone>
-    listOf(const Value& rows); // of {id, requirement, quantity}, as the game data has them
-    QString reward() const;    // as an entry of a reward list: "material_01:3"
+    // Of {id, requirement, quantity}, as the game data has them.
+    static std::vector<Milestone> listOf(const Value& rows);
+    QString reward() const; // as an entry of a reward list: "material_01:3"
 };
 
 // Rewards that open as a count grows, each claimed once. The screen makes the calls: `fill` shows what there is to win,

@@ -65,6 +65,11 @@ Price Price::parse(const QString& text)
     return {spelledAsLabel(kind), text.section('_', 1, 1).toLongLong()};
 }
 
+Price Price::ofAccount(const Value& pair)
+{
+    return {"token", pair[Character.isPremium() ? 1 : 0].toInt64()};
+}
+
 void pay(const Price& price)
 {
     if (const Purse* purse = price.amount == 0 ? nullptr : purseOf(price.currency))

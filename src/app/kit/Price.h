@@ -10,7 +10,8 @@ struct Price {
     QString currency;
     qint64 amount = 0;
 
-    static Price parse(const QString& text); // "gold_500", "token_50", "material_69:3"
+    static Price parse(const QString& text);   // "gold_500", "token_50", "material_69:3"
+    static Price ofAccount(const Value& pair); // in tokens: [for a free account, for a premium one]
 
     Price operator*(qint64 count) const { return {currency, amount * count}; }
     bool operator==(const Price&) const = default;

@@ -15,7 +15,7 @@ SkillShop::SkillShop(Main& main, Clip content, Season given)
 
 Price SkillShop::priceOf(int row) const
 {
-    return {"token", training[row]["price"][Character.isPremium() ? 1 : 0].toInt64()};
+    return Price::ofAccount(training[row]["price"]);
 }
 
 void SkillShop::showOffers()

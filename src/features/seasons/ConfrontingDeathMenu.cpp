@@ -79,7 +79,7 @@ void ConfrontingDeathMenu::showOffer(const Clip& row, int index)
 void ConfrontingDeathMenu::showConfirmationSkill(int index)
 {
     const Value offer = training[index];
-    const Price price{"token", offer["price"][Character.isPremium() ? 1 : 0].toInt64()};
+    const Price price = Price::ofAccount(offer["price"]);
     confirm(QString("Confirm buying %1 for %2 tokens?").arg(offer["name"].toString(), QString::number(price.amount)),
             &ConfrontingDeathMenu::buyPackage, index, price);
 }

@@ -14,8 +14,8 @@ void startEventBattle(Main& main, bool player::BattleKind::*flag, const QString&
 // ---- Stories: "scene_1", "battle_1", "scene_2", "battle_2", "scene_3".
 void loadConfrontingDeathDialogue(Main& main, const QString& scene);
 void startConfrontingDeathBattle(Main& main, const QString& battle);
-void loadChristmasDialogue(Main& main,
-                           const QString& scene); // opens whatever has entered itself as "ChristmasDialogue"
+// Opens whatever has entered itself as "ChristmasDialogue".
+void loadChristmasDialogue(Main& main, const QString& scene);
 void startChristmasBattle(Main& main, const QString& battle);
 
 // ---- Series. Whoever opens one fills its table, sets `Character.mission_id` and its counter in `main.exam` to 0, and

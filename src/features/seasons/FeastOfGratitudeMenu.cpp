@@ -79,7 +79,7 @@ void FeastOfGratitudeMenu::previewInPackage(const QString& skill)
 
 void FeastOfGratitudeMenu::showConfirmationSkill()
 {
-    const Price price{"token", packageData["price"][Character.isPremium() ? 1 : 0].toInt64()};
+    const Price price = Price::ofAccount(packageData["price"]);
     confirm(
         QString("Confirm buying %1 for %2 tokens?").arg(packageData["name"].toString(), QString::number(price.amount)),
         &FeastOfGratitudeMenu::buyPackage, price);

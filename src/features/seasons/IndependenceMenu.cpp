@@ -45,7 +45,7 @@ void IndependenceMenu::initMilestoneButtons(const Clip& page)
 void IndependenceMenu::reloadPages()
 {
     if (globalMilestoneMC.isVisible())
-        openGlobalMilestone();
+        askForGlobalMilestones();
 }
 
 void IndependenceMenu::openBattleMenu()
@@ -75,15 +75,25 @@ void IndependenceMenu::openBossDetail(int index)
 void IndependenceMenu::openGlobalMilestone()
 {
     globalMilestones.fill({});
-    globalMilestoneMC["txt_draws"].setText("");
+    showTotalKills("?");
+    globalMilestoneMC["txt_notice"].setText(response["global_milestone"].toString());
     openPage(globalMilestoneMC);
+    askForGlobalMilestones();
+}
+
+void IndependenceMenu::showTotalKills(const QString& count) const
+{
+    globalMilestoneMC["txt_draws"].setText("Total Kills: " + count + " times !");
+}
+
+void IndependenceMenu::askForGlobalMilestones()
+{
     call(method("getGlobalBonusRewards"), asPlayer(), &IndependenceMenu::openGlobalMilestoneRewards);
 }
 
 void IndependenceMenu::openGlobalMilestoneRewards(const Value& reply)
 {
-    globalMilestoneMC["txt_draws"].setText("Total Kills: " + reply["global"].toString() + " times !");
-    globalMilestoneMC["txt_notice"].setText(response["global_milestone"].toString());
+    showTotalKills(reply["global"].toString());
     std::vector<Milestone> rows;
     for (const Value& item : reply["items"])
         rows.push_back({Character.fillRewards({item[1].toString()}).first(), item[0].toInt64()});

@@ -14,6 +14,8 @@ private:
     void openBattleMenu();
     void openBossDetail(int index);
     void openGlobalMilestone();
+    void showTotalKills(const QString& count) const;
+    void askForGlobalMilestones();
     void openGlobalMilestoneRewards(const Value& reply);
     void onClaimGlobalBonusRequest(int row);
     void onClaimGlobalBonusResponse(const Value& reply);

@@ -124,7 +124,7 @@ void SeasonMenu::openMilestone(const Track& track)
 void SeasonMenu::askForMilestones()
 {
     const std::optional<int> number = selectedMilestone.number;
-    milestoneMC["txt_draws"].setText("");
+    milestoneMC["txt_draws"].setText(season.progress.arg('?'));
     milestones.fill(Milestone::listOf(record[selectedMilestone.rows]));
     call(method("getBonusRewards"), number ? asPlayer(*number) : asPlayer(), &SeasonMenu::openMilestoneRewards);
 }

@@ -10,12 +10,14 @@ YinYangMenu::YinYangMenu(Main& main, Clip content)
                   .pages = {"bossDetailMc"}})
 {
     menuMC["txt_title"].setText("Yin & Yang");
+    for (int index = 0; index < sides; ++index)
+        menuMC.numbered("enemy", index)["txt"].setText(bosses.at(index).name);
 }
 
 void YinYangMenu::initUI()
 {
-    for (int index = 0; index < std::min(2, int(bosses.size())); ++index)
-        initButton(menuMC.numbered("enemy", index), &YinYangMenu::openBossDetail, bosses[index].name, index);
+    for (int index = 0; index < sides; ++index)
+        initButton(menuMC.numbered("enemy", index), &YinYangMenu::openBossDetail, {}, index);
     onClick(menuMC["milestoneYinBtn"], &YinYangMenu::openMilestone,
             Track{.rows = "milestone_battle_yin", .title = "Yin Milestone", .number = 0, .isOneOfSeveral = true});
     onClick(menuMC["milestoneYangBtn"], &YinYangMenu::openMilestone,

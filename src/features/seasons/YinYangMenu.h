@@ -9,6 +9,8 @@ public:
     YinYangMenu(Main& main, Clip content);
 
 private:
+    static constexpr int sides = 2;
+
     void initUI() override;
     void openBossDetail(int index);
 

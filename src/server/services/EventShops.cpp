@@ -25,7 +25,7 @@ Value buySkill(Player& player, Call& call)
     require(training[row].isRecord(), "That isn't taught here.");
     const QString skill = training[row]["id"].toString();
     checkHandOver(call, player, skill);
-    player.pay("tokens_" + training[row]["price"][player.isPremium() ? 1 : 0].toString());
+    payByAccount(player, training[row]["price"]);
     if (row == 0)
         player.grant(skill);
     else

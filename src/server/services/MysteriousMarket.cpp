@@ -72,7 +72,7 @@ Value buyPackage(Player& player, Call& call)
         require(player.amountOf(later) == 0, "You already know what comes of that skill.");
     require(place == 0 || player.amountOf(links[place - 1]) > 0, "You need the skill before it first.");
 
-    player.pay("tokens_" + pricesOf(call, chain[skill])[player.isPremium() ? 1 : 0].toString());
+    payByAccount(player, pricesOf(call, chain[skill]));
     if (place == 0)
         player.grant(skill);
     else

@@ -206,11 +206,6 @@ Value claimGlobalBonusRewards(const Visit& visit)
     return success({{"reward", track.milestones.claim(visit.call[2], track.wins)}});
 }
 
-void payFor(const Visit& visit, const Value& offer)
-{
-    visit.player.pay("tokens_" + offer["price"][visit.player.isPremium() ? 1 : 0].toString());
-}
-
 Value getPackage(const Visit& visit)
 {
     return success({{"bought", visit.notes()["package"].toBool()}});
@@ -220,7 +215,7 @@ Value buyPackage(const Visit& visit)
 {
     require(!visit.notes()["package"].toBool(), "You have bought this package already.");
     visit.notes().set("package", true);
-    payFor(visit, visit.record["paket"]);
+    payByAccount(visit.player, visit.record["paket"]["price"]);
     handOverBundle(visit.call, visit.player, visit.record["paket"]["rewards"]);
     return success();
 }

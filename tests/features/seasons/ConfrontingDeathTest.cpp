@@ -76,6 +76,19 @@ TEST_F(ConfrontingDeath, AfterADefeatTheNextRunBeginsAnewAlsoWithoutLines)
     EXPECT_TRUE(server.calls(finish).empty());
 }
 
+TEST_F(ConfrontingDeath, ASecondBattleThatCannotBeLoadedGivesTheHeartBack)
+{
+    server.fault("/assets/enemy/ene_2080.swf");
+    beginRun();
+    hearOut();
+    rehearsal::waitForTurn(*this);
+    endBattle(true);
+    hearOut();
+    rehearsal::waitUntil(*this, [&] { return bool(screen("GetNotice")); });
+    settle();
+    EXPECT_EQ(server.character()["energy"]["confrontingdeath"]["amount"], 8);
+}
+
 TEST_F(ConfrontingDeath, ARefusedOpeningClosesIt)
 {
     server.refuse("ConfrontingDeathEvent2025.getBattleData", "Not today.");
@@ -103,6 +116,16 @@ TEST_F(ConfrontingDeath, TheSecondLessonTakesThePlaceOfTheFirst)
 
     tap({"trainingMC.skill_1.btn_preview"});
     EXPECT_EQ(at("panelMC.trainingMC.previewMC.skillMc").childCount(), 1);
+}
+
+TEST_F(SeasonTest, TheChristmasStoryFightsByItsOwnRecord)
+{
+    enterVillage();
+    startChristmasBattle(main(), "battle_2");
+    rehearsal::waitForTurn(*this);
+    EXPECT_TRUE(Character.is_christmas_event);
+    EXPECT_EQ(Character.mission_id, "mission_1018");
+    EXPECT_THAT(fightersOf(Team::Enemy), ElementsAre("ene_2068"));
 }
 
 struct Series {

@@ -56,6 +56,15 @@ TEST_F(SeasonTest, YinAndYangCountAndAreClaimedApart)
     EXPECT_EQ(rowsOf(), "-CLLLLLL");
 }
 
+TEST_F(SeasonTest, NoRefillIsSoldForHeartsThatTheServerHasNotCounted)
+{
+    setEnergy("yinyang", 11);
+    server.breakConnection("YinYangEvent.getBattleData");
+    visit("YinYangMenu", {"menuMC.energyMC.heartBtn"});
+    EXPECT_FALSE(shown("btn_confirm"));
+    EXPECT_EQ(reads("menuMC.enemy1.txt"), "Night Fox");
+}
+
 TEST_F(SeasonTest, TheParadesFifthCartOpensAndOneRecruitComesAlong)
 {
     visit("IndependenceMenu", {"menuMC.battleBtn", "battleMC.boss_4"});
@@ -84,6 +93,32 @@ TEST_F(SeasonTest, TheVillageReachesEveryGlobalMilestoneWithinAMonth)
     tap({"globalMilestoneMC.btn_close", "menuMC.globalMilestoneBtn", "globalMilestoneMC.reward_2.btn_claim"});
     EXPECT_EQ(rowsOf("globalMilestoneMC"), "CC-C");
     EXPECT_EQ(Character.account_tokens, tokens + 200);
+}
+
+TEST_F(SeasonTest, TheGlobalMilestonesShowOnlyWhatTheServerHasSaid)
+{
+    const QString ask = "IndependenceEvent2025.getGlobalBonusRewards";
+    const QString requirement = "globalMilestoneMC.reward_0.txt_requiredBattle";
+    server.breakConnection(ask);
+    visit("IndependenceMenu", {"menuMC.globalMilestoneBtn"});
+    EXPECT_EQ(reads(requirement), "");
+
+    server.restoreAll();
+    tap({"globalMilestoneMC.btn_close", "menuMC.globalMilestoneBtn"});
+    server.breakConnection(ask);
+    tap({"globalMilestoneMC.reward_0.btn_claim"});
+    EXPECT_EQ(reads(requirement), "250 Kills");
+}
+
+TEST_F(SeasonTest, ABlowOnGrandmotherKappaSaysWhomToFightFirst)
+{
+    visit("FeastOfGratitudeMenu", {battle, "bossDetailMc.enemy_3", "bossDetailMc.content.btn_start"});
+    rehearsal::waitForTurn(*this);
+    const combat::Fight& fight = BattleManager.getBattle()->fight();
+    combat::HealthManager& life = fight.at({combat::Team::Enemy, 0})->health_manager;
+    life.reduceHealth(10, "Burn -");
+    EXPECT_EQ(life.current_hp, life.max_hp);
+    EXPECT_THAT(told(), Contains("You must kill male & female Kappa first."));
 }
 
 TEST_F(SeasonTest, TheFeastsPackageIsBoughtOnceAtTheAccountsPrice)
