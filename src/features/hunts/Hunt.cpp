@@ -1,7 +1,6 @@
 #include "features/hunts/Hunt.h"
 
 #include "Storage/Character.h"
-#include "platform/data/Bytes.h"
 
 bool hashFits(Main& main, const Value& reply, const Value& signedParts, const QString& otherwise)
 {
@@ -14,11 +13,6 @@ bool hashFits(Main& main, const Value& reply, const Value& signedParts, const QS
 QString resultOrUnknown(const Value& reply)
 {
     return reply["result"].orElse("Unknown Error").toString();
-}
-
-QString digestOf(const Value& parts)
-{
-    return bytes::sha256(parts.toStringList().join(QString()).toUtf8());
 }
 
 void showDrops(Kestrova& icons, const std::vector<Clip>& slots, const Value& rewards)

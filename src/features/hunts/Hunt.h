@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/Screen.h"
+#include "platform/data/Integrity.h"
 
 inline const QString bossPicture = "StatichuntingHouse"; // a symbol of every enemy's movie
 
@@ -10,8 +11,6 @@ bool hashFits(Main& main, const Value& reply, const Value& signedParts, const QS
 
 inline const QString invalidHash = "Invalid hash, please try again or re-logout";
 QString resultOrUnknown(const Value& reply);
-
-QString digestOf(const Value& parts); // joined with nothing between them
 
 // The `apply` of a start that changes nothing here. The server has charged for it, so a lost reply must be followed up.
 inline void chargedThere(const Value&) {}

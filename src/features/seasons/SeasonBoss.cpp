@@ -5,7 +5,7 @@
 #include "Storage/EnemyInfo.h"
 #include "Storage/StatManager.h"
 #include "Storage/Util.h"
-#include "platform/data/Bytes.h"
+#include "platform/data/Integrity.h"
 
 namespace {
 
@@ -21,11 +21,6 @@ SeasonBoss seasonBossOf(const Value& entry, const Value& ids)
                 Value(Util::calculateFromString(entry["gold"].toString(), Value::record({{"level", level}}))).toInt64(),
             .rewards = entry["rewards"].toStringList(),
             .background = entry["background"].toString()};
-}
-
-QString digestOfTexts(const QStringList& texts)
-{
-    return bytes::sha256(texts.join(QString()).toUtf8());
 }
 
 } // namespace
@@ -61,11 +56,11 @@ Value SeasonBoss::startArguments() const
 {
     const Value agility = StatManager.calculate_stats_with_data("agility");
     const QString stats = describeEnemy(EnemyInfo.getCopy(id()));
-    const QString digest = digestOfTexts({Character.char_id.toString(), id(), stats, agility.toString()});
+    const QString digest = digestOf({Character.char_id, id(), stats, agility});
     return {Character.char_id, id(), agility, stats, digest, Character.sessionkey};
 }
 
 bool SeasonBoss::isAnsweredBy(const Value& reply) const
 {
-    return reply["hash"].toString() == digestOfTexts({id(), reply["code"].toString(), Character.char_id.toString()});
+    return reply["hash"].toString() == digestOf({id(), reply["code"], Character.char_id});
 }

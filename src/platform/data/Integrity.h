@@ -10,7 +10,13 @@ inline QString integrityValue(const Value& fields)
     return bytes::sha256(fields.toStringList().join(u'|').toUtf8());
 }
 
-// The crew service takes MD5 for the same.
+// The starts of hunts and events join theirs with nothing between them.
+inline QString digestOf(const Value& parts)
+{
+    return bytes::sha256(parts.toStringList().join(QString()).toUtf8());
+}
+
+// The crew service takes MD5 for an `integrityValue`.
 inline QString crewDigest(const Value& fields)
 {
     return bytes::md5(fields.toStringList().join(u'|').toUtf8());

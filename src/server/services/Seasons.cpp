@@ -1,7 +1,7 @@
 // The seasonal events: one set of calls under the name of each. Their numbers are in world/rules/seasons.json, and what
 // the game shows of them in world/screens/.
 #include "Storage/Util.h"
-#include "platform/data/Bytes.h"
+#include "platform/data/Integrity.h"
 #include "server/Battle.h"
 #include "server/Milestones.h"
 #include "server/SeasonScores.h"
@@ -103,7 +103,7 @@ Value startBattle(const Visit& visit)
 {
     Call& call = visit.call;
     const QString id = call[1].toString(), stats = call[3].toString(), character = call[0].toString();
-    requireIntact(call[4] == bytes::sha256((character + id + stats + call[2].toString()).toUtf8()));
+    requireIntact(call[4] == digestOf({character, id, stats, call[2]}));
     int place = 0;
     while (place < visit.bosses().size() && visit.bossId(place) != id)
         ++place;
@@ -116,7 +116,7 @@ Value startBattle(const Visit& visit)
                                     {.mode = visit.key,
                                      .terms = Value::record({{"boss", place}}),
                                      .energy = visit.energy().spend(1, "You have no energy left.")});
-    return success({{"code", code}, {"hash", bytes::sha256((id + code + character).toUtf8())}});
+    return success({{"code", code}, {"hash", digestOf({id, code, character})}});
 }
 
 QStringList spoilsOf(const Visit& visit, const Value& boss)
