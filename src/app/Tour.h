@@ -2,6 +2,8 @@
 
 #include "app/Main.h"
 
+class QDateTime;
+
 // A player's hands, for a screen that says how the tour gets to see it. Every step returns when the calls and loads
 // that it set off have ended. A path such as "panel.btn_close" is looked up in the uppermost screen that has it.
 class Tour {
@@ -25,6 +27,7 @@ public:
     virtual void wait(int milliseconds) = 0;
 
     virtual int characterId(const QString& name) = 0; // of a ready character or a villager
+    virtual void setServerTime(const QDateTime& time) = 0;
     // What the server answers from now on, in place of its own reply.
     virtual void answer(const QString& method, const Value& reply) = 0;
 };

@@ -3,13 +3,6 @@
 #include "platform/data/Amf.h"
 #include "platform/io/HttpClient.h"
 
-namespace {
-
-constexpr int maxReconnectAttempt = 6;
-constexpr int reconnectDelay = 5000;
-
-} // namespace
-
 struct AmfManager::amfConnect {
     QByteArray message;
     OnReply onReply, onError;
@@ -66,10 +59,5 @@ void AmfManager::tryReconnect(const Connection& call, const QString& code, const
         call->onError(Value::record({{"code", code}, {"description", description}}));
     if (!call->autoReconnect)
         return call->deliver(connectionLost());
-
-    const auto again = [this, call] { connectAmf(call); };
-    if (++call->reconnectAttempt > maxReconnectAttempt)
-        return trouble.askToReconnect(scope.guard(again));
-    trouble.showMessage("Reconnecting...");
-    scope.after(reconnectDelay, again);
+    trouble.tryAgain(scope, ++call->reconnectAttempt, [this, call] { connectAmf(call); });
 }

@@ -1,20 +1,16 @@
 #pragma once
 
+#include "net/Trouble.h"
 #include "platform/data/Value.h"
-#include "platform/time/Scope.h"
 
 // Remote calls: each is one AMF message to the gateway, whose only parameter is the list of arguments.
 class AmfManager {
 public:
     using OnReply = std::function<void(const Value&)>;
 
-    // How the player hears that the connection is gone.
-    struct Trouble {
-        std::function<void(const QString& text)> showMessage;
-        std::function<void(std::function<void()> reconnect)> askToReconnect;
-    };
+    AmfManager(QString gateway, Trouble trouble) : trouble(std::move(trouble)), gateway(std::move(gateway)) {}
 
-    AmfManager(QString gateway, Trouble trouble) : gateway(std::move(gateway)), trouble(std::move(trouble)) {}
+    const Trouble trouble;
 
     // `onReply` runs once at most: with the reply, or with `connectionLost()`. With `reconnect` a broken connection is
     // tried again until a reply comes. `onError` hears of every broken connection, and alone of a server's fault.
@@ -36,6 +32,5 @@ private:
     void tryReconnect(const Connection& call, const QString& code, const QString& description);
 
     const QString gateway;
-    const Trouble trouble;
     Scope scope;
 };

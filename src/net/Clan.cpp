@@ -23,13 +23,13 @@ void ClanService::finishManualAttack(const Value& result, std::optional<Tally> t
     const Value clanId = result[1], code = result[2];
     const int turns = tally ? playerTurns - tally->playerTurnsLeft : -1;
     const double damage = tally ? std::floor(tally->totalDamage) : -1;
-    post("/battle/manual/finish",
-         Value::record({{"id", clanId},
-                        {"stats", result[0]},
-                        {"code", code},
-                        {"hash", result[3]},
-                        {"turns", turns},
-                        {"dmg", damage},
-                        {"tsig", tally ? integrityValue({clanId, code, turns, damage}) : QString()}}),
-         done);
+    postUntilAnswered("/battle/manual/finish",
+                      Value::record({{"id", clanId},
+                                     {"stats", result[0]},
+                                     {"code", code},
+                                     {"hash", result[3]},
+                                     {"turns", turns},
+                                     {"dmg", damage},
+                                     {"tsig", tally ? integrityValue({clanId, code, turns, damage}) : QString()}}),
+                      done);
 }

@@ -61,7 +61,10 @@ public:
     void searchCrewsForBattle(Step query, Done done) { post("/battle/opponents/" + step(query), done); }
     void getAttackers(Done done) { post("/battle/attackers", done); }
     void startBattle(const Value& body, Done done) { post("/battle/phase" + step(war.phase) + "/start", body, done); }
-    void finishBattle(const Value& body, Done done) { post("/battle/phase" + step(war.phase) + "/finish", body, done); }
+    void finishBattle(const Value& body, Done done)
+    {
+        postUntilAnswered("/battle/phase" + step(war.phase) + "/finish", body, done);
+    }
 
     void getMiniGame(Done done) { post("/player/minigame", done); }
     void startMiniGame(Done done) { post("/player/minigame/start", done); }

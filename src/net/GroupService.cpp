@@ -4,8 +4,9 @@
 
 #include <QUrl>
 
-void GroupService::reset(const QString& server)
+void GroupService::reset(const QString& server, const Trouble& newTrouble)
 {
+    trouble = newTrouble;
     baseUrl = server + root;
     answers.clear();
     delayDestroy(false);
@@ -33,6 +34,15 @@ void GroupService::post(const QString& path, const Value& body, Done done)
     if (!token.isEmpty())
         headers.append({"Authorization", "Bearer " + token.toUtf8()});
     Http::post(baseUrl + path, body, answers.guard(done), headers);
+}
+
+// A bare text in place of the record is the page of something in between.
+void GroupService::postUntilAnswered(const QString& path, const Value& body, Done done, int failures)
+{
+    const auto again = [=, this] { postUntilAnswered(path, body, done, failures + 1); };
+    post(path, body, [=, this](const Value& answer, const QString& error) {
+        error.isEmpty() && !answer.isText() ? done(answer, error) : trouble.tryAgain(answers, failures + 1, again);
+    });
 }
 
 QString GroupService::step(Step value)

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "net/Http.h"
-#include "platform/time/Scope.h"
+#include "net/Trouble.h"
 
 class GroupService {
 public:
@@ -12,7 +12,7 @@ public:
     using Step = const Value&; // an id, an amount or a typed text that becomes one step of the path
 
     // Begins anew against that server: without a token, and deaf to the answers that are still on their way.
-    void reset(const QString& server);
+    void reset(const QString& server, const Trouble& newTrouble);
 
     // The token goes with every request until `destroy` or `reset`.
     void authToken(const QString& newToken) { token = newToken; }
@@ -54,6 +54,8 @@ protected:
 
     void post(const QString& path, Done done) { post(path, Value::record(), done); }
     void post(const QString& path, const Value& body, Done done);
+    // For a battle's finish, which the service pays only once however often it comes.
+    void postUntilAnswered(const QString& path, const Value& body, Done done, int failures = 0);
     static QString step(Step value);
     static Value field(const QString& key, const Value& value) { return Value::record({{key, value}}); }
 
@@ -61,6 +63,7 @@ private:
     const QString root;
     QString baseUrl;
     QString token;
+    Trouble trouble;
     bool destroyIsDelayed = false;
     Scope answers;
 };

@@ -38,6 +38,7 @@ public:
     void press(int key) override;
     void wait(int milliseconds) override;
     int characterId(const QString& name) override { return server.characterId(name); }
+    void setServerTime(const QDateTime& time) override { server.setTime(time); }
     void answer(const QString& method, const Value& reply) override { server.answer(method, reply); }
 
     // Waits for calls, loads and sockets without turning the clock. A call that the server keeps silent doesn't count.

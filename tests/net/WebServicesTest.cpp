@@ -66,7 +66,7 @@ TEST_F(WebServices, ARequestCarriesTheLastTokenAloneAndItsTypedTextEncoded)
 {
     QTcpServer peer;
     peer.listen(QHostAddress::LocalHost);
-    Clan.reset("http://127.0.0.1:" + QString::number(peer.serverPort()));
+    Clan.reset("http://127.0.0.1:" + QString::number(peer.serverPort()), {});
     Clan.authToken("first");
     Clan.authToken("second");
     Clan.searchClansForRequest("../quit?x#", hear);

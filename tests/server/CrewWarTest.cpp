@@ -106,7 +106,8 @@ TEST_F(CrewWarService, WhatIsRefusedCostsNothing)
                                            {attack(8), 404},
                                            {crew("/battle/phase2/start", forged), 400},
                                            {crew("/battle/castles/1/recover", forged), 400},
-                                           {crew("/battle/castles/2/defenders"), 409},
+                                           {crew("/battle/castles/-2147483648/defenders"), 404},
+                                           {crew("/player/minigame/buy/-2147483648"), 404},
                                            {crew("/battle/role/switch/2"), 409},
                                            {crew("/player/minigame/buy/1"), 406},
                                            {crew("/player/minigame/finish", forged), 400}};

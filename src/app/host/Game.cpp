@@ -62,8 +62,8 @@ void Game::keepFullScreen()
 
 void Game::resetWebServices()
 {
-    Clan.reset(runtime.settings.server);
-    Crew.reset(runtime.settings.server);
+    Clan.reset(runtime.settings.server, amf_manager.trouble);
+    Crew.reset(runtime.settings.server, amf_manager.trouble);
 }
 
 void Game::service(const QString& method, const Value& arguments, OnReply onReply, bool reconnect, OnReply onError)

@@ -64,8 +64,7 @@ void CrewCreate::create()
     if (name.isEmpty())
         return main.getNotice("Crew name should not be empty!");
     Crew.createCrew(
-        name,
-        answer(&CrewCreate::onCreated).expecting("status").applying(paying({"token", CREATE_PRICE})).failingWith(""));
+        name, answer(&CrewCreate::onCreated).expectingOk().applying(paying({"token", CREATE_PRICE})).failingWith(""));
 }
 
 void CrewCreate::onCreated()

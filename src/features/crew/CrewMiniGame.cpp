@@ -204,13 +204,10 @@ void CrewMiniGame::buy(Package package)
     if (package == Heart && hearts == mostHearts)
         return main.showMessage("Heart is full");
     countdown.stop();
-    const auto onBought = [this, package] {
-        package == Time ? secondsLeft += secondsBought : ++hearts;
-        updatePanel();
-        runCountdown();
-    };
+    bought = package;
+    tokensOnceBought = Character.account_tokens - (package == Time ? TimeFree : HeartFree);
     Crew.buyMiniGame(int(package),
-                     answer(onBought)
+                     answer(&CrewMiniGame::onBought)
                          .expecting("t")
                          .applying([](const Value& reply) { Character.account_tokens = reply["t"].toInt(); })
                          .onRefusal([this](const Value& refusal) { main.showMessage(refusalIn(refusal)); })
@@ -218,9 +215,25 @@ void CrewMiniGame::buy(Package package)
                          .otherwise([this] { runCountdown(); }));
 }
 
+void CrewMiniGame::onBought()
+{
+    tokensOnceBought = -1;
+    bought == Time ? secondsLeft += secondsBought : ++hearts;
+    updatePanel();
+    runCountdown();
+}
+
+// The balance tells whether the purchase was made all the same.
+void CrewMiniGame::afterLostReply()
+{
+    if (Character.account_tokens == tokensOnceBought)
+        onBought();
+}
+
 void CrewMiniGame::finish(bool isWon)
 {
     takesTaps = false;
+    tokensOnceBought = -1;
     countdown.stop();
     const int result = isWon ? 1 : 0;
     const qint64 now = QDateTime::currentMSecsSinceEpoch();

@@ -27,6 +27,8 @@ private:
 
     void runCountdown();
     void buy(Package package);
+    void onBought();
+    void afterLostReply() override;
     void onDestroy() override;
 
     Clip grid(int number) const { return clip.numbered("grid", number); }
@@ -39,4 +41,6 @@ private:
     QList<int> sequence;
     int shown = 0, tapped = 0, cleared = 0; // of the sequence
     Running countdown;
+    Package bought = Time;     // or asked for, last
+    int tokensOnceBought = -1; // -1 when it has been handed over
 };

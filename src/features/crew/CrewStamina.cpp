@@ -112,7 +112,7 @@ void CrewStamina::raise()
 {
     Crew.upgradeMaxStamina(answer(&CrewStamina::refreshStamina)
                                .applying(paying({"token", UPGRADE_PRICE_TOKEN}))
-                               .expecting("status")
+                               .expectingOk()
                                .onFailure([this] {
                                    host == InWar ? main.getError("unknown")
                                                  : main.getNotice("Unable to upgrade stamina.");

@@ -46,10 +46,15 @@ private:
         cost["lbl_currency"].setText(currency);
     }
 
-    // A reply that was lost may have been a success, so the popup doesn't stay for a second try at an old price.
+    // No second tap may pay for the next level at the price of this one: the level counts before the record has been
+    // read anew, and the popup doesn't stay after a lost reply, which may have been a success.
     void upgrade()
     {
-        Crew.upgradeBuilding(building.data()["upgradeId"], answer(&BuildingUpgrade::finish).onFailure([this] {
+        const auto onBuilt = [this] {
+            CrewState.crew_data.set(building.levelField, building.level() + 1);
+            finish();
+        };
+        Crew.upgradeBuilding(building.data()["upgradeId"], answer(onBuilt).onFailure([this] {
             main.getNotice("Unable to upgrade building.\nPlease try again later");
             finish();
         }));

@@ -3,6 +3,8 @@
 #include "features/crew/CrewCreate.h"
 #include "features/crew/CrewVillage.h"
 
+#include <QDateTime>
+
 namespace crewTour {
 namespace {
 
@@ -54,9 +56,8 @@ void recruitVillagers(Tour& tour)
 // On the tour's day it is phase 2.
 void joinInPhaseOne(Tour& tour)
 {
+    tour.setServerTime({QDate(2026, 3, 11), QTime(19, 20), Qt::UTC});
     joinTheFirstCrew(tour);
-    const Value season = Value::record({{"timestamp", 1'000'000}, {"phase", 1}});
-    tour.answer("/crew/player/stamina", Value::record({{"char", CrewState.crew_char_data}, {"season", season}}));
 }
 
 // Opens the first castle that is the crew's, or the first that isn't.
@@ -105,11 +106,16 @@ void addCrew(Registry& registry)
               {"CrewBattle-ranking", joinInPhaseOne, {war, castle, "Btn_Rank"}},
               {"CrewBattle-foe", joinInPhaseOne, {war, castle, "btn_fight"}},
               {"CrewBattle-companions", joinInPhaseOne, {war, castle, "btn_fight", "attackShowFdListBtn", "member_1"}},
+              {"CrewBattle-boss",
+               joinInPhaseOne,
+               {war, castle, "btn_fight", "attackShowFdListBtn", "member_4", "btn_battle"},
+               1000},
               {"CrewBattle-siege", atACastle(false)},
               {"CrewBattle-castle-reward", atACastle(false), {"btn_reward"}},
               {"CrewBattle-broadside", atACastle(false), {"btn_fight"}, 1200},
               {"CrewBattle-result", atACastle(false), {"btn_fight"}, 2400},
               {"CrewBattle-defence", atACastle(true)},
+              {"CrewBattle-on-the-wall", atACastle(true), {"AttackerToDefBtn", "btn_confirm", "btn_refresh"}, 5000},
               {"CrewBattle-recovery", atACastle(true), {"btn_recovery"}},
               {"CrewHall", foundACrew, {hall}},
               {"CrewHall-member", joinTheFirstCrew, {hall}},
@@ -117,6 +123,7 @@ void addCrew(Registry& registry)
               {"CrewHall-members", joinTheFirstCrew, {hall, "panelMC.memberListBtn", "panelMC.member_list.member_2"}},
               {"CrewHall-own-members", recruitVillagers, {hall, "panelMC.memberListBtn"}},
               {"CrewHall-history", recruitVillagers, {hall, "panelMC.logBtn"}},
+              {"CrewHall-donation", foundACrew, {hall, "panelMC.profile.btn_donateGold"}},
               {"CrewHall-bonus", foundACrew, {hall, "panelMC.profile.btn_faq"}},
               {"CrewHall-invite", foundACrew, {hall, "panelMC.profile.btn_invite"}},
               {"CrewHall-requests", foundACrew, {hall, "panelMC.profile.btn_invite", "inviteMC.btn_requests"}},

@@ -31,7 +31,13 @@ GroupAnswer& GroupAnswer::withoutOverlay()
 
 GroupAnswer& GroupAnswer::expecting(const QString& field)
 {
-    expected = field;
+    isExpected = [field](const Value& answer) { return answer.has(field); };
+    return *this;
+}
+
+GroupAnswer& GroupAnswer::expectingOk()
+{
+    isExpected = [](const Value& answer) { return answer == "ok" || answer["status"] == "ok"; };
     return *this;
 }
 
@@ -89,8 +95,8 @@ GroupAnswer::operator Http::OnAnswer() const
 void GroupAnswer::take(const Value& answer, const QString& error) const
 {
     const bool isRefused = !refusalIn(answer).isEmpty();
-    const bool isFailure = !isRefused && (!error.isEmpty() || (answer.isText() && answer != "ok") ||
-                                          (!expected.isEmpty() && !answer.has(expected)));
+    const bool isFailure =
+        !isRefused && (!error.isEmpty() || (answer.isText() && answer != "ok") || (isExpected && !isExpected(answer)));
     if (!isFailure)
         main.catchUp().askIfInDoubt();
     else if (apply)

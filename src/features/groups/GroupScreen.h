@@ -19,6 +19,7 @@ public:
     GroupAnswer& applying(Main::OnReply apply);
     GroupAnswer& withoutOverlay();
     GroupAnswer& expecting(const QString& field); // an answer without it is a failure
+    GroupAnswer& expectingOk();                   // so is one that neither is "ok" nor has that `status`
 
     GroupAnswer& refusedAs(const QString& prefix); // before the sentence in the notice
     GroupAnswer& onRefusal(Main::OnReply tell);    // in place of the notice
@@ -37,7 +38,7 @@ private:
     Scope& screen;
     Main::OnReply show, apply, refused, failed;
     Main::Action reload, afterEither;
-    QString expected;
+    std::function<bool(const Value& answer)> isExpected;
     bool overlay = true;
 };
 

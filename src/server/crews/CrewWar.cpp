@@ -33,7 +33,7 @@ CrewWar::CrewWar(Call& call)
 
 Value CrewWar::castle(const Value& id) const
 {
-    const Value found = state["castles"][id.toInt() - 1];
+    const Value found = state["castles"][qsizetype(id.toInt()) - 1];
     require(found.isRecord(), "There is no such castle.", groups::NotThere);
     return found;
 }

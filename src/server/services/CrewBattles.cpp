@@ -25,6 +25,13 @@ struct Front {
         require(war.phase() == phase, QString("Phase %1 is over for today.").arg(phase), conflict);
     }
 
+    // A view that has stood open over midnight sends the old phase's request, to the new one's path.
+    void requireStartOf(CrewWar::Phase phase, const Value& sent) const
+    {
+        requirePhase(sent.has("e") ? CrewWar::Foes : CrewWar::Sieges);
+        requirePhase(phase);
+    }
+
     Value ownCastle(const Value& id) const
     {
         requirePhase(CrewWar::Sieges);
@@ -125,10 +132,10 @@ Value companions(const Front& front, const Value& asked)
 Value startFoe(Player& player, Call& call)
 {
     const Value sent = call.body;
-    requireCrewDigest(call, {player.id, sent["b"], sent["t"], sent["c"], sent["e"]});
     cancelUnenteredBattle(player, foeMode);
     Front front(player, call);
-    front.requirePhase(CrewWar::Foes);
+    front.requireStartOf(CrewWar::Foes, sent);
+    requireCrewDigest(call, {player.id, sent["b"], sent["t"], sent["c"], sent["e"]});
     const auto leads = [&](const Value& boss) { return boss["id"][0] == sent["e"]; };
     require(std::ranges::any_of(front.war.shown["boss"], leads), "No such foe is at the castles.", BadInput);
 
@@ -156,9 +163,9 @@ Value finishFoe(Player& player, Call& call)
 Value attack(Player& player, Call& call)
 {
     const Value sent = call.body;
-    requireCrewDigest(call, {player.id, sent["b"], sent["t"], sent["c"]});
     Front front(player, call);
-    front.requirePhase(CrewWar::Sieges);
+    front.requireStartOf(CrewWar::Sieges, sent);
+    requireCrewDigest(call, {player.id, sent["b"], sent["t"], sent["c"]});
     const Value castle = front.war.castle(sent["c"]);
     require(castle["owner"] != front.crew.id, "Your crew holds this castle.", NotAllowed);
     require(front.war.roleOf(front.crew, player) == CrewWar::Attacker, "A defender stays on the wall.", conflict);
@@ -174,11 +181,13 @@ Value attack(Player& player, Call& call)
                           {"s", front.crew.stamina(player).amount()}});
 }
 
+// Of any castle: the game asks before it knows that one has been lost, and then says so itself.
 Value defenders(Player& player, Call& call)
 {
     const Front front(player, call);
+    front.requirePhase(CrewWar::Sieges);
     Value records = Value::list();
-    for (const Player& guard : front.war.guardsOf(front.ownCastle(call[0]))) {
+    for (const Player& guard : front.war.guardsOf(front.war.castle(call[0]))) {
         const Value rule = front.war.rules["guardHp"];
         const double hp =
             atLevel(rule, guard.level()) + rule["perEarth"].toInt() * guard.state["points"]["earth"].toInt();

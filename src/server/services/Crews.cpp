@@ -125,7 +125,7 @@ Value startMiniGame(Player& player, Call& call)
 Value buyInMiniGame(Player& player, Call& call)
 {
     CrewWar war(call);
-    const Value price = war.rules["miniGame"]["prices"][call[0].toInt() - 1];
+    const Value price = war.rules["miniGame"]["prices"][qsizetype(call[0].toInt()) - 1];
     require(price.isNumber(), "That isn't sold here.", NotThere);
     require(player.notes("crew")["play"].isRecord(), "No game is under way.", NotAllowed);
     war.payIntoPool(player, price.toInt());

@@ -124,10 +124,14 @@ TEST_F(CrewHallScreen, MembersAreKickedAndPromotedAndTheLogTellsOfIt)
     EXPECT_EQ(text("panelMC.announcement.txt"), "<b>Row</b>");
     click("panelMC.memberListBtn");
     click(members("member_1"));
+    server.answer("/crew/player/kick/*", "<html>Bad Gateway</html>", 502);
+    confirmed(members("btn_kick"));
+    EXPECT_THAT(heard(), testing::UnorderedElementsAre("Announcement has been updated!", HasSubstr("Unable to kick")));
+    server.restoreAll();
     confirmed(members("btn_kick"));
     click(members("btn_promoteElder"));
-    EXPECT_THAT(heard(), testing::UnorderedElementsAre("Announcement has been updated!", "Member has been kicked",
-                                                       "Please select a member to promote to elder"));
+    EXPECT_THAT(heard(),
+                testing::UnorderedElementsAre("Member has been kicked", "Please select a member to promote to elder"));
     click(members("member_1"));
     confirmed(members("btn_promoteElder"));
     EXPECT_THAT(heard(), ElementsAre("Member has been promoted to Crew Elder"));

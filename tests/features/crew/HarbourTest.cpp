@@ -102,6 +102,16 @@ TEST_F(CrewHarbour, ABuildingGrowsForGoldAndLastForTokens)
     EXPECT_FALSE(shown("btn_upgrade") || shown("goldMC") || shown("tokenMC"));
 }
 
+TEST_F(CrewHarbour, TheNextLevelShowsItsPriceBeforeTheRecordHasCome)
+{
+    found();
+    server.setShared(crewKey(), Value::record({{"golds", 2'000'000}}));
+    server.silent("/crew/player/crew");
+    for (const char* button : {"panelMC.teahouseBtn", "btn_upgrade", "panelMC.teahouseBtn"})
+        click(button);
+    EXPECT_EQ(text("goldMC.txt_cost"), "1500000");
+}
+
 TEST_F(CrewHarbour, StaminaIsRestoredByRollThenByTokensAndRaisedTo200)
 {
     server.grant({"material_941"});
@@ -204,7 +214,10 @@ TEST_F(SteppingStones, TimeAndHeartsAreBoughtUntilTheLastHeartIsLost)
     wait(2000);
     EXPECT_EQ(seconds(), before + 8);
     click(wrong);
+    server.loseReply("/crew/player/minigame/buy/*");
     click("heartShop.btn_buy");
+    EXPECT_THAT(heard(), ElementsAre("Unable to buy that"));
+    EXPECT_EQ(at("heartShop.heartBar").currentFrame(), 1) << "it was paid for all the same";
     EXPECT_EQ(text("txt_token").toInt(), tokens - 15);
     for (int tap = 0; tap < 3; ++tap)
         click(wrong);

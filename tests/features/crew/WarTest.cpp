@@ -25,6 +25,14 @@ protected:
         click("panelMC.clan_btn_0");
     }
 
+    void loseTheCastle()
+    {
+        const Value castles = server.shared("crew-war")["castles"];
+        castles[0].set("owner", 2);
+        server.setShared("crew-war", Value::record({{"castles", castles}}));
+        wait(5000);
+    }
+
     void gatherForAFoe()
     {
         server.setTime(march(11));
@@ -150,10 +158,7 @@ TEST_F(CrewWarScreen, ADefenderStaysOnTheWallUntilTheCastleIsLost)
     click("panelMC.clan_btn_1");
     EXPECT_FALSE(shown("btn_fight"));
 
-    const Value castles = server.shared("crew-war")["castles"];
-    castles[0].set("owner", 2);
-    server.setShared("crew-war", Value::record({{"castles", castles}}));
-    wait(5000);
+    loseTheCastle();
     EXPECT_TRUE(shown("btn_fight"));
 }
 
@@ -205,12 +210,66 @@ TEST_F(CrewWarScreen, AFailedFinishSaysWhy)
     EXPECT_TRUE(canClick("btn_claim"));
 }
 
+TEST_F(CrewWarScreen, AWinIsReportedUntilItIsAnsweredAndCountsOnce)
+{
+    const QString finish = "/crew/battle/phase1/finish";
+    gatherForAFoe();
+    click("member_0");
+    click("btn_battle");
+    server.answer(finish, "<html>Bad Gateway</html>", 502);
+    rehearsal::waitForTurn(*this);
+    click("autoBtn");
+    ASSERT_TRUE(rehearsal::waitUntil(*this, [&] { return told().contains("Reconnecting..."); }));
+    server.restoreAll();
+    server.loseReply(finish);
+    wait(5000);
+    EXPECT_FALSE(screen("Popups.MissionReward"));
+    server.restoreAll();
+    wait(7000);
+    EXPECT_TRUE(shown("txt_merit"));
+    EXPECT_EQ(server.calls(finish).size(), 3u);
+    EXPECT_EQ(server.character()["crew"]["boss_kill"], 1);
+    EXPECT_EQ(server.character()["merit"], Character.character_merit);
+}
+
+TEST_F(CrewWarScreen, AStartIsSentOnceAndOutlivesTheList)
+{
+    gatherForAFoe();
+    server.silent("/crew/battle/phase1/start");
+    for (const char* button : {"btn_battle", "btn_battle", "btn_back"})
+        click(button);
+    EXPECT_EQ(server.heldCalls(), 1);
+    server.releaseHeldCalls();
+    settle();
+    EXPECT_TRUE(main().combat);
+}
+
+TEST_F(CrewWarScreen, AViewThatStoodOpenOverMidnightIsToldSo)
+{
+    gatherForAFoe();
+    server.setTime(march(12));
+    wait(5000);
+    click("btn_battle");
+    EXPECT_THAT(heard(), ElementsAre("Phase 1 is over for today."));
+}
+
+TEST_F(CrewWarScreen, ALostCastleClosesItsDefence)
+{
+    holdACastle();
+    loseTheCastle();
+    click("btn_refresh");
+    EXPECT_THAT(heard(), ElementsAre("This castle has been taken over"));
+    EXPECT_FALSE(screen("CrewDefence"));
+}
+
 TEST_F(CrewWarScreen, ABattleThatNeverBeganCostsNoStamina)
 {
     gatherForAFoe();
     server.loseReply("/crew/battle/phase1/start");
     click("btn_battle");
     EXPECT_THAT(heard(), ElementsAre("Unable to start the battle"));
+    wait(5000);
+    EXPECT_EQ(status("txt_stamina"), "100/100");
     server.restoreAll();
     server.refuse("CharacterService.getInfo", "Not now.");
     click("btn_battle");

@@ -40,24 +40,24 @@ void CrewHall::askAboutMember(const QString& lacking, const QString& question, v
 void CrewHall::onRemoveMember(const Value& id)
 {
     Crew.kickMember(id, answer([this] {
-                        main.showMessage("Member has been kicked");
-                        refreshData();
-                    }));
+                            main.showMessage("Member has been kicked");
+                            refreshData();
+                        }).failingAs("Unable to kick the member.\n"));
 }
 
 void CrewHall::onPromoteMember(const Value& id)
 {
     Crew.changeCrewMaster(id, answer([this] {
-                              main.getNotice("Member has been promoted to Crew Master");
-                              closeWithVillage();
-                          }));
+                                  main.getNotice("Member has been promoted to Crew Master");
+                                  closeWithVillage();
+                              }).failingAs("Unable to promote the member.\n"));
 }
 
 void CrewHall::onPromoteElder(const Value& id)
 {
     Crew.promoteElder(id, answer([this, id, name = crewMembers.picked()["name"]] {
-                          CrewState.crew_data.set("elder_id", id).set("elder_name", name);
-                          main.getNotice("Member has been promoted to Crew Elder");
-                          closePanel();
-                      }));
+                              CrewState.crew_data.set("elder_id", id).set("elder_name", name);
+                              main.getNotice("Member has been promoted to Crew Elder");
+                              closePanel();
+                          }).failingAs("Unable to promote the member.\n"));
 }

@@ -65,6 +65,7 @@ void CrewManagement::openIncreaseMember()
 void CrewManagement::onIncreaseMember()
 {
     const auto onRaised = [this](const Value& reply) {
+        CrewState.crew_data.set("max_members", reply["max_members"]);
         main.giveMessage("You've successfuly upgrade max member to " + reply["max_members"].toString());
         finish();
     };

@@ -37,7 +37,7 @@ void CrewInvitation::sendInviteRequest()
         hall.refreshData();
     };
     Crew.inviteCharacter(id, answer(onSent)
-                                 .expecting("status")
+                                 .expectingOk()
                                  .withoutOverlay()
                                  .refusedAs("Unable to send invitation.\n")
                                  .failingAs("Unable to send invitation.\n")

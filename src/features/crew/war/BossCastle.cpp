@@ -1,8 +1,10 @@
 #include "features/crew/war/BossCastle.h"
 
+#include "Combat/BattleManager.h"
 #include "Storage/Character.h"
 #include "Storage/NumberUtil.h"
 #include "Storage/Util.h"
+#include "features/crew/CrewVillage.h"
 #include "features/crew/war/Standings.h"
 #include "features/groups/PickList.h"
 #include "platform/data/Integrity.h"
@@ -16,7 +18,7 @@ public:
     CompanionList(Main& main, CrewBattle& war) : GroupScreen(main, "CrewWarList"), war(war)
     {
         onClick(clip["btn_back"], &CompanionList::destroy);
-        onClick(clip["btn_battle"], &CompanionList::startBattle);
+        onClick(clip["btn_battle"], [this, &war] { war.startBossBattle(recruitedFriend); });
         clip["txt_empty"].hide();
         showCount();
         const auto show = [this](const Value& reply) {
@@ -47,28 +49,6 @@ private:
         showCount();
     }
 
-    void startBattle()
-    {
-        if (std::exchange(isStarting, true))
-            return;
-        const Value bosses = crew::gameData()["boss"];
-        const Value boss = bosses[NumberUtil::randomInt(0, bosses.size() - 1)], enemy = boss["id"][0];
-        const QString code = Util::generateRandomString(22);
-        const qint64 now = QDateTime::currentMSecsSinceEpoch();
-        const int castle = war.selectedCastle + 1;
-        const Value body = Value::record({{"b", code},
-                                          {"c", castle},
-                                          {"t", now},
-                                          {"f", recruitedFriend},
-                                          {"e", enemy},
-                                          {"h", crewDigest({Character.char_id, code, now, castle, enemy})}});
-        Crew.startBattle(body, answer([this, boss](const Value& start) { war.beginBossBattle(boss, start); })
-                                   .expecting("c")
-                                   .withoutOverlay()
-                                   .onFailure([this] { main.showMessage("Unable to start the battle"); })
-                                   .otherwise([this] { isStarting = false; }));
-    }
-
     CrewBattle& war;
     PickList members{*this,
                      {.rows = numberedClips(clip, "member_", 10),
@@ -79,7 +59,6 @@ private:
                       .most = mostCompanions,
                       .changed = [this] { onTap(); }}};
     Value recruitedFriend = Value::list();
-    bool isStarting = false;
 };
 
 // Which foe it is shows only in the battle.
@@ -88,7 +67,10 @@ public:
     BossDetail(Main& main, CrewBattle& war) : Screen(main, "CrewBossDetail")
     {
         onClick(clip["btn_close"], &BossDetail::destroy);
-        onClick(clip["attackShowFdListBtn"], [this, &main, &war] { showScreen<CompanionList>(clip, main, war); });
+        onClick(clip["attackShowFdListBtn"], [this, &main, &war] {
+            if (!war.isUnderWay()) // asking for the list would call that battle off
+                showScreen<CompanionList>(clip, main, war);
+        });
         const Value levels = crew::gameData()["boss"][0]["levels"];
         clip["txt_name"].setText("Myterious Foe");
         clip["txt_level"].setText(
@@ -106,4 +88,61 @@ BossCastle::BossCastle(Main& main, CrewBattle& war) : CastleView(main, "CrewBoss
     onClick(clip["btn_fight"], [this, &main, &war] { showScreen<BossDetail>(clip, main, war); });
     onClick(clip["btn_reward"], &BossCastle::showCastleReward);
     onClick(clip["Btn_Rank"], [this, &main, &war] { showScreen<CastleRanking>(clip, main, war.selectedCastle + 1); });
+}
+
+// One at a time. The battle begins even if the list has been closed meanwhile, since its stamina is spent.
+void CrewBattle::startBossBattle(const Value& recruitedFriend)
+{
+    if (std::exchange(isAttacking, true))
+        return;
+    const Value bosses = crew::gameData()["boss"];
+    const Value boss = bosses[NumberUtil::randomInt(0, bosses.size() - 1)], enemy = boss["id"][0];
+    const QString code = Util::generateRandomString(22);
+    const qint64 now = QDateTime::currentMSecsSinceEpoch();
+    const int number = selectedCastle + 1;
+    const Value body = Value::record({{"b", code},
+                                      {"c", number},
+                                      {"t", now},
+                                      {"f", recruitedFriend},
+                                      {"e", enemy},
+                                      {"h", crewDigest({Character.char_id, code, now, number, enemy})}});
+    const auto onRefusal = [this](const Value& refusal) {
+        isAttacking = false;
+        main.getNotice(refusalIn(refusal));
+    };
+    Crew.startBattle(body, answer(&CrewBattle::beginBossBattle, boss)
+                               .expecting("c")
+                               .withoutOverlay()
+                               .onRefusal(onRefusal)
+                               .onFailure([this] { callOffBossBattle(); }));
+}
+
+// Only the reply may have been lost. Asked for the attackers, the service gives back a battle that never began.
+void CrewBattle::callOffBossBattle()
+{
+    main.showMessage("Unable to start the battle");
+    Crew.getAttackers(scope.guard([this](const Value&, const QString&) { isAttacking = false; }));
+}
+
+// The log-in outlives the screens, for the battle's finish. With the code, a battle that can't be loaded costs nothing.
+void CrewBattle::beginBossBattle(const Value& boss, const Value& start)
+{
+    const auto harbour = village.lock();
+    Crew.setBattleData(start);
+    Crew.delayDestroy(true);
+    Character.battle_code = start["b"];
+    Character.mission_id = boss["background"];
+    Character.is_crew_war = true;
+
+    destroy();
+    if (harbour)
+        harbour->destroy();
+    BattleManager.init(main, combat::BattleVars::CREW_MATCH, boss["background"].toString());
+    BattleManager.addPlayerToTeam(combat::Team::Player, Character.fighterId());
+    Character.temp_recruit_ids.clear();
+    for (const Value& id : start["f"])
+        Character.temp_recruit_ids << "char_" + id.toString();
+    for (const QString& id : boss["id"].toStringList())
+        BattleManager.addPlayerToTeam(combat::Team::Enemy, id);
+    BattleManager.startBattle();
 }

@@ -1,7 +1,5 @@
 #include "features/crew/war/CrewBattle.h"
 
-#include "Combat/BattleManager.h"
-#include "Storage/Character.h"
 #include "app/kit/GF.h"
 #include "features/crew/CrewStamina.h"
 #include "features/crew/CrewVillage.h"
@@ -178,29 +176,6 @@ void CrewBattle::onDefenders(const Value& reply)
         return main.showMessage("This castle has been taken over");
     castleView = showScreen<Defence>(views, main, *this, reply["defenders"]);
     refreshCastle();
-}
-
-// The log-in outlives the screens, for the battle's finish. With the code, a battle that can't be loaded costs nothing.
-void CrewBattle::beginBossBattle(const Value& boss, const Value& start)
-{
-    const auto harbour = village.lock();
-    Crew.setBattleData(start);
-    Crew.delayDestroy(true);
-    Character.battle_code = start["b"];
-    Character.mission_id = boss["background"];
-    Character.is_crew_war = true;
-
-    destroy();
-    if (harbour)
-        harbour->destroy();
-    BattleManager.init(main, combat::BattleVars::CREW_MATCH, boss["background"].toString());
-    BattleManager.addPlayerToTeam(combat::Team::Player, Character.fighterId());
-    Character.temp_recruit_ids.clear();
-    for (const Value& id : start["f"])
-        Character.temp_recruit_ids << "char_" + id.toString();
-    for (const QString& id : boss["id"].toStringList())
-        BattleManager.addPlayerToTeam(combat::Team::Enemy, id);
-    BattleManager.startBattle();
 }
 
 void CrewBattle::openStamina()

@@ -23,8 +23,9 @@ public:
     static int role() { return CrewState.crew_char_data["role"].toInt(); }
     void refreshCastle();
     void askForDefenders(bool withOverlay);
+    bool isUnderWay() const { return isAttacking; } // an attack, or a battle's start
     void attack();
-    void beginBossBattle(const Value& boss, const Value& start);
+    void startBossBattle(const Value& recruitedFriend);
 
 private:
     void updateTimeleft();
@@ -41,6 +42,10 @@ private:
     void askForLastSeason();
     void closePanel();
     void onDestroy() override;
+
+    // BossCastle.cpp
+    void callOffBossBattle();
+    void beginBossBattle(const Value& boss, const Value& start);
 
     // Siege.cpp
     void wireAttackAnimation();

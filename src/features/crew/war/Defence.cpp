@@ -144,7 +144,8 @@ void Defence::follow()
 
 void Defence::switchRole()
 {
-    Crew.switchRole(war.castle()["id"], answer(&Defence::onRoleSwitched).failingAs("Unable to switch role\n"));
+    Crew.switchRole(war.castle()["id"],
+                    answer(&Defence::onRoleSwitched).expectingOk().failingAs("Unable to switch role\n"));
 }
 
 // How long the new role lasts comes with the next poll.
