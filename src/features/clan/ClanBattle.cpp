@@ -1,6 +1,7 @@
 #include "features/clan/ClanBattle.h"
 
 #include "Combat/BattleManager.h"
+#include "Combat/StartMission.h"
 #include "Storage/Character.h"
 #include "Storage/MissionLibrary.h"
 #include "Storage/Util.h"
@@ -172,8 +173,8 @@ void ClanRecruitManual::onPicked()
 
 void ClanRecruitManual::gotoBattleMode()
 {
-    if (Character.character_skill_set.isEmpty())
-        return main.showMessage("Please equip at least 1 skill");
+    if (!hasSkillEquipped(main))
+        return;
     fight();
     destroy();
 }

@@ -1,6 +1,6 @@
 // Five dragons, each called by a set of seven dragon balls, and caught with a scroll while its life is within a range.
 // The numbers are in world/rules/hunts.json.
-#include "platform/data/Bytes.h"
+#include "platform/data/Integrity.h"
 #include "server/Battle.h"
 #include "server/Reward.h"
 #include "server/Service.h"
@@ -31,9 +31,7 @@ Value dragonCalled(Call& call, const Value& enemyId)
 Value startBattle(Player& player, Call& call)
 {
     const Value rules = dragonRules(call), dragon = dragonCalled(call, call[1]), mode = rules["modes"][call[2].toInt()];
-    const QString signedText =
-        call[0].toString() + call[1].toString() + call[2].toString() + call[4].toString() + call[3].toString();
-    requireIntact(call[5] == bytes::sha256(signedText.toUtf8()));
+    requireIntact(call[5] == digestOf({call[0], call[1], call[2], call[4], call[3]}));
     require(mode.isRecord(), "There is no such mode.");
     require(player.level() >= rules["level"].toInt(), "Dragons answer from level " + rules["level"].toString() + ".");
     cancelUnenteredBattle(player, dragonMode);
@@ -48,8 +46,8 @@ Value startBattle(Player& player, Call& call)
                                     {.mode = dragonMode,
                                      .price = balls + entriesOf(mode["price"]),
                                      .terms = Value::record({{"dragon", call[1]}, {"low", low}, {"high", high}})});
-    const QString check = QString("%1%2%3%4%5").arg(call[1].toString(), code).arg(player.id).arg(low).arg(high);
-    return success({{"code", code}, {"n1", low}, {"n2", high}, {"hash", bytes::sha256(check.toUtf8())}});
+    return success(
+        {{"code", code}, {"n1", low}, {"n2", high}, {"hash", digestOf({call[1], code, player.id, low, high})}});
 }
 
 // For a start whose reply the game never got, or couldn't believe.

@@ -1,6 +1,6 @@
 // The hunting house and the eudemon garden, whose beaten bosses can be skipped. The numbers are in
 // world/rules/hunts.json.
-#include "platform/data/Bytes.h"
+#include "platform/data/Integrity.h"
 #include "server/Battle.h"
 #include "server/Reward.h"
 #include "server/Service.h"
@@ -157,9 +157,8 @@ Value buyMaterial(Player& player, Call& call)
 Value startInHouse(Player& player, Call& call)
 {
     const QString code = house.start(player, call);
-    return success({{"material", badgesOf(player, call)},
-                    {"code", code},
-                    {"hash", bytes::sha256((call[1].toString() + QString::number(player.id) + code).toUtf8())}});
+    return success(
+        {{"material", badgesOf(player, call)}, {"code", code}, {"hash", digestOf({call[1], player.id, code})}});
 }
 
 // ---- The garden.
@@ -227,8 +226,7 @@ Value buyTries(Player& player, Call& call)
 Value startInGarden(Player& player, Call& call)
 {
     const QString code = garden.start(player, call);
-    return success(
-        {{"code", code}, {"hash", bytes::sha256((QString::number(player.id) + code + call[1].toString()).toUtf8())}});
+    return success({{"code", code}, {"hash", digestOf({player.id, code, call[1]})}});
 }
 
 // ---- Skipping. Skips are counted as runs of the day: the free ones by stage, and all of them by ground.

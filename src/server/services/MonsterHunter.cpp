@@ -1,5 +1,5 @@
 // One monster a day, fought for energy that returns with the clock. The numbers are in world/rules/hunts.json.
-#include "platform/data/Bytes.h"
+#include "platform/data/Integrity.h"
 #include "server/Battle.h"
 #include "server/Service.h"
 #include "server/Spoils.h"
@@ -36,15 +36,14 @@ Value getEventData(Player& player, Call& call)
 Value startBattle(Player& player, Call& call)
 {
     const Value rules = monsterRules(call), boss = call[1];
-    requireIntact(call[2] == bytes::sha256((call[0].toString() + boss.toString()).toUtf8()));
+    requireIntact(call[2] == digestOf({call[0], boss}));
     require(boss == todaysMonster(call), "That monster has moved on. Please come in again.");
     require(player.level() >= rules["level"].toInt(),
             "Monsters are hunted from level " + rules["level"].toString() + ".");
     const SpentEnergy spent =
         energyOf(player, call).spend(rules["cost"].toInt(), "A hunt takes " + rules["cost"].toString() + " energy.");
     const QString code = openBattle(player, call, {.mode = monsterMode, .energy = spent});
-    return success(
-        {{"code", code}, {"hash", bytes::sha256((boss.toString() + code + QString::number(player.id)).toUtf8())}});
+    return success({{"code", code}, {"hash", digestOf({boss, code, player.id})}});
 }
 
 // [character id, boss, code, total damage, digest, report, session key]

@@ -189,6 +189,12 @@ TEST_F(Monsters, AFightCostsEnergyAndPaysWhatTheBoardSays)
     server.loseReply("MonsterHunterEvent2023.startBattle");
     click("panelMC.battleBtn");
     EXPECT_EQ(text("panelMC.energyTxt"), "80/100");
+
+    wait(5000);
+    server.answer("MonsterHunterEvent2023.startBattle", Value::record({{"status", 1}, {"code", "abc"}, {"hash", "0"}}));
+    click("panelMC.battleBtn");
+    EXPECT_THAT(told(), ElementsAre("Unknown Error"));
+    EXPECT_FALSE(Character.is_monster_hunter_event);
 }
 
 } // namespace
