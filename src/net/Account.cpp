@@ -196,6 +196,7 @@ Value creationArguments(const NewCharacter& character)
 void applyCharacterList(const Value& reply)
 {
     Character.account_type = reply["account_type"].toInt();
+    Character.emblem_duration = reply["emblem_duration"].orElse(-1).toInt();
     Character.account_tokens = reply["tokens"].toInt();
 
     CharacterSlots.reset();

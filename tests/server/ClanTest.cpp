@@ -48,6 +48,21 @@ TEST_F(ServerClan, RightsAreTheServersToCheck)
     EXPECT_EQ((Value{clan["master_name"], clan["elder_id"]}), (Value{"Heron", nullptr}));
 }
 
+TEST_F(ServerClan, NonsenseIsRefusedAndCostsNothing)
+{
+    found();
+    const Value before = ask("/player/clan"), tokens = server.account()["tokens"];
+    const QString stranger = "/member/" + QString::number(server.characterId("Nib"));
+    for (const QString& path : QStringList{
+             "/player/donate/-5/golds", "/player/donate/99999999999/tokens", "/player/donate/2000000000/tokens",
+             "/member/1/onigiri/gift/-100", "/member/1/onigiri/gift/2147483600", "/member/1/onigiri/gift/1",
+             stranger + "/onigiri/gift/100", stranger + "/kick", stranger + "/promote-elder", "/member/1/kick",
+             "/request/2/accept", "/invite-character/0", "/upgrade-building/clan_", "/battle/manual/start/-1",
+             "/battle/manual/start/" + before["clan"]["id"].toString(), "/battle/manual/finish", "/battle/quick/1"})
+        EXPECT_THAT(ask(path)["statusCode"].toInt(), testing::AnyOf(400, 402, 404, 406, 422)) << path.toStdString();
+    EXPECT_EQ((Value{ask("/player/clan"), server.account()["tokens"]}), (Value{before, tokens}));
+}
+
 TEST_F(ServerClan, AttacksCostStaminaThatReturnsEachHalfHour)
 {
     found();
@@ -81,7 +96,7 @@ TEST_F(ServerClan, ABattleTakesOnlyMembersAlongAndPaysOnce)
     for (const Value& recruits : {Value::list({nib}), Value::list({1}), Value::list({barrow, barrow})})
         EXPECT_TRUE(start(recruits).has("errorMessage")) << recruits.toString().toStdString();
 
-    start(Value::list()); // its reply was lost
+    EXPECT_EQ(start(Value::list())["enemies"].size(), 2); // its reply was lost
     const Value battle = start(Value::list({barrow})), code = battle["battle_id"];
     EXPECT_EQ(battle["enemies"].size(), 2);
     EXPECT_EQ(stamina(), 90);

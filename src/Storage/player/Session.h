@@ -20,7 +20,8 @@ struct Session {
     bool pvp_debug = false;
 
     QString account_username, account_id, sessionkey;
-    int account_type = 0; // 0 free, 1 premium
+    int account_type = 0;     // 0 free, 1 premium
+    int emblem_duration = -1; // of an emblem that runs out
     int account_tokens = 0;
     QStringList hide_event; // despite its name, the optional features whose buttons are shown
     Value banners = Value::list();

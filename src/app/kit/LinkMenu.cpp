@@ -46,6 +46,7 @@ void enterClan(Main& main)
             ClanState.clan_data = answer["clan"];
             ClanState.clan_char_data = answer["char"];
             main.loadPanel("Panels.ClanVillage");
+            main.refreshHud(); // a clan village that was open already redraws with it
         } else if (answer["statusCode"].toInt() == 404) {
             main.loadPanel("Panels.ClanCreate");
         } else {

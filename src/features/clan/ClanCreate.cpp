@@ -22,7 +22,8 @@ void ClanCreate::onCreate()
     const QString name = clip["clan_name"].text();
     if (name.isEmpty())
         return main.getNotice("Clan name should not be empty!");
-    Clan.createClan(name, answer(&ClanCreate::getClanData).applying(paying({"token", 1000})).failingWith(""));
+    Clan.createClan(name,
+                    answer(&ClanCreate::getClanData).expectingOk().applying(paying({"token", 1000})).failingWith(""));
 }
 
 void ClanCreate::getClanData()

@@ -4,24 +4,6 @@
 #include "features/clan/ClanMemberRequest.h"
 #include "features/groups/Donation.h"
 
-namespace {
-
-const QString historyBreak = "<br />";
-constexpr int historyLineHeight = 44, historyLinesAStep = 10;
-
-// What stands before the first break is no entry.
-QString newestEntryFirst(const QString& history)
-{
-    QStringList entries = history.split(historyBreak);
-    if (entries.size() == 1)
-        return history;
-    entries.removeFirst();
-    std::ranges::reverse(entries);
-    return entries.join(historyBreak) + historyBreak;
-}
-
-} // namespace
-
 ClanHall::ClanHall(Main& main)
     : ClanScreen(main, "ClanHall"),
       tabs(*this, {.tabs = namedClips(clip, {"btn_general", "btn_announcement", "btn_members", "btn_history"}),
@@ -35,7 +17,6 @@ ClanHall::ClanHall(Main& main)
     onClick(announcementMC["btn_publish"], &ClanHall::publishAnnouncement);
     wireManagement();
     wireMembers();
-    setUpHistory();
     loadBanner();
     tabs.choose(General);
 }
@@ -45,7 +26,8 @@ void ClanHall::displayTab(int tab)
     generalMC.setVisible(tab == General);
     announcementMC.setVisible(tab == Announcement);
     membersMC.setVisible(tab == Members);
-    historyMC.setVisible(tab == History);
+    historyMC.hide();
+    showBanner();
     if (tab == General)
         showGeneral();
     else if (tab == Announcement)
@@ -53,12 +35,9 @@ void ClanHall::displayTab(int tab)
     else if (tab == Members)
         getMembers();
     else
-        Clan.getHistory(answer(&ClanHall::showHistory).withoutOverlay().onFailure([this] {
-            main.showMessage("The history couldn't be loaded.");
-        }));
+        getHistory();
 }
 
-// Until a crest has come, the great banner shows the village's heron.
 void ClanHall::loadBanner()
 {
     if (Character.clan_banner.isEmpty())
@@ -66,9 +45,18 @@ void ClanHall::loadBanner()
     banner.add({Character.clan_banner, LoadRequest::Picture}, [this](const Loaded& crest) {
         if (!crest.ok())
             return;
-        clip["heron"].hide();
+        hasCrest = true;
         clip["clanLogoHolder"].add(crest.content);
+        showBanner();
     });
+}
+
+// The clan's crest belongs to the general tab. Without it, the great banner shows the village's heron.
+void ClanHall::showBanner()
+{
+    const bool showsCrest = hasCrest && generalMC.isVisible();
+    clip["clanLogoHolder"].setVisible(showsCrest);
+    clip["heron"].setVisible(!showsCrest);
 }
 
 void ClanHall::showGeneral()
@@ -118,42 +106,35 @@ void ClanHall::saveAnnouncement()
 void ClanHall::publishAnnouncement()
 {
     Clan.publishAnnouncement(
-        answer([this] {
-            main.showMessage("The announcement has been published to your members mailbox");
-        }).onFailure([this] { main.getNotice("Unable to publish the announcement. Please try again later"); }));
+        answer([this] { main.showMessage("The announcement has been published to your members mailbox"); })
+            .expectingOk()
+            .onFailure([this] { main.getNotice("Unable to publish the announcement. Please try again later"); }));
 }
 
-void ClanHall::setUpHistory()
+void ClanHall::getHistory()
 {
-    const QRectF room = historyMC["room"].boundsIn(historyMC);
-    history.setSize(room.size());
-    history.setDirections(Qt::Vertical);
-    historyMC.add(history.clip).moveTo(room.x(), room.y());
-    history.content.add(historyTxt).moveTo(0, 0);
-    const auto scroll = [this](int lines) {
-        history.scrollTo(history.position() + QPointF(0, lines * historyLineHeight));
-    };
-    onClick(historyMC["btn_next"], scroll, historyLinesAStep);
-    onClick(historyMC["btn_prev"], scroll, -historyLinesAStep);
+    Clan.getHistory(answer(&ClanHall::showHistory)
+                        .withoutOverlay()
+                        .onFailure([this] { main.showMessage("The history couldn't be loaded."); })
+                        .otherwise([this] { showHistory({}); }));
 }
 
 void ClanHall::showHistory(const Value& reply)
 {
-    if (const QString text = reply["histories"].toString(); !text.isEmpty())
-        historyTxt.setHtml(newestEntryFirst(text));
-    history.update();
-    history.scrollTo({});
+    historyMC.setVisible(tabs.current() == History);
+    if (reply["histories"].toBool())
+        history.show(reply["histories"]);
 }
 
 void ClanHall::onClose()
 {
-    Clan.getSeason(answer(&ClanHall::onSeason).onFailure([this] {
-        main.getNotice("Clan server is unreachable.\nProbably maintenance.\nPlease try again later");
-    }));
+    Clan.getSeason(answer(&ClanHall::onSeason).onFailure([this] { onSeason({}); }));
 }
 
 void ClanHall::onSeason(const Value& season)
 {
+    if (!season.toBool())
+        return main.getNotice("Clan server is unreachable.\nProbably maintenance.\nPlease try again later");
     ClanState.clan_timestamp = season["timestamp"].orElse(ClanState.clan_timestamp);
     ClanState.clan_season = season["season"].orElse(ClanState.clan_season);
     refreshAndClose();

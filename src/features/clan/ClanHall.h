@@ -2,8 +2,8 @@
 
 #include "app/kit/lists/Tabs.h"
 #include "features/clan/ClanScreen.h"
+#include "features/groups/HistoryPane.h"
 #include "features/groups/PickList.h"
-#include "platform/widgets/ScrollPane.h"
 
 // Where a clan is run. It hides what a role may not do; the server decides. The members' tab and the gifts are in
 // ClanHallMembers.cpp, management and leaving in ClanHallManagement.cpp.
@@ -16,12 +16,13 @@ private:
 
     void displayTab(int tab);
     void loadBanner();
+    void showBanner();
     void showGeneral();
     void openDonation(const QString& currency);
     void showAnnouncement();
     void saveAnnouncement();
     void publishAnnouncement();
-    void setUpHistory();
+    void getHistory();
     void showHistory(const Value& reply);
     void onClose();
     void onSeason(const Value& season);
@@ -62,12 +63,12 @@ private:
     const Clip membersMC = clip["membersMC"], historyMC = clip["historyMC"];
     const Clip clanManagementMC = clip["clanManagementMC"], clanRenameMC = clanManagementMC["clanRenameMC"];
     const Clip quitMC = clip["quitMC"], sendOnigiriMC = clip["sendOnigiriMC"];
-    const Clip historyTxt = historyMC["historyTxt"];
 
     Tabs tabs;
     PickList members{*this, memberRows()};
-    ScrollPane history;
+    HistoryPane history{*this, historyMC["historyTxt"]};
     LoadQueue banner;
+    bool hasCrest = false;
     Main::Hold following = main.followHud([this] { showGeneral(); });
     std::shared_ptr<Screen> friendProfile;
     int amount = 100, max_amount = 1000; // of a gift

@@ -28,10 +28,7 @@ void ClanHall::wireManagement()
     onClick(clanManagementMC["btn_close"], &ClanHall::closeManagement);
     onClick(clanManagementMC["btn_rename"], &ClanHall::openRename);
     onClick(clanManagementMC["btn_swap"], &ClanHall::askToSwapMaster);
-    onClick(clanManagementMC["btn_increaseMember"], [this] {
-        closeManagement();
-        showScreen<ClanIncreaseMembers>(clip, main);
-    });
+    onClick(clanManagementMC["btn_increaseMember"], [this] { showScreen<ClanIncreaseMembers>(clip, main); });
     onClick(clanRenameMC["btn_close"], &ClanHall::closeManagement);
     onClick(clanRenameMC["btn_confirm"], &ClanHall::askToRename);
 
@@ -71,7 +68,7 @@ void ClanHall::askToRename()
 
 void ClanHall::rename()
 {
-    Clan.renameClan(clanRenameMC["txt_name"].text(), answer(&ClanHall::onRenamed).failingWith(""));
+    Clan.renameClan(clanRenameMC["txt_name"].text(), answer(&ClanHall::onRenamed).expectingOk().failingWith(""));
 }
 
 void ClanHall::onRenamed()

@@ -125,7 +125,7 @@ void ClanHall::showGiftPrice()
 
 void ClanHall::sendGift()
 {
-    if (Character.account_type == 0)
+    if (Character.account_type == 0 && Character.emblem_duration == -1)
         return main.giveMessage("Must be Permanent Emblem User!");
     Clan.giveOnigiri(members.picked()["char_id"], amount,
                      answer(&ClanHall::onGiftSent).expecting("info").applying(payForGift).onFailure([this] {

@@ -3,7 +3,7 @@
 ClanList::ClanList(Main& main, const Kind& kind)
     : ClanScreen(main, kind.className),
       rows(*this, {.rows = numberedClips(panel, "clan_", kind.rows),
-                   .controls = {panel},
+                   .controls = {.art = panel, .previous = {}, .next = {}},
                    .texts = {{"clan_id", "id"}, {"clan_name", "name"}, {"clan_reputation", "reputation"}},
                    .show =
                        [](const PagedList::Row& row) {
@@ -17,6 +17,8 @@ ClanList::ClanList(Main& main, const Kind& kind)
 {
     panel["txt_page"].setText("0 / 0");
     onClick(panel["btn_search"], &ClanList::onSearch);
+    onClick(panel["btn_prev"], &ClanList::changePage, -1);
+    onClick(panel["btn_next"], &ClanList::changePage, 1);
     getClanTable();
 }
 
@@ -37,7 +39,7 @@ void ClanList::onClans(bool isSearch, const Value& reply)
     else if (clansTmp.isMissing())
         clansTmp = clans;
     clans = reply["clans"];
-    rows.show(clans);
+    displayClans(1);
     if (clans.isEmpty() && (isSearch || kind.tellsOfEmptyList))
         main.getNotice("No clan are found with this ID");
 }
@@ -48,7 +50,21 @@ void ClanList::onSearch()
         return displayClan(words.toInt());
     if (!clansTmp.isEmpty())
         clans = clansTmp;
-    rows.show(clans, rows.page());
+    displayClans(current_page);
+}
+
+// Also while a single clan is on show: it is the list that is paged.
+void ClanList::changePage(int by)
+{
+    const int page = current_page + by;
+    if (page >= 1 && (page - 1) * kind.rows < clans.size())
+        displayClans(page);
+}
+
+void ClanList::displayClans(int page)
+{
+    rows.show(clans, page);
+    current_page = rows.page();
 }
 
 void ClanList::displayClan(int id)
@@ -56,7 +72,7 @@ void ClanList::displayClan(int id)
     for (const Value& clan : clans)
         if (clan["id"].toInt() == id)
             return rows.show(Value::list({clan}));
-    rows.show(clans);
+    displayClans(1);
     main.showMessage("Searching in unlisted clan...");
     (Clan.*kind.search)(id, listAnswer(true).withoutOverlay());
 }

@@ -27,10 +27,13 @@ private:
     GroupAnswer listAnswer(bool isSearch);
     void onClans(bool isSearch, const Value& reply);
     void onSearch();
+    void changePage(int by);
+    void displayClans(int page);
     void displayClan(int id);
 
     const Kind kind;
     Value clans, clansTmp; // on show, and the whole list while finds stand in for it
+    int current_page = 0;
 };
 
 // The notice board of the clans that take members.

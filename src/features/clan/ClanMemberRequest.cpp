@@ -64,31 +64,35 @@ bool ClanMemberRequest::hasSelection()
 void ClanMemberRequest::onAcceptReq()
 {
     if (hasSelection())
-        confirm("Are you sure that you want to accept this request?",
-                [this, id = members.picked()["char_id"]] { Clan.acceptMember(id, decision(true)); });
+        decide("Are you sure that you want to accept this request?", true,
+               std::bind_front(&ClanService::acceptMember, &Clan, members.picked()["char_id"]));
 }
 
 void ClanMemberRequest::onRejectReq()
 {
     if (hasSelection())
-        confirm("Are you sure that you want to reject this request?",
-                [this, id = members.picked()["char_id"]] { Clan.rejectMember(id, decision(false)); });
+        decide("Are you sure that you want to reject this request?", false,
+               std::bind_front(&ClanService::rejectMember, &Clan, members.picked()["char_id"]));
 }
 
 void ClanMemberRequest::onRejectAllReq()
 {
-    confirm("Are you sure that you want to reject all requests?", [this] { Clan.rejectMembers(decision(false)); });
+    decide("Are you sure that you want to reject all requests?", false,
+           std::bind_front(&ClanService::rejectMembers, &Clan));
 }
 
-GroupAnswer ClanMemberRequest::decision(bool accepts)
+// The question stands until the service has agreed, or the player closes it.
+void ClanMemberRequest::decide(const QString& question, bool accepts, const Request& send)
 {
-    return answer(&ClanMemberRequest::onDecided, accepts)
-        .expecting("result")
-        .refusedAs("Error: ")
-        .onFailure([this, accepts] {
-            main.getNotice(accepts ? "Failed to accept the member. Please try again later"
-                                   : "Failed to reject the request. Please try again later");
-        });
+    const char* failed = accepts ? "Failed to accept the member. Please try again later"
+                                 : "Failed to reject the request. Please try again later";
+    confirm(question, [=, this] {
+        send(answer(&ClanMemberRequest::onDecided, accepts)
+                 .expecting("result")
+                 .refusedAs("Error: ")
+                 .onFailure([=, this] { main.getNotice(failed); })
+                 .otherwise([=, this] { decide(question, accepts, send); }));
+    });
 }
 
 void ClanMemberRequest::onDecided(bool accepts)
@@ -146,6 +150,6 @@ void ClanMemberRequest::sendInviteRequest()
         refreshData();
     };
     const QString unable = "Unable to send Invitation.\n";
-    Clan.inviteCharacter(char_id, answer(onSent).withoutOverlay().refusedAs(unable).onFailure(
+    Clan.inviteCharacter(char_id, answer(onSent).expectingOk().withoutOverlay().refusedAs(unable).onFailure(
                                       [this, unable] { main.getNotice(unable + "Please try again later"); }));
 }

@@ -10,12 +10,14 @@ public:
     explicit ClanMemberRequest(Main& main);
 
 private:
+    using Request = std::function<void(GroupService::Done)>;
+
     void getMembersTable();
     void onAcceptReq();
     void onRejectReq();
     void onRejectAllReq();
     bool hasSelection();
-    GroupAnswer decision(bool accepts);
+    void decide(const QString& question, bool accepts, const Request& send);
     void onDecided(bool accepts);
 
     void onInviteMember();

@@ -1,7 +1,6 @@
 #include "features/clan/ClanPopups.h"
 
 #include "Storage/Character.h"
-#include "app/kit/Price.h"
 
 namespace {
 
@@ -29,12 +28,13 @@ void bookIncrease(int cost, const Value& reply)
     clan.set("max_members", reply["max_members"]).set("tokens", clan["tokens"].toInt64() - cost);
 }
 
-void bookBooster(const Value& reply)
+void bookBooster(const Main::Action& restartClocks, const Value& reply)
 {
     if (!reply.has("tokens"))
         return;
     Character.account_tokens = reply["tokens"].toInt();
     ClanState.clan_char_data.set("prestige_boost", reply["prestige_boost"]);
+    restartClocks();
 }
 
 } // namespace
@@ -71,8 +71,7 @@ void ClanStamina::onRestoreStamina()
 
 void ClanStamina::restoreStamina(bool withRoll)
 {
-    Clan.restoreStamina(
-        answer(&ClanStamina::refreshAndClose).applying(paying(withRoll ? Price{onigiriId, 1} : restorePrice)));
+    Clan.restoreStamina(purchase(withRoll ? Price{onigiriId, 1} : restorePrice, &ClanStamina::onRestoreStamina));
 }
 
 void ClanStamina::onUpgradeMaxStamina()
@@ -83,7 +82,19 @@ void ClanStamina::onUpgradeMaxStamina()
 
 void ClanStamina::upgradeMaxStamina()
 {
-    Clan.upgradeMaxStamina(answer(&ClanStamina::refreshAndClose).applying(paying(raisePrice)).failingWith("unknown"));
+    Clan.upgradeMaxStamina(purchase(raisePrice, &ClanStamina::onUpgradeMaxStamina).failingWith("unknown"));
+}
+
+// After a refusal the question stands again.
+GroupAnswer ClanStamina::purchase(const Price& price, void (ClanStamina::*ask)())
+{
+    return answer(&ClanStamina::refreshAndClose)
+        .expectingOk()
+        .applying(paying(price))
+        .onRefusal([this, ask](const Value& refusal) {
+            (this->*ask)();
+            main.getNotice(refusalIn(refusal));
+        });
 }
 
 void ClanStamina::refreshAndClose()
@@ -105,6 +116,7 @@ ClanUpgrade::ClanUpgrade(Main& main, const ClanBuilding& building) : ClanScreen(
     clip["txt_price"].setText(price.amount);
     clip["priceType"].gotoAndStop(price.currency);
     clip["txt_fund"].setText(ClanState.clan_data[price.currency == "gold" ? "golds" : "tokens"].toString());
+    clip["fundType"].gotoAndStop(price.currency);
     onClick(clip["btn_upgrade"], &ClanUpgrade::onUpgrade);
 }
 
@@ -176,12 +188,8 @@ void ClanPrestigeBooster::onBoost()
 {
     if (std::exchange(isAsking, true))
         return;
-    const auto book = [restart = restartClocks](const Value& reply) {
-        bookBooster(reply);
-        restart();
-    };
     Clan.boostPrestige(answer(&ClanPrestigeBooster::onBoosted)
-                           .applying(book)
+                           .applying(std::bind_front(bookBooster, restartClocks))
                            .withoutOverlay()
                            .failingWith("unknown message")
                            .otherwise([this] { isAsking = false; }));

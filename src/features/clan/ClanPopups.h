@@ -1,6 +1,7 @@
 // The small popups in which a member or the clan spends something.
 #pragma once
 
+#include "app/kit/Price.h"
 #include "features/clan/ClanScreen.h"
 
 // The ramen counter: stamina is restored, or its maximum raised.
@@ -14,6 +15,7 @@ private:
     void restoreStamina(bool withRoll);
     void onUpgradeMaxStamina();
     void upgradeMaxStamina();
+    GroupAnswer purchase(const Price& price, void (ClanStamina::*ask)());
     void refreshAndClose();
     void afterLostReply() override { refreshAndClose(); }
     void onDestroy() override { following.reset(); }

@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "Storage/OutfitManager.h"
 #include "Storage/StatManager.h"
+#include "app/kit/GF.h"
 #include "app/kit/PlayerArt.h"
 #include "features/chat/WorldChat.h"
 #include "features/clan/ClanBattle.h"
@@ -41,7 +42,6 @@ ClanVillage::ClanVillage(Main& main) : ClanScreen(main, "ClanVillage"), onlineli
 {
     belongTo(ClanState.clan_data);
     wireButtons();
-    getPlayerHead(main, clip["headMc.face_mc"]).setScale(2.1);
     setDisplay();
     checkTimeleft();
     onlinelist->manualClose();
@@ -70,6 +70,7 @@ void ClanVillage::setDisplay()
     const Value clan = ClanState.clan_data;
     for (const ClanBuilding& building : clanBuildings)
         clip[building.button]["levels"].gotoAndStop(building.level() + 1);
+    showHead();
     showPlayer();
     clip["staminaPlusText"].setText(QString("+%1/30 min").arg(30 + 10 * clan["ramen"].toInt()));
     clip["txt_clan_name"].setText(clan["name"].toString());
@@ -78,6 +79,16 @@ void ClanVillage::setDisplay()
     clip["txt_clan_gold"].setText(clan["golds"].toString());
     clip["txt_clan_tokens"].setText(clan["tokens"].toString());
     updateBattleLoad();
+}
+
+// The forge leads to the bag, where the hair can be changed.
+void ClanVillage::showHead()
+{
+    const QString hair = Character.character_hair + Character.character_color_hair;
+    if (std::exchange(hairOnShow, hair) == hair)
+        return;
+    GF::removeAllChild(clip["headMc.face_mc"]);
+    getPlayerHead(main, clip["headMc.face_mc"]).setScale(2.1);
 }
 
 void ClanVillage::showPlayer()

@@ -17,6 +17,7 @@ public:
 private:
     void wireButtons();
     void setDisplay();
+    void showHead();
     void showPlayer();
     void updateBattleLoad();
 
@@ -31,6 +32,7 @@ private:
 
     Main::Hold following = main.followHud([this] { setDisplay(); });
     std::optional<qint64> clan_timestamp;
+    std::optional<QString> hairOnShow;
     Running timeout;
     Countdown booster{scope};
     std::shared_ptr<Screen> clan_hall;

@@ -5,6 +5,7 @@
 namespace {
 
 constexpr int boardRows = 15;
+constexpr int crestStep = 100; // milliseconds from one card's crest to the next
 
 QString inColorOfChange(qint64 value, qint64 change)
 {
@@ -18,7 +19,7 @@ WallOfFame::WallOfFame(Main& main)
     : GroupScreen(main, "WallOfFame"), cards(*this, {.slots = numberedClips(clip, "clanWinnerMC", 4),
                                                      .controls = {clip},
                                                      .show = std::bind_front(&WallOfFame::showWinner, this),
-                                                     .beforePage = [this] { crests.clear(); },
+                                                     .beforePage = [this] { dropCrests(); },
                                                      .hidesIdleArrows = true})
 {
     onClick(clip["btn_close"], &WallOfFame::destroy);
@@ -45,10 +46,17 @@ void WallOfFame::showWinner(const PagedList::Row& row)
     const Clip holder = row.slot["clanLogoHolder"];
     holder.removeChildren();
     if (winner["banner"].toBool())
-        crests.add({winner["banner"].toString(), LoadRequest::Picture}, [holder](const Loaded& crest) {
-            if (crest.ok())
-                holder.add(crest.content);
-        });
+        crests.add({winner["banner"].toString(), LoadRequest::Picture},
+                   [this, holder, delay = row.place * crestStep](const Loaded& crest) {
+                       if (crest.ok())
+                           placing.after(delay, [holder, crest] { holder.add(crest.content); });
+                   });
+}
+
+void WallOfFame::dropCrests()
+{
+    crests.clear();
+    placing.clear();
 }
 
 ClanWarLeaderboard::ClanWarLeaderboard(Main& main) : Screen(main, "ClanWarLeaderboard")

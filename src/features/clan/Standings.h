@@ -13,9 +13,11 @@ public:
 private:
     void onHistories(const Value& reply);
     void showWinner(const PagedList::Row& row);
-    void onDestroy() override { crests.clear(); }
+    void dropCrests();
+    void onDestroy() override { dropCrests(); }
 
     LoadQueue crests;
+    Scope placing;
     PagedList cards;
 };
 

@@ -10,6 +10,8 @@
 #include "app/kit/ToolTip.h"
 #include "features/shops/Ware.h"
 
+#include <QRegularExpression>
+
 namespace {
 
 const QStringList recipeTabs{"mcWeapon",    "mcBackItem", "mcSet", "mcAccessory",
@@ -93,6 +95,12 @@ QString hunterTooltip(const QString& id)
         return getTooltipTextForItem(id);
     const Value material = Library.getItemInfo(id);
     return describe("Material", material["item_level"].toString(), material["item_description"]);
+}
+
+QString clanForgeTooltip(const QString& id)
+{
+    static const QRegularExpression weaponsDamage("\n(Damage : .*)");
+    return hunterTooltip(id).replace(weaponsDamage, "\n<font color=\"#ff0000\">\\1</font>");
 }
 
 ForgeMarket::ForgeMarket(Main& main, Kind given)

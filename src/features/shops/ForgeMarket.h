@@ -69,3 +69,5 @@ private:
 
 // The hunting house explains things in plainer words.
 QString hunterTooltip(const QString& id);
+// So does the clan forge, with a weapon's damage in red.
+QString clanForgeTooltip(const QString& id);

@@ -81,7 +81,7 @@ void addMarkets(Registry& registry)
                                     .recipes = &ForgeDataClan,
                                     .perPage = 4,
                                     .pauseFrames = 5,
-                                    .tooltip = hunterTooltip,
+                                    .tooltip = clanForgeTooltip,
                                     .closesIfRefused = true,
                                     .tellsResult = true}});
 
@@ -89,6 +89,7 @@ void addMarkets(Registry& registry)
     registry.view("Panels.MaterialMarket-skills", pressed("Panels.MaterialMarket", {"mcSkill"}));
     registry.view("Panels.MaterialMarket-question",
                   pressed("Panels.MaterialMarket", {"mcMaterial", "item_0.forgeBtn"}));
+    registry.view("Panels.ClanItemUpgrade-weapon", pointingAt("item_1.iconMc", pressed("Panels.ClanItemUpgrade", {})));
     registry.view("Panels.HuntingMarket-pet", pointingAt("item_0.iconMc", pressed("Panels.HuntingMarket", {"mcPet"})));
 }
 

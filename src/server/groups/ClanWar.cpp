@@ -157,6 +157,7 @@ void ClanWar::score(const Group& clan, const Player& member, int gain) const
     const Value war = warOf(clan);
     addReputation(war, gain);
     addReputation(shareOf(war, member.id), gain);
+    Value(state).set("attacks", attacksScored(call) + 1);
     Value recent = war["recent"];
     recent.push({end.toSecsSinceEpoch(), gain});
     while (recent[0][0].toInt64() < end.toSecsSinceEpoch() - recentSeconds)
@@ -174,6 +175,11 @@ Value ClanWar::winners() const
     for (Value record : records)
         record.set("banner", crestOf(call, record["clan_id"].toInt()));
     return records;
+}
+
+qint64 attacksScored(Call& call)
+{
+    return call.shared("clan-war")["attacks"].toInt64();
 }
 
 QString crestOf(Call& call, int clanId)

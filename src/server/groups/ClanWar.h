@@ -36,12 +36,13 @@ private:
     void sendPrizes(const Group& clan, int place) const;
 
     Call& call;
-    Value state; // {season, winners}
+    Value state; // {season, winners, attacks}
     const std::vector<Villager> everybody;
     QDateTime begin, end; // of the season, as far as it has come
     mutable QSet<int> upToDate;
 };
 
+qint64 attacksScored(Call& call);        // by players, ever; asking costs next to nothing
 QString crestOf(Call& call, int clanId); // the address of its picture
 
 } // namespace server

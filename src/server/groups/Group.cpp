@@ -28,8 +28,14 @@ std::vector<Player> villagersNamed(Call& call, const std::vector<Villager>& ever
 }
 
 // What villagers have built and saved before anybody came.
-void furnish(Group& group, const Value& entry)
+void furnish(Call& call, Group& group, const Value& entry)
 {
+    const QString longAgo = call.world.rules("server")["firstSeason"].toString() + "-01 00:00";
+    QStringList log = group.state["log"].toStringList();
+    for (QString& line : log)
+        line.replace(0, longAgo.size(), longAgo);
+    group.state.set("log", log);
+
     const QStringList fields = group.state["buildings"].keys();
     for (int index = 0; index < fields.size(); ++index)
         group.state["buildings"].set(fields[index], entry["buildings"][index].toInt());
@@ -93,7 +99,7 @@ Value Group::index(Call& call, GroupKind kind)
             continue;
         Group group = establish(call, kind, members.front(), entry["name"].toString());
         std::for_each(members.begin() + 1, members.end(), [&](Player& member) { group.admit(member); });
-        furnish(group, entry);
+        furnish(call, group, entry);
     }
     return groups;
 }

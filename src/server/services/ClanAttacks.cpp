@@ -31,7 +31,7 @@ Value searchOpponent(Player&, Call& call)
 
 // An attack on the clan that the path names, met by those of its members who are nearest to the attacker's level.
 struct Attack {
-    Attack(Player& player, Call& call, int attackers)
+    Attack(Player& player, Call& call, int mostDefenders)
         : war(call), member(player, call), target(Group::byId(call, GroupKind::Clan, call[0]))
     {
         require(target.id != member.clan.id, "You can not attack own clan!", NotAllowed);
@@ -39,7 +39,7 @@ struct Attack {
         for (const Player& defender : target.members())
             levelsAndIds.emplace_back(defender.level(), defender.id);
         std::ranges::stable_sort(levelsAndIds, {}, [&](auto each) { return std::abs(each.first - player.level()); });
-        levelsAndIds.resize(std::min<size_t>(levelsAndIds.size(), attackers));
+        levelsAndIds.resize(std::min<size_t>(levelsAndIds.size(), mostDefenders));
         for (const auto& [level, id] : levelsAndIds) {
             defenders.push(id);
             defendersLevel += double(level) / levelsAndIds.size();
@@ -97,7 +97,7 @@ void checkRecruits(const Player& player, const Attack& attack, const Value& recr
 Value startManualAttack(Player& player, Call& call)
 {
     cancelUnenteredBattle(player, ClanMember::battleMode);
-    Attack attack(player, call, 1 + call.body["recruits"].size());
+    Attack attack(player, call, call.world.rules("clan-war")["defenders"].toInt());
     checkRecruits(player, attack, call.body["recruits"]);
     if (player.level() - attack.defendersLevel >= attack.war.rules["surrenderLevels"].toInt()) {
         Value result = attack.winWithoutBattle(1);

@@ -7,6 +7,7 @@ namespace {
 
 const QString channel = "clan.leaderboard";
 constexpr int places = 15;
+constexpr int freshForSeconds = 3;
 
 Value standingsNow(Call& call)
 {
@@ -34,8 +35,7 @@ class Board final : public SocketService {
     {
         if (std::ranges::none_of(peers(), [](const Peer* peer) { return peer->notes.has("subscribed"); }))
             return;
-        if (const Value now = standingsNow(call); now != std::exchange(standings, now))
-            ++edition;
+        update(call);
         sendOnChannel(channel, "UpdateClanReputation", standings, [this](const Peer& peer) {
             return peer.notes.has("subscribed") && peer.notes["edition"] != edition;
         });
@@ -44,7 +44,18 @@ class Board final : public SocketService {
                 peer->notes.set("edition", edition);
     }
 
-    Value standings;
+    // Working them out takes milliseconds, so it isn't done after every request: only after an attack, or a while.
+    void update(Call& call)
+    {
+        const Value occasion{attacksScored(call), call.now.toSecsSinceEpoch() / freshForSeconds};
+        if (occasion == lastOccasion)
+            return;
+        if (const Value now = standingsNow(call); now != std::exchange(standings, now))
+            ++edition;
+        lastOccasion = occasion;
+    }
+
+    Value standings, lastOccasion;
     int edition = 0;
 };
 

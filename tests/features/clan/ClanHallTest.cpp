@@ -2,75 +2,6 @@
 
 namespace {
 
-TEST_F(ClanTest, TwoPlayersFoundJoinPromoteDonateAttackAndKick)
-{
-    const auto playAs = [this](const QString& name) {
-        restart();
-        enterVillageAs(name);
-        click("clanBtn");
-    };
-    playAs("Heron");
-    const int tokens = Character.account_tokens;
-    type("clan_name", "Slow Herons");
-    confirmed("btn_create");
-    EXPECT_EQ(text("txt_clan_name"), "Slow Herons");
-    EXPECT_EQ(text("txt_tokens").toInt(), tokens - 1000);
-    const QString clanId = ClanState.clan_data["id"].toString();
-
-    playAs("Avocet");
-    click("btn_clan_list");
-    type("panel.txt_search", clanId);
-    click("panel.btn_search");
-    click("panel.clan_0");
-    click("panel.btn_request");
-    EXPECT_EQ(heard(), "Your request has been sent to Slow Herons.");
-
-    playAs("Heron");
-    click("btn_clanHall");
-    click("generalMC.btn_invite");
-    EXPECT_EQ(text("member_0.member_name"), "Avocet");
-    click("member_0");
-    confirmed("btn_accept");
-    EXPECT_EQ(heard(), "Member accepted");
-    click("btn_close");
-    click("btn_members");
-    click("membersMC.member_1");
-    click("membersMC.btn_promote");
-    EXPECT_EQ(heard(), "Avocet is promoted as elder!");
-
-    playAs("Avocet");
-    const qint64 gold = Character.gold();
-    click("btn_clanHall");
-    EXPECT_EQ(text("generalMC.txt_elder"), "Avocet");
-    donate("btn_gold", 700);
-    EXPECT_EQ(heard(), "Golds has been donated!");
-    EXPECT_EQ(text("generalMC.txt_gold"), "700");
-    EXPECT_EQ(Character.gold(), gold - 700);
-    click("btn_close");
-    for (const char* button : {"btn_clanBattle", "panel.clan_0", "panel.btn_fight", "btn_quick"})
-        click(button);
-    const QString won = text("winRepTxt");
-    click("okBtn");
-    EXPECT_EQ(text("txt_rep"), won);
-    EXPECT_EQ(text("txt_stamina"), "90 / 100");
-    EXPECT_EQ(Character.prestige(), server.character(characterId("Avocet"))["prestige"].toInt64());
-
-    const Value seen = elsewhere("Heron", "/player/clan-members")["members"][1];
-    EXPECT_EQ((Value{seen["gold_donated"], seen["reputation"].toString()}), (Value{700, won}));
-    elsewhere("Heron", "/member/" + seen["char_id"].toString() + "/kick");
-    wait(10'000);
-    EXPECT_EQ(heard(), "You are not in a clan.");
-    EXPECT_TRUE(canClick("clanBtn"));
-
-    playAs("Heron");
-    EXPECT_EQ(text("txt_members"), "1 / 20");
-    EXPECT_EQ(text("txt_rep"), won);
-    click("btn_clanHall");
-    click("btn_history");
-    EXPECT_THAT(text("historyMC.historyTxt").toStdString(),
-                testing::ContainsRegex("Avocet was removed by Heron.*Avocet donated 700 gold.*Heron founded"));
-}
-
 TEST_F(ClanTest, TheListIsSearchedFirstAndThenTheServer)
 {
     enterVillage();
@@ -87,6 +18,10 @@ TEST_F(ClanTest, TheListIsSearchedFirstAndThenTheServer)
     EXPECT_EQ(heard(), "Please select a clan first!");
 
     EXPECT_EQ(search("14"), "1 / 1 Damp Socks");
+    EXPECT_EQ(search(""), "2 / 3 Bog Standard");
+    search("14");
+    click("panel.btn_next");
+    EXPECT_EQ(text("panel.txt_page"), "3 / 3");
     EXPECT_TRUE(server.calls("/clan/request/available/*").empty());
     EXPECT_EQ(search("16"), "1 / 1 Return to Sender");
     search("nobody");
@@ -123,6 +58,9 @@ TEST_F(ClanTest, TheChosenMemberStaysChosenWhenTheListShifts)
     click("btn_members");
     click("membersMC.btn_promote");
     EXPECT_EQ(ClanState.clan_data["elder_name"], "Comma");
+    heard();
+    click("membersMC.btn_profile");
+    EXPECT_TRUE(screen("Panels.UI_Friend_Profile"));
 }
 
 TEST_F(ClanTest, TheTreasuryPaysWhatTheHallShows)
@@ -131,8 +69,8 @@ TEST_F(ClanTest, TheTreasuryPaysWhatTheHallShows)
     click("btn_clanHall");
     donate("btn_token", 1200);
     heard();
+    click("generalMC.btn_manage");
     for (const char* cost : {"300", "400", "450"}) {
-        click("generalMC.btn_manage");
         click("clanManagementMC.btn_increaseMember");
         EXPECT_EQ(text("txt_cost"), cost);
         click("btn_increase");
@@ -140,6 +78,7 @@ TEST_F(ClanTest, TheTreasuryPaysWhatTheHallShows)
         EXPECT_EQ(shown("btn_increase"), text("txt_cap") != "Max");
         click("btn_close");
     }
+    click("clanManagementMC.btn_close");
     EXPECT_EQ(text("generalMC.txt_token"), "50");
     donate("btn_gold", 1'000'000);
     heard();
@@ -168,6 +107,84 @@ TEST_F(ClanTest, AGiftCostsItsPriceAndItsTax)
     EXPECT_EQ(heard(), "300 Onigiri Successfully Sent!");
     EXPECT_EQ(text("sendOnigiriMC.onigiri_limit"), "Received this season: 300 / 40000");
     EXPECT_EQ((Value{Character.account_tokens, tokensOnServer()}), (Value{tokens - 3300, tokens - 3300}));
+}
+
+TEST_F(ClanTest, AFreeAccountSendsNoGiftUnlessItHasAnEmblemForATime)
+{
+    server.setAccount(Value::record({{"premium", false}}));
+    foundAndEnter();
+    for (const char* button : {"btn_clanHall", "btn_members", "membersMC.member_0", "membersMC.btn_send"})
+        click(button);
+    for (const size_t sent : {0, 1}) {
+        click("sendOnigiriMC.btn_send");
+        EXPECT_EQ(heard(), "Must be Permanent Emblem User!");
+        EXPECT_EQ(server.calls("/clan/member/1/onigiri/gift/100").size(), sent);
+        Character.emblem_duration = 30;
+    }
+}
+
+TEST_F(ClanTest, OnlyAnOkFoundsAClan)
+{
+    enterVillage();
+    const int tokens = Character.account_tokens;
+    click("clanBtn");
+    type("clan_name", "Slow Herons");
+    server.answer("/clan/create", Value::record({{"message", "Bad Gateway"}}), 502);
+    server.silent("SystemLogin.getAllCharacters"); // which would put the balance right
+    confirmed("btn_create");
+    EXPECT_TRUE(screen("ErrorManager"));
+    EXPECT_EQ(Character.account_tokens, tokens);
+}
+
+TEST_F(ClanTest, ARefusedDecisionCanBeConfirmedAgain)
+{
+    foundAndEnter();
+    elsewhere("Stint", "/player/request/" + ClanState.clan_data["id"].toString());
+    for (const char* button : {"btn_clanHall", "generalMC.btn_invite", "member_0"})
+        click(button);
+    server.refuse("/clan/request/*", "Not now.", 406);
+    confirmed("btn_accept");
+    EXPECT_EQ(heard(), "Error: Not now.");
+    server.restoreAll();
+    click("btn_confirm");
+    EXPECT_EQ(heard(), "Member accepted");
+    EXPECT_EQ(text("txt_members"), "2 / 20");
+}
+
+TEST_F(ClanTest, TheMasterRenamesAnnouncesAndSwapsWithTheElder)
+{
+    foundAndEnter();
+    const QString blot = QString::number(characterId("Blot"));
+    for (const QString& path :
+         QStringList{"/invite-character/" + blot, "/member/" + blot + "/promote-elder", "/player/donate/3000/tokens"})
+        elsewhere("Heron", path);
+    click("btn_clanHall");
+    click("btn_announcement");
+    type("announcementMC.txt_announcement", "Tea at five.");
+    click("announcementMC.btn_save");
+    EXPECT_EQ(heard(), "Announcement has been updated!");
+    click("announcementMC.btn_publish");
+    EXPECT_EQ(heard(), "The announcement has been published to your members mailbox");
+
+    for (const char* button : {"btn_general", "generalMC.btn_manage", "clanManagementMC.btn_rename"})
+        click(button);
+    type("clanManagementMC.clanRenameMC.txt_name", "Quick Herons");
+    confirmed("clanManagementMC.clanRenameMC.btn_confirm");
+    EXPECT_EQ(heard(), "Clan Name Successfully Renamed!");
+    click("generalMC.btn_manage");
+    confirmed("clanManagementMC.btn_swap");
+    EXPECT_EQ((Value{text("generalMC.txt_name"), text("generalMC.txt_master"), text("generalMC.txt_token")}),
+              (Value{"Quick Herons", "Blot", "0"}));
+}
+
+TEST_F(ClanTest, TheHallStaysOpenWhileTheServiceSaysNothing)
+{
+    foundAndEnter();
+    click("btn_clanHall");
+    server.answer("/clan/season", nullptr);
+    click("btn_close");
+    EXPECT_EQ(heard(), "Clan server is unreachable.\nProbably maintenance.\nPlease try again later");
+    EXPECT_TRUE(canClick("btn_members"));
 }
 
 TEST_F(ClanTest, LeavingNeedsTheRightWordAndTheServersYes)

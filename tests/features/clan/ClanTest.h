@@ -5,7 +5,38 @@
 #include "support/GameTest.h"
 #include "support/Wire.h"
 
-class ClanTest : public GameTest {
+// What a player does time and again in the clan's screens.
+template <class Test>
+class ClanPlay : public Test {
+protected:
+    void confirmed(const QString& button)
+    {
+        this->click(button);
+        this->click("btn_confirm");
+    }
+
+    // What a notice says, which is closed, or else the last message.
+    QString heard()
+    {
+        QString words = this->told().value(this->told().size() - 1);
+        if (const Clip notice = this->screen("GetNotice")) {
+            words = notice.property("text").toString();
+            this->wait(500);
+            this->click(notice["btn_close"]);
+        }
+        this->wait(6000);
+        return words;
+    }
+
+    void donate(const QString& button, int amount)
+    {
+        this->click("generalMC." + button);
+        this->type("txt_amount", QString::number(amount));
+        this->click("btn_donate");
+    }
+};
+
+class ClanTest : public ClanPlay<GameTest> {
 protected:
     // The clan service, asked by somebody whose game runs elsewhere.
     Value elsewhere(const QString& character, const QString& path, const Value& body = Value::record())
@@ -24,32 +55,6 @@ protected:
         elsewhere("Heron", "/create", Value::record({{"name", "Slow Herons"}}));
         enterVillage();
         click("clanBtn");
-    }
-
-    void confirmed(const QString& button)
-    {
-        click(button);
-        click("btn_confirm");
-    }
-
-    // What a notice says, which is closed, or else the last message.
-    QString heard()
-    {
-        QString words = told().value(told().size() - 1);
-        if (const Clip notice = screen("GetNotice")) {
-            words = notice.property("text").toString();
-            wait(500);
-            click(notice["btn_close"]);
-        }
-        wait(6000);
-        return words;
-    }
-
-    void donate(const QString& button, int amount)
-    {
-        click("generalMC." + button);
-        type("txt_amount", QString::number(amount));
-        click("btn_donate");
     }
 
     int tokensOnServer() { return server.account()["tokens"].toInt(); }

@@ -48,6 +48,21 @@ TEST_F(ClanWar, ABattleThatCannotLoadGivesItsStaminaBack)
     click("btn_fight");
     wait(5000);
     EXPECT_EQ(elsewhere("Bittern", "/player/stamina")["char"]["stamina"], 100);
+    server.restoreAll();
+    heard();
+    EXPECT_FALSE(Character.is_clan_war);
+    click("clanBtn");
+    EXPECT_EQ(text("txt_stamina"), "100 / 100");
+}
+
+TEST_F(ClanWar, ARefusedReloadAfterAnAttackLeadsToTheVillage)
+{
+    prepareManualAttack("15");
+    click("btn_fight");
+    server.refuse("/clan/player/clan", "The clerk is out.", 503);
+    click("okBtn");
+    EXPECT_EQ(heard(), "The clerk is out.");
+    EXPECT_TRUE(canClick("clanBtn"));
 }
 
 TEST_F(ClanWar, TheFarWeakerGiveUpAndOneWhoWasRemovedMeanwhileMayFoundAClan)
@@ -95,6 +110,10 @@ TEST_F(ClanWar, StaminaIsRestoredForARollAndThenForTokens)
         EXPECT_EQ((Value{text("txt_stamina"), text("txt_tokens").toInt()}), expected);
         EXPECT_EQ(text("txt_onigiri"), "0");
     }
+    click("btn_staminaPanel");
+    confirmed("btn_restore");
+    EXPECT_EQ(heard(), "Your stamina is full.");
+    EXPECT_TRUE(canClick("btn_confirm"));
     EXPECT_EQ(tokensOnServer(), tokens - 510);
 }
 

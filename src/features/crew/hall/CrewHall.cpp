@@ -6,24 +6,6 @@
 #include "features/crew/hall/Invitation.h"
 #include "features/groups/Donation.h"
 
-namespace {
-
-constexpr int historyLinesAStep = 10;
-
-// A text has its oldest entry first, each after a break; a list is in its order already.
-QString newestEntryFirst(const Value& histories)
-{
-    if (histories.isList())
-        return histories.toStringList().join("<br/>");
-    QStringList entries = histories.toString().split("<br />");
-    if (entries.size() > 1)
-        entries.removeFirst();
-    std::ranges::reverse(entries);
-    return entries.join("<br />") + "<br />";
-}
-
-} // namespace
-
 CrewHall::CrewHall(Main& main, const std::shared_ptr<CrewVillage>& crewVillage, Clip content)
     : GroupScreen(main, std::move(content)), crewVillage(crewVillage), panelMC(clip["panelMC"]),
       tabs(*this, {.tabs = namedClips(panelMC, {"profileBtn", "announcementBtn", "memberListBtn", "logBtn"}),
@@ -44,7 +26,6 @@ CrewHall::CrewHall(Main& main, const std::shared_ptr<CrewVillage>& crewVillage, 
     onClick(announcement["btn_save"], &CrewHall::saveAnnouncementReq);
     wireProfile();
     wireMembers();
-    wireHistory();
     tabs.choose(Profile);
 }
 
@@ -157,34 +138,10 @@ void CrewHall::saveAnnouncementReq()
                             }));
 }
 
-void CrewHall::wireHistory()
-{
-    const QRectF room = history["room"].boundsIn(history);
-    historyPane.emplace(room.size());
-    history.add(historyPane->clip).moveTo(room.x(), room.y());
-    historyPane->content.add(historyText).moveTo(0, 0);
-    historyPane->setDirections(Qt::Vertical);
-    onClick(history["btn_prev"], &CrewHall::scrollHistory, -historyLinesAStep);
-    onClick(history["btn_next"], &CrewHall::scrollHistory, historyLinesAStep);
-}
-
 void CrewHall::initHistory()
 {
-    Crew.getHistory(answer([this](const Value& reply) { setHistoryInfo(reply["histories"]); })
+    Crew.getHistory(answer([this](const Value& reply) { historyPane.show(reply["histories"]); })
                         .withoutOverlay()
                         .onFailure([this] { main.showMessage("Unable to get the history"); })
-                        .otherwise([this] { setHistoryInfo({}); }));
-}
-
-void CrewHall::setHistoryInfo(const Value& histories)
-{
-    historyText.setHtml(newestEntryFirst(histories));
-    historyPane->update();
-    historyPane->scrollTo({});
-}
-
-void CrewHall::scrollHistory(int lines)
-{
-    constexpr double lineHeight = 44;
-    historyPane->scrollTo(historyPane->position() + QPointF(0, lines * lineHeight));
+                        .otherwise([this] { historyPane.show({}); }));
 }

@@ -3,8 +3,8 @@
 #include "app/kit/lists/Tabs.h"
 #include "features/crew/CrewRecords.h"
 #include "features/groups/GroupScreen.h"
+#include "features/groups/HistoryPane.h"
 #include "features/groups/PickList.h"
-#include "platform/widgets/ScrollPane.h"
 
 class CrewVillage;
 
@@ -43,10 +43,7 @@ private:
     void onPromoteMember(const Value& id);
     void onPromoteElder(const Value& id);
 
-    void wireHistory();
     void initHistory();
-    void setHistoryInfo(const Value& histories);
-    void scrollHistory(int lines);
 
     const std::weak_ptr<CrewVillage> crewVillage;
     const Clip panelMC;
@@ -54,6 +51,5 @@ private:
     const Clip memberList = panelMC["member_list"], history = panelMC["history"];
     Tabs tabs;
     PickList crewMembers;
-    const Clip historyText = history["txt"];
-    std::optional<ScrollPane> historyPane;
+    HistoryPane historyPane{*this, history["txt"]};
 };
