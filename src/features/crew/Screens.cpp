@@ -53,6 +53,13 @@ void recruitVillagers(Tour& tour)
     tour.wait(0);
 }
 
+void announceAtLength(Tour& tour)
+{
+    foundACrew(tour);
+    pressInTurn(tour, {hall, "panelMC.announcementBtn"});
+    tour.type("panelMC.announcement.txt", QString("Socks are to be dried on deck, and not on the sail. ").repeated(38));
+}
+
 // On the tour's day it is phase 2.
 void joinInPhaseOne(Tour& tour)
 {
@@ -120,6 +127,7 @@ void addCrew(Registry& registry)
               {"CrewHall", foundACrew, {hall}},
               {"CrewHall-member", joinTheFirstCrew, {hall}},
               {"CrewHall-announcement", joinTheFirstCrew, {hall, "panelMC.announcementBtn"}},
+              {"CrewHall-long-announcement", announceAtLength},
               {"CrewHall-members", joinTheFirstCrew, {hall, "panelMC.memberListBtn", "panelMC.member_list.member_2"}},
               {"CrewHall-own-members", recruitVillagers, {hall, "panelMC.memberListBtn"}},
               {"CrewHall-history", recruitVillagers, {hall, "panelMC.logBtn"}},

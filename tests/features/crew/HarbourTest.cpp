@@ -1,5 +1,4 @@
 // Getting a crew, the harbour, and what opens over it.
-#include "app/kit/LinkMenu.h"
 #include "features/crew/CrewTest.h"
 
 namespace {
@@ -70,10 +69,21 @@ TEST_F(CrewHarbour, AFailedPollLeadsBackToTheVillage)
     EXPECT_TRUE(canClick("btnCrew"));
 }
 
+TEST_F(CrewHarbour, AMemberWhoWasKickedIsOutWithTheNextPoll)
+{
+    join(8);
+    server.setCharacter(Value::record({{"crew", nullptr}}));
+    wait(10'000);
+    EXPECT_THAT(heard(), ElementsAre("You are not in a crew."));
+    knock();
+    EXPECT_TRUE(screen("CrewCreate"));
+}
+
 TEST_F(CrewHarbour, ComingBackFromTheShopLeavesOneHarbour)
 {
     found();
-    LinkMenu::open(main(), LinkMenu::CrewWar);
+    click("panelMC.btn_CrewShop");
+    click("currencyType.getMore");
     wait(11'000);
     EXPECT_THAT(heard(), IsEmpty());
     click("panelMC.btn_return");

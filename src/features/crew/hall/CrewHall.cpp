@@ -35,9 +35,10 @@ void CrewHall::changeCategory(int page)
                                                         {announcement, &CrewHall::initAnnouncement},
                                                         {memberList, &CrewHall::initMember},
                                                         {history, &CrewHall::initHistory}};
+    const auto [chosen, fill] = pages[page];
     for (const auto& [art, init] : pages)
-        art.setVisible(art == pages[page].first);
-    (this->*pages[page].second)();
+        art.setVisible(art == chosen);
+    (this->*fill)();
 }
 
 void CrewHall::refreshData()
