@@ -11,13 +11,21 @@ bool beginsLikeJson(const QByteArray& body)
     return first == "{" || first == "[" || first == "\"";
 }
 
+// A service says no in its own words, under any status. A gateway in between has none of them.
+bool isRefusal(const Value& answer)
+{
+    return answer.has("errorMessage") || answer.has("statusCode") || answer.has("code");
+}
+
 void send(HttpRequest request, Http::OnAnswer done)
 {
     sendHttp(std::move(request), [done = std::move(done)](const HttpResponse& response) {
         if (response.status == 0)
             return done({}, response.error);
         const Result<Value> value = json::read(response.body);
-        if (value)
+        if (value && response.status >= 500 && !isRefusal(*value))
+            done({}, response.error);
+        else if (value)
             done(*value, {});
         else if (beginsLikeJson(response.body))
             done({}, value.error());

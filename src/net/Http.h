@@ -10,7 +10,8 @@ namespace Http {
 using Headers = QList<std::pair<QByteArray, QByteArray>>;
 
 // Runs once. `response` is the JSON value, whatever the HTTP status, or the bare text of an answer that doesn't begin
-// like JSON ("ok"). If no answer came, or it breaks off, there is no response, and `error` says why.
+// like JSON ("ok"). If no answer came, if it breaks off, or if it is JSON of status 500 or more that is no refusal,
+// there is no response, and `error` says why.
 using OnAnswer = std::function<void(const Value& response, const QString& error)>;
 
 void get(const QString& url, OnAnswer done, const Headers& headers = {});

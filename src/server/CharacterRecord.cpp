@@ -1,8 +1,8 @@
 #include "server/CharacterRecord.h"
 
-#include "server/Mail.h"
 #include "server/Service.h"
-#include "server/groups/ClanWar.h"
+#include "server/common/Mail.h"
+#include "server/services/clans/ClanWar.h"
 
 namespace server {
 namespace {

@@ -45,9 +45,9 @@ TEST_F(WebServices, AnAnswerIsJsonOrBareTextOrAnError)
         Value body;
         int status;
         Value expected;
-    } cases[]{{refusal, 404, refusal},  {"ok", 200, "ok"},   {"", 200, ""},
-              {"null", 200, nullptr},   {"<p>", 502, "<p>"}, {"[1, 2", 200, Value()},
-              {" {\"a\"", 200, Value()}};
+    } cases[]{{refusal, 404, refusal}, {"ok", 200, "ok"},        {"", 200, ""},
+              {"null", 200, nullptr},  {"<p>", 502, "<p>"},      {R"({"message":"Bad gateway"})", 502, Value()},
+              {"[1, 2", 200, Value()}, {" {\"a\"", 200, Value()}};
     for (const auto& [body, status, expected] : cases) {
         server.answer("/api/any", body, status);
         Http::get(server.url() + "/api/any", hear);

@@ -1,4 +1,4 @@
-#include "server/Energy.h"
+#include "server/common/Energy.h"
 
 #include "server/Accounts.h"
 #include "server/Game.h"

@@ -1,8 +1,8 @@
 #include "platform/data/Bytes.h"
 #include "platform/data/Integrity.h"
-#include "server/Group.h"
 #include "server/ServerTest.h"
 #include "server/Service.h"
+#include "server/services/groups/Group.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "server/Mail.h"
+#include "server/common/Mail.h"
 
 #include "server/ServerTest.h"
 #include "server/Service.h"

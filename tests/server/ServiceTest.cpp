@@ -1,8 +1,8 @@
 // The pieces that services are made of, tried through a service of the tests' own.
 #include "server/Service.h"
 
-#include "server/Battle.h"
 #include "server/ServerTest.h"
+#include "server/common/Battle.h"
 
 namespace server {
 namespace {

@@ -1,5 +1,5 @@
 // The characters that come with the world: the villagers, and those of the ready account.
-#include "server/Villagers.h"
+#include "server/common/Villagers.h"
 
 #include "Storage/tables/SageTrees.h"
 #include "server/ServerTest.h"

@@ -1,0 +1,58 @@
+// Who stands where in the squad arena. world/rules/arena.json has its numbers.
+#pragma once
+
+#include "server/Call.h"
+#include "server/common/Villagers.h"
+
+namespace server {
+
+struct Contender {
+    int id;
+    QString name;
+    int level;
+    bool isVillager;
+    int squad;
+    int trophy;
+
+    int league(const Value& rules) const;
+};
+
+// The running season. Whoever first looks in a new month closes the one before: it pays, and leaves each player's
+// figures in their `pastSeasons`.
+class ArenaSeason {
+public:
+    static constexpr int squadCount = 5;
+
+    explicit ArenaSeason(Call& call);
+
+    int number() const { return book["number"].toInt(); }
+
+    // A player joins the smallest squad by coming to the arena; a villager belongs to one anyway.
+    void enrol(const Player& player);
+
+    std::vector<Contender> standings() const; // the best first
+    std::optional<Contender> find(int id) const;
+    static Value squadsOf(const std::vector<Contender>& standings); // [{squad, trophy}], the best first
+
+    // Changed in place: {squad, joined, gained, attacks, attack_wins, defends, defend_wins, seconds}.
+    Value entryOf(int id) const;
+    int moveTrophies(int id, int change) const; // never below none; answers by how many they have moved
+
+    // {season, started_at, ended_at, attacks, attack_wins, defends, defend_wins, seconds}; the past ones newest first.
+    Value figuresOf(const Player& player) const;
+    static Value pastSeasons(Player& player);
+
+    const Value rules;
+
+private:
+    QDate firstDay() const { return QDate::fromString(book["first_day"].toString(), Qt::ISODate); }
+    QDateTime until() const; // now, or the season's end if that has passed
+    Contender contenderOf(const Villager& villager) const;
+    void close() const;
+    QStringList prizesOf(const Contender& who, const std::vector<Contender>& all) const;
+
+    Call& call;
+    Value book; // {number, first_day, entries: {character id: entry}}
+};
+
+} // namespace server

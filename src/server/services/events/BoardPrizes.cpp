@@ -1,0 +1,44 @@
+#include "server/services/events/BoardPrizes.h"
+
+#include "server/common/Mail.h"
+#include "server/common/Season.h"
+#include "server/services/events/SeasonScores.h"
+
+namespace server {
+namespace {
+
+void payBoard(Call& call, const Value& category, QDate month)
+{
+    const Value letter = call.world.rules("leaderboards")["letter"];
+    int place = 0;
+    for (const auto& [id, score] : seasonScores(call, category["key"].toString(), month)) {
+        const Value prize = prizeOfPlace(category["rewards"], ++place);
+        if (!prize.isEmpty() && !call.character(id).isVillager())
+            mail::send(call, id,
+                       {letter["sender"].toString(), category["title"].toString(),
+                        letter["body"].toString().arg(place).arg(score), prize});
+    }
+}
+
+} // namespace
+
+Value prizeOfPlace(const Value& bands, int place)
+{
+    for (const auto& [band, rewards] : bands.fields())
+        if (place >= band.section(u'-', 0, 0).toInt() && place <= band.section(u'-', -1).toInt())
+            return rewards;
+    return {};
+}
+
+void payEndedBoards(Call& call)
+{
+    Value boards = call.shared("boards");
+    const QDate current = Season(call).firstDay;
+    QDate month = boards.has("unpaid") ? QDate::fromString(boards["unpaid"].toString(), Qt::ISODate) : current;
+    for (; month.isValid() && month < current; month = month.addMonths(1))
+        for (const Value& category : call.world.rules("leaderboards")["categories"])
+            payBoard(call, category, month);
+    boards.set("unpaid", month.toString(Qt::ISODate));
+}
+
+} // namespace server

@@ -1,0 +1,74 @@
+// The rankings of the seasonal events and of live battles. Their numbers are in world/rules/leaderboards.json.
+#include "server/Service.h"
+#include "server/common/Season.h"
+#include "server/common/Villagers.h"
+#include "server/services/events/BoardPrizes.h"
+#include "server/services/events/SeasonScores.h"
+
+namespace server::leaderboardsService {
+namespace {
+
+// Without a key, the last one.
+Value categoryNamed(const Value& categories, const Value& key)
+{
+    if (!key.toBool())
+        return categories[categories.size() - 1];
+    for (const Value& category : categories)
+        if (category["key"] == key)
+            return category;
+    refuse("There is no such leaderboard.");
+}
+
+// [.., category or null]
+Value getData(Player& player, Call& call)
+{
+    payEndedBoards(call);
+    const Value categories = call.world.rules("leaderboards")["categories"];
+    const Value category = categoryNamed(categories, call[2]);
+    Value tabs = Value::list();
+    for (const Value& each : categories)
+        tabs.push({each["key"], each["tab"]});
+
+    const std::vector<SeasonScore> scores = seasonScores(call, category["key"].toString(), call.now.date());
+    const auto [points, place] = standingOf(player, scores);
+    const QString own = category["own"].toString().arg(points) + (place ? QString(", place %1").arg(place) : "");
+    const qint64 minutes = Season(call).secondsLeft / 60;
+    return success({{"categories", tabs},
+                    {"title", category["title"]},
+                    {"kill_text", own},
+                    {"player_kill", points},
+                    {"freeze", QString("%1d %2h %3m").arg(minutes / 1440).arg(minutes / 60 % 24).arg(minutes % 60)},
+                    {"data", boardRows(call, scores, "kill")},
+                    {"rewards", category["rewards"]}});
+}
+
+// A player's trophies are `trophy` in its notes on "pvp".
+std::vector<SeasonScore> trophyStandings(Call& call)
+{
+    std::vector<SeasonScore> scores;
+    for (const Value& row : call.store.query("SELECT id, json_extract(state, '$.pvp.trophy') AS trophy FROM characters "
+                                             "WHERE trophy > 0 AND json_extract(state, '$.villager') IS NULL"))
+        scores.push_back({row["id"].toInt(), row["trophy"].toInt64()});
+    const Value rules = call.world.rules("leaderboards")["trophies"];
+    const QDateTime since = Season(call).firstDay.startOfDay(Qt::UTC);
+    for (const Villager& villager : villagers(call))
+        scores.push_back(
+            {villager.id, villager.level * rules["villagersPerLevel"].toInt() +
+                              villager.deeds("pvp", rules["villagersPerDay"].toNumber(), since, call.now)});
+    std::ranges::stable_sort(scores, std::greater(), &SeasonScore::score);
+    return scores;
+}
+
+Value getLeaderboard(Player& player, Call& call)
+{
+    const std::vector<SeasonScore> scores = trophyStandings(call);
+    const auto [trophies, place] = standingOf(player, scores);
+    return success(
+        {{"trophy", trophies}, {"pos", place ? Value(place) : "-"}, {"data", boardRows(call, scores, "trophy")}});
+}
+
+const Service events("LeaderboardService", {{"getData", getData}});
+const Service liveBattles("PvPService", {{"getLeaderboard", getLeaderboard}});
+
+} // namespace
+} // namespace server::leaderboardsService

@@ -1,0 +1,231 @@
+// Coming and going, and who leads.
+#include "server/common/Mail.h"
+#include "server/common/Season.h"
+#include "server/common/Villagers.h"
+#include "server/services/groups/Rules.h"
+
+namespace server {
+
+using namespace groups;
+
+namespace {
+
+// Answers whether the id was in the list.
+bool strikeOff(Value ids, int id)
+{
+    const auto found = std::ranges::find(ids, Value(id));
+    if (found == ids.end())
+        return false;
+    ids.removeAt(int(found - ids.begin()));
+    return true;
+}
+
+} // namespace
+
+void Group::admit(Player& newcomer)
+{
+    require(!newcomer.state[word()].isRecord(), nameOf(newcomer) + " is in a " + word() + " already.", NotAllowed);
+    require(!isFull(), name() + " has no room for another member.", NotAllowed);
+    for (const Group& group : all(*call, kind)) {
+        strikeOff(group.state["requests"], newcomer.id);
+        strikeOff(group.state["invited"], newcomer.id);
+    }
+    state["members"].push(newcomer.id);
+    newcomer.state.set(
+        word(), Value::record(
+                    {{"id", id}, {"joined", call->now.toSecsSinceEpoch()}, {"gold_donated", 0}, {"token_donated", 0}}));
+    log(nameOf(newcomer) + (state["master"] == newcomer.id ? " founded the " : " joined the ") + word() + ".");
+}
+
+void Group::dismiss(Player& member)
+{
+    strikeOff(state["members"], member.id);
+    member.state.remove(word());
+    if (state["elder"] == member.id)
+        state.set("elder", 0);
+    state["war"]["members"].remove(QString::number(member.id));
+    turnAway(member.id);
+}
+
+// A villager who was sent away doesn't ask again on the same day.
+void Group::turnAway(int characterId)
+{
+    strikeOff(state["requests"], characterId);
+    Player character = call->character(characterId);
+    if (character.isVillager())
+        character.today().set(QString("asked_%1_%2").arg(word()).arg(id), true);
+}
+
+// To the elder, or else to whoever has been there longest.
+void Group::passOn(const Player& master)
+{
+    const Value heir = state["elder"].toInt() ? state["elder"] : state["members"][0];
+    state.set("master", heir).set("elder", 0);
+    log(nameOf(master) + " left, and " + nameOf(call->character(heir)) + " is the master now.");
+}
+
+void Group::disband()
+{
+    for (Player& member : members()) {
+        dismiss(member);
+        if (!member.isVillager() && state["master"] != member.id)
+            mail::send(*call, member.id,
+                       {.sender = name(),
+                        .title = "Your " + word() + " is no more",
+                        .body = name() + " has been disbanded. You are free to join another " + word() + "."});
+    }
+    strikeOff(index(*call, kind)["ids"], id);
+}
+
+bool Group::apply(Player& applicant)
+{
+    require(!find(*call, kind, applicant), "You are in a " + word() + " already.", NotAllowed);
+    require(!isFull(), name() + " has no room for another member.", NotAllowed);
+    if (isRunByVillagers()) {
+        admit(applicant);
+        return true;
+    }
+    require(!state["requests"].contains(applicant.id), "You have asked " + name() + " already.", NotAllowed);
+    state["requests"].push(applicant.id);
+    return false;
+}
+
+std::vector<Player> Group::applicants()
+{
+    const QString asked = QString("asked_%1_%2").arg(word()).arg(id);
+    for (const Villager& villager : villagers(*call)) {
+        if (villager.luck(asked, call->now.date()) * 100 >= rules()["applyChance"].toNumber() ||
+            state["requests"].contains(villager.id))
+            continue;
+        Player character = call->character(villager.id);
+        if (!find(*call, kind, character) && !character.today()[asked].toBool())
+            state["requests"].push(villager.id);
+    }
+    std::vector<Player> waiting;
+    for (const Value& id : state["requests"])
+        waiting.push_back(call->character(id));
+    return waiting;
+}
+
+void Group::accept(const Player& actor, const Value& characterId)
+{
+    requireRight(actor, Right::Accept);
+    require(state["requests"].contains(characterId.toNumber()), "That request is no longer open.", NotThere);
+    Player applicant = call->character(characterId);
+    admit(applicant);
+}
+
+void Group::reject(const Player& actor, const Value& characterId)
+{
+    requireRight(actor, Right::Accept);
+    require(state["requests"].contains(characterId.toNumber()), "That request is no longer open.", NotThere);
+    turnAway(characterId.toInt());
+}
+
+void Group::rejectAll(const Player& actor)
+{
+    requireRight(actor, Right::Accept);
+    for (const Player& applicant : applicants())
+        turnAway(applicant.id);
+}
+
+// A villager needs no letter, and comes at once. A letter that was thrown away can be sent again on another day.
+void Group::invite(const Player& actor, const Value& characterId)
+{
+    requireRight(actor, Right::Invite);
+    require(call->hasCharacter(characterId), "There is no such character.", NotThere);
+    Player guest = call->character(characterId);
+    require(!find(*call, kind, guest), nameOf(guest) + " is in a " + word() + " already.", NotAllowed);
+    require(!isFull(), name() + " has no room for another member.", NotAllowed);
+    if (guest.isVillager())
+        return admit(guest);
+
+    const QString invited = QString("invited_%1_%2").arg(word()).arg(id);
+    const bool isOpen = state["invited"].contains(guest.id);
+    require(!isOpen || !guest.today()[invited].toBool(), nameOf(guest) + " has been invited today.", NotAllowed);
+    guest.today().set(invited, true);
+    if (!isOpen)
+        state["invited"].push(guest.id);
+    mail::send(*call, guest.id,
+               {.sender = nameOf(actor),
+                .title = "Invitation to " + name(),
+                .body = nameOf(actor) + " invites you to join the " + word() + u' ' + name() + ".",
+                .type = kind == GroupKind::Clan ? mail::Type::ClanInvitation : mail::Type::CrewInvitation,
+                .about = Value::record({{word(), id}})});
+}
+
+void Group::acceptInvitation(Player& invited)
+{
+    require(!find(*call, kind, invited), "You are in a " + word() + " already.", NotAllowed);
+    require(state["invited"].contains(invited.id), "That invitation is no longer open.", NotThere);
+    admit(invited);
+}
+
+void Group::kick(const Player& actor, const Value& characterId)
+{
+    requireRight(actor, Right::Kick);
+    Player kicked = member(characterId);
+    require(kicked.id != actor.id, "You can't remove yourself.", NotAllowed);
+    require(state["master"] != kicked.id, "The master can't be removed.", NotAllowed);
+    dismiss(kicked);
+    log(nameOf(kicked) + " was removed by " + nameOf(actor) + ".");
+}
+
+void Group::quit(Player& member)
+{
+    require(call->now.date() != Season(*call).lastDay, "Nobody leaves a " + word() + " on the season's final day.",
+            NotAllowed);
+    const bool isMaster = state["master"] == member.id;
+    if (isMaster && !(rules()["elderInherits"].toBool() && state["elder"].toInt())) {
+        requireRight(member, Right::Disband);
+        return disband();
+    }
+    dismiss(member);
+    if (isMaster)
+        passOn(member);
+    else
+        log(nameOf(member) + " left the " + word() + ".");
+}
+
+void Group::promoteElder(const Player& actor, const Value& characterId)
+{
+    requireRight(actor, Right::Promote);
+    const Player promoted = member(characterId);
+    require(state["master"] != promoted.id, "The master can't also be the elder.", NotAllowed);
+    require(state["elder"] != promoted.id, nameOf(promoted) + " is the elder already.", NotAllowed);
+    state.set("elder", promoted.id);
+    log(nameOf(promoted) + " was made elder by " + nameOf(actor) + ".");
+}
+
+void Group::handOver(Player& actor, const Value& characterId)
+{
+    requireRight(actor, Right::HandOver);
+    const Player heir = member(characterId);
+    require(heir.id != actor.id, "You are the master already.", NotAllowed);
+    if (state["elder"] == heir.id)
+        state.set("elder", actor.id);
+    state.set("master", heir.id);
+    log(nameOf(actor) + " made " + nameOf(heir) + " the master.");
+}
+
+void leaveGroups(Call& call, Player& player)
+{
+    for (const GroupKind kind : {GroupKind::Clan, GroupKind::Crew}) {
+        for (const Group& group : Group::all(call, kind)) {
+            strikeOff(group.state["requests"], player.id);
+            strikeOff(group.state["invited"], player.id);
+        }
+        std::optional<Group> group = Group::find(call, kind, player);
+        if (!group)
+            continue;
+        group->dismiss(player);
+        if (group->state["members"].isEmpty())
+            group->disband();
+        else if (group->state["master"] == player.id)
+            group->passOn(player);
+        else
+            group->log(nameOf(player) + " left the " + group->word() + ".");
+    }
+}
+
+} // namespace server

@@ -1,0 +1,115 @@
+// Reading the post, and acting on it. A gift is claimed once, and nothing deletes one that still waits.
+#include "server/Service.h"
+#include "server/common/Mail.h"
+#include "server/services/arena/ArenaSeason.h"
+#include "server/services/clans/ClanWar.h"
+#include "server/services/crews/CrewWar.h"
+#include "server/services/events/BoardPrizes.h"
+#include "server/services/groups/Group.h"
+#include "server/services/social/Friends.h"
+
+namespace server::mailboxService {
+namespace {
+
+Value getMails(Player& player, Call& call)
+{
+    payEndedBoards(call);
+    ArenaSeason{call}; // pays for one that has ended
+    if (player.state["crew"].isRecord())
+        CrewWar{call}; // likewise
+    if (player.state.has("clan"))
+        ClanWar{call}; // likewise
+    return success(
+        {{"mails", call.store.query("SELECT id AS mail_id, title AS mail_title, sender AS mail_sender, "
+                                    "strftime('%Y-%m-%d %H:%M', sent, 'unixepoch') AS sent_date, body AS mail_body, "
+                                    "type AS mail_type, rewards AS mail_rewards, claimed AS mail_claimed, "
+                                    "viewed AS mail_viewed FROM mails WHERE character = ? ORDER BY id DESC",
+                                    {player.id})}});
+}
+
+// Of a call [.., mail id].
+Value ownLetter(const Player& player, Call& call)
+{
+    const Value letter =
+        call.store.query("SELECT id, rewards, claimed, json_extract(about, '$.friend') AS friend, "
+                         "json_extract(about, '$.clan') AS clan, json_extract(about, '$.crew') AS crew "
+                         "FROM mails WHERE character = ? AND id = ?",
+                         {player.id, call[2].toInt64()})[0];
+    require(letter.isRecord(), "That letter is no longer in your mailbox.");
+    return letter;
+}
+
+Value openMail(Player& player, Call& call)
+{
+    call.store.query("UPDATE mails SET viewed = 1 WHERE id = ?", {ownLetter(player, call)["id"].toInt()});
+    return success();
+}
+
+QStringList unwrap(Player& player, Call& call, const Value& letter)
+{
+    call.store.query("UPDATE mails SET claimed = 1, viewed = 1 WHERE id = ?", {letter["id"].toInt()});
+    return player.grant(letter["rewards"]);
+}
+
+Value claimReward(Player& player, Call& call)
+{
+    const Value letter = ownLetter(player, call);
+    require(!letter["claimed"].toBool(), "There is nothing left to claim in that letter.");
+    return success({{"rewards", unwrap(player, call, letter).join(u',')}});
+}
+
+Value claimAllRewards(Player& player, Call& call)
+{
+    QStringList rewards;
+    for (const Value& letter :
+         call.store.query("SELECT id, rewards FROM mails WHERE character = ? AND NOT claimed ORDER BY id", {player.id}))
+        rewards << unwrap(player, call, letter);
+    return success({{"rewards", rewards.join(u',')},
+                    {"result", rewards.isEmpty() ? "There is nothing to claim." : "Everything is claimed."}});
+}
+
+Value deleteMail(Player& player, Call& call)
+{
+    const Value letter = ownLetter(player, call);
+    require(letter["claimed"].toBool(), "Claim what is in this letter before you delete it.");
+    call.store.query("DELETE FROM mails WHERE id = ?", {letter["id"].toInt()});
+    return success();
+}
+
+Value deleteAllMails(Player& player, Call& call)
+{
+    call.store.query("DELETE FROM mails WHERE character = ? AND claimed", {player.id});
+    return success();
+}
+
+Value acceptFriendRequest(Player& player, Call& call)
+{
+    const Value letter = ownLetter(player, call);
+    require(call.hasCharacter(letter["friend"]), "That friend request no longer stands.");
+    const Player asker = call.character(letter["friend"]);
+    friends::accept(call, player, asker);
+    return success({{"result", asker.state["name"].toString() + " is now your friend."}});
+}
+
+Value acceptInvitation(Player& player, Call& call)
+{
+    const Value letter = ownLetter(player, call);
+    require(letter["clan"].toBool() || letter["crew"].toBool(), "That letter invites you to nothing.");
+    const GroupKind kind = letter["clan"].toBool() ? GroupKind::Clan : GroupKind::Crew;
+    Group group = Group::byId(call, kind, letter["clan"].orElse(letter["crew"]));
+    group.acceptInvitation(player);
+    call.store.query("UPDATE mails SET type = ? WHERE id = ?", {int(mail::Type::Plain), letter["id"]});
+    return success({{"result", "You have joined " + group.name() + "."}});
+}
+
+const Service service("MailService", {{"getMails", getMails},
+                                      {"openMail", openMail},
+                                      {"claimReward", claimReward},
+                                      {"claimAllRewards", claimAllRewards},
+                                      {"deleteMail", deleteMail},
+                                      {"deleteAllMails", deleteAllMails},
+                                      {"acceptFriendRequest", acceptFriendRequest},
+                                      {"acceptInvitation", acceptInvitation}});
+
+} // namespace
+} // namespace server::mailboxService
