@@ -81,6 +81,15 @@ bool waitForTurn(Tour& tour)
     return waitUntil(tour, [] { return !isRunning() || !offeredBar().isEmpty(); }) && isRunning();
 }
 
+Registry::Steps untilTurn(Registry::Steps start)
+{
+    return [start](Tour& tour) {
+        start(tour);
+        waitForTurn(tour);
+        tour.wait(600);
+    };
+}
+
 void chooseAtRandom()
 {
     if (!isRunning() || offeredBar().isEmpty())

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Combat/Battle.h"
-#include "app/Tour.h"
+#include "app/Registry.h"
 
 namespace rehearsal {
 
@@ -21,6 +21,8 @@ Battle& beginMission(Tour& tour, const QString& missionId); // through the serve
 bool waitUntil(Tour& tour, const std::function<bool()>& holds);
 // Until an action bar is offered; false if the match ends first.
 bool waitForTurn(Tour& tour);
+// A view of the first turn in the battle to which these steps lead.
+Registry::Steps untilTurn(Registry::Steps start);
 // If an action bar is offered, chooses as the computer does for a character.
 void chooseAtRandom();
 // Takes each turn with the weapon, or passes it, until the match ends; and waits for what follows.

@@ -84,8 +84,9 @@ void movePlateClearOfFigure(const Clip& holder, int slot)
 {
     constexpr double overlap = 6, heightOfAHat = 50, belowTheFeet = 2, underTheBar = 146;
     constexpr QPointF corner(1460, 250);
-    const double ceiling = slot == 2 ? 345 : underTheBar;
     const QRectF plate = holder["wood"].boundsIn(holder), onStage = plate.translated(holder.position());
+    // Only the first slot's plate has room to step aside from the corner.
+    const double ceiling = slot == 2 ? 345 : slot == 1 && onStage.right() > corner.x() ? corner.y() : underTheBar;
 
     QPointF move(0, std::min(0.0, holder["charMc"].boundsIn(holder).top() + overlap - plate.bottom()));
     if (const double tooHigh = ceiling - onStage.top() - move.y(); tooHigh > 0)

@@ -8,9 +8,12 @@
 
 namespace {
 
+// Ink and paper have no colour to lose, so the word fades as well.
 void dimButton(const Clip& button, bool dimmed)
 {
     button.setFilters(dimmed ? Filters{CreateFilter::getSaturationFilter(0)} : Filters());
+    if (const Clip word = button.find("txt"))
+        word.setAlpha(dimmed ? 0.45 : 1);
 }
 
 void showButtonAtRest(const Clip& button, const QString& label)

@@ -30,7 +30,7 @@ private:
     Scope idle; // clicks that do nothing, and give way to the first that does something
 };
 
-// A disabled button is grey, and still answers: a handler that must not act then asks `isEnabled`.
+// A disabled button is grey and its word faint. It still answers: a handler that must not act then asks `isEnabled`.
 void enableButton(const Clip& button, bool enabled = true);
 inline void disableButton(const Clip& button)
 {

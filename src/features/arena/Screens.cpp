@@ -1,3 +1,4 @@
+#include "Combat/Rehearsal.h"
 #include "app/Registry.h"
 #include "features/arena/ArenaBoards.h"
 #include "features/arena/ArenaPreset.h"
@@ -59,6 +60,8 @@ void addArena(Registry& registry)
     registry.view("ArenaVillage-menu", inTheArena({"panelMC.dropdownBtn"}));
     registry.view("ArenaVillage-squad", inTheArena({"panelMC.btn_KageGuardSquad"}));
     registry.view("ArenaVillage-opponent", inTheArena({"panelMC.btn_battle", "panelMC.battleMC.btn_next"}));
+    registry.view("ArenaVillage-fight",
+                  rehearsal::untilTurn(inTheArena({"panelMC.btn_battle", "panelMC.battleMC.btn_fight"})));
     registry.view("ArenaVillage-effect", [](Tour& tour) {
         tour.answer("ShadowWar.getStatus", *json::read(R"({"status": 1, "show_profile": true, "squad": 2, "rank": 6,
             "trophy": 2144, "energy": 30, "squads": [{"squad": 2}]})"));
@@ -98,6 +101,18 @@ void addDefenders(Registry& registry)
     registry.view(name + "-skills", pressed(name, {edit, "btn_skill", "item_1"}));
     registry.view(name + "-preview", pressed(name, {edit, "btn_skill", "item_1", "btn_preview"}));
     registry.view(name + "-pets", pressed(name, {edit, "mcPet"}));
+    registry.view(name + "-pet-lesson", pressed(name, {edit, "mcPet", "skill_4"}));
+    registry.view(name + "-pet-name", pressed(name, {edit, "mcPet", "btn_rename"}));
+    registry.view(name + "-pet-badges", pressed(name, {edit, "mcPet", "btn_rename", "renameMc.btn_getBadge"}));
+    registry.view(name + "-pet-release", pressed(name, {edit, "mcPet", "btn_delete"}));
+    registry.view(name + "-unsaved", [=](Tour& tour) {
+        tour.answer("ShadowWar.savePreset",
+                    Value::record({{"status", 2}, {"result", "That needs a premium account."}}));
+        pressed(name, {edit, "btn_close"})(tour);
+        tour.wait(6000);
+        tour.click("btn_close");
+        tour.wait(600);
+    });
 }
 
 const Screens arenaScreens{addArena, addArenaSideScreens, addDefenders};

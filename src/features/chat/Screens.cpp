@@ -1,3 +1,4 @@
+#include "Combat/Rehearsal.h"
 #include "Storage/Character.h"
 #include "app/Registry.h"
 #include "features/chat/WorldChat.h"
@@ -41,10 +42,19 @@ void seeChatOffline(Tour& tour)
     tour.wait(500);
 }
 
+void seeChatInBattle(Tour& tour)
+{
+    rehearsal::beginMission(tour, "msn_21");
+    rehearsal::waitForTurn(tour);
+    tour.click("btn_WorldChat");
+    tour.wait(700);
+}
+
 void addChat(Registry& registry)
 {
     registry.add<WorldChat>("Panels.WorldChat");
     registry.view("Panels.WorldChat-talk", seeChatInUse);
+    registry.view("Panels.WorldChat-battle", seeChatInBattle);
     registry.view("Panels.WorldChat-offline", seeChatOffline);
 }
 

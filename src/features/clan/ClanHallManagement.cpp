@@ -44,6 +44,7 @@ void ClanHall::openManagement()
     clanRenameMC.hide();
     clanManagementMC["btn_rename"].setVisible(isClanMaster());
     clanManagementMC["btn_swap"].setVisible(isClanMaster());
+    clanManagementMC["rolledUpMC"].setVisible(!isClanMaster());
 }
 
 void ClanHall::closeManagement()

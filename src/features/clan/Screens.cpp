@@ -1,3 +1,4 @@
+#include "Storage/Character.h"
 #include "app/kit/Chooser.h"
 #include "features/clan/ClanBattleResults.h"
 #include "features/clan/ClanCreate.h"
@@ -40,6 +41,24 @@ Registry::Steps asClanMember(const QStringList& buttons)
                        buttons);
 }
 
+// With a record that would take a season's play to come by.
+Registry::Steps inGrownClan(const QStringList& buttons)
+{
+    return [=](Tour& tour) {
+        asClanMaster({})(tour);
+        ClanState.clan_data.set("temple", ClanBuilding::topLevel).set("max_members", 45);
+        ClanState.clan_char_data.set("stamina", 200).set("max_stamina", 200);
+        pressInClan(tour, buttons);
+    };
+}
+
+void manageClanAsElder(Tour& tour)
+{
+    asClanMember({})(tour);
+    ClanState.clan_data.set("elder_id", Character.char_id).set("elder_name", Character.character_name);
+    pressInClan(tour, {"btn_clanHall", "generalMC.btn_manage"});
+}
+
 void addClanEntrance(Registry& registry)
 {
     registry.add<ClanCreate>("Panels.ClanCreate");
@@ -59,6 +78,8 @@ void addClanVillage(Registry& registry)
     registry.view("Panels.ClanVillage-rewards", asClanMaster({"btn_clanReward"}));
     registry.view("ClanStamina", asClanMaster({"btn_staminaPanel"}));
     registry.view("ClanUpgrade", asClanMaster({"btn_clanTemple"}));
+    registry.view("ClanStamina-top", inGrownClan({"btn_staminaPanel"}));
+    registry.view("ClanUpgrade-top", inGrownClan({"btn_clanTemple"}));
     registry.view("ClanPrestigeBooster", asClanMaster({"btn_prestigeBooster"}));
 }
 
@@ -76,9 +97,13 @@ void addClanHall(Registry& registry)
         {"ClanHall-gift", {"btn_members", "membersMC.member_0", "membersMC.btn_send"}},
         {"ClanIncreaseMembers", {"generalMC.btn_manage", "clanManagementMC.btn_increaseMember"}},
         {"ClanMemberRequest", {"generalMC.btn_invite", "member_1"}},
+        {"ClanMemberRequest-nobody", {"generalMC.btn_invite", "btn_rejectAll", "btn_confirm", "btn_close"}},
     };
     for (const auto& [name, buttons] : mastersViews)
         registry.view(name, asClanMaster(QStringList{"btn_clanHall"} + buttons));
+    registry.view("ClanHall-elder", manageClanAsElder);
+    registry.view("ClanIncreaseMembers-top",
+                  inGrownClan({"btn_clanHall", "generalMC.btn_manage", "clanManagementMC.btn_increaseMember"}));
     registry.view("ClanMemberRequest-invitation", [](Tour& tour) {
         asClanMaster({"btn_clanHall", "generalMC.btn_invite", "btn_invite_member"})(tour);
         tour.type("addMemberMC.search", QString::number(tour.characterId("Bittern")));
@@ -106,6 +131,10 @@ void addClanWar(Registry& registry)
         tour.wait(2000);
     });
     registry.view("Panels.WallOfFame", asClanMaster({"btn_fame"}));
+    registry.view("Panels.WallOfFame-empty", [](Tour& tour) {
+        tour.answer("/clan/season-histories", Value::record({{"histories", Value::list()}}));
+        asClanMaster({"btn_fame"})(tour);
+    });
     registry.view("Panels.ClanWarLeaderboard", asClanMaster({"btn_clanReward", "imageHolder"}));
 }
 

@@ -1,3 +1,4 @@
+#include "Storage/Character.h"
 #include "app/Registry.h"
 #include "app/kit/LinkMenu.h"
 #include "features/crew/CrewCreate.h"
@@ -60,6 +61,48 @@ void announceAtLength(Tour& tour)
     tour.type("panelMC.announcement.txt", QString("Socks are to be dried on deck, and not on the sail. ").repeated(38));
 }
 
+void buildTheTopBathhouse(Tour& tour)
+{
+    foundACrew(tour);
+    CrewState.crew_data.set("bath_house", 3);
+}
+
+void becomeElder(Tour& tour)
+{
+    joinTheFirstCrew(tour);
+    CrewState.crew_data.set("elder_id", Character.char_id).set("elder_name", Character.character_name);
+}
+
+// Watches the stones light up, and steps after them.
+void clearStage(Tour& tour, int stage)
+{
+    const QString name = "grid" + QString::number(stage);
+    const Clip grid = tour.main().loader.children().back()[name];
+    QStringList steps;
+    for (int waited = 0; waited < 6000; waited += 100) {
+        tour.wait(100);
+        for (const Clip& stone : grid.children())
+            if (stone.isPlaying() && stone.currentLabel() == "show")
+                steps << name + '.' + stone.name();
+    }
+    steps.removeDuplicates();
+    for (const QString& stone : steps)
+        tour.click(stone);
+    tour.wait(1500);
+}
+
+Steps afterStages(int count)
+{
+    return [count](Tour& tour) {
+        foundACrew(tour);
+        pressInTurn(tour, {miniGame, "btn_claim"});
+        for (int stage = 1; stage <= count; ++stage) {
+            tour.click(stage == 1 ? go : "popupWin.btn_ok");
+            clearStage(tour, stage);
+        }
+    };
+}
+
 // On the tour's day it is phase 2.
 void joinInPhaseOne(Tour& tour)
 {
@@ -100,10 +143,15 @@ void addCrew(Registry& registry)
               {"CrewVillage", joinTheFirstCrew},
               {"CrewVillage-founded", foundACrew},
               {"CrewVillage-upgrade", foundACrew, {"panelMC.bathhouseBtn"}},
+              {"CrewVillage-top-level", buildTheTopBathhouse, {"panelMC.bathhouseBtn"}},
               {"CrewVillage-stamina", foundACrew, {"panelMC.clanStatusMc.btn_buystamina"}},
               {"CrewMiniGame-offer", foundACrew, {miniGame}},
               {"CrewMiniGame-tutorial", foundACrew, {miniGame, "btn_claim"}, 400},
               {"CrewMiniGame", foundACrew, {miniGame, "btn_claim", go}, 40},
+              {"CrewMiniGame-stage-clear", afterStages(1)},
+              {"CrewMiniGame-stage-2", afterStages(1), {"popupWin.btn_ok"}, 400},
+              {"CrewMiniGame-stage-3", afterStages(2), {"popupWin.btn_ok"}, 400},
+              {"CrewMiniGame-won", afterStages(3), {}, 1000},
               {"CrewMiniGame-lost", foundACrew, {miniGame, "btn_claim", go}, 48'000},
               {"CrewBattle", joinTheFirstCrew, {war}, 1000},
               {"CrewBattle-rewards", joinTheFirstCrew, {war, "panelMC.rewardListHomeBtn"}},
@@ -136,6 +184,7 @@ void addCrew(Registry& registry)
               {"CrewHall-invite", foundACrew, {hall, "panelMC.profile.btn_invite"}},
               {"CrewHall-requests", foundACrew, {hall, "panelMC.profile.btn_invite", "inviteMC.btn_requests"}},
               {"CrewHall-management", foundACrew, {hall, "panelMC.profile.btn_management"}},
+              {"CrewHall-elder", becomeElder, {hall, "panelMC.profile.btn_management"}},
               {"CrewHall-rename", foundACrew, {hall, "panelMC.profile.btn_management", "btn_rename"}},
               {"CrewHall-more-members", foundACrew, {hall, "panelMC.profile.btn_management", "btn_increase"}},
               {"CrewHall-disband", foundACrew, {hall, "panelMC.profile.btn_disband"}}};

@@ -1,3 +1,4 @@
+#include "Combat/Rehearsal.h"
 #include "app/Registry.h"
 #include "features/hunts/DragonHunt.h"
 #include "features/hunts/DragonHuntDetail.h"
@@ -37,6 +38,8 @@ void addHuntingHouse(Registry& registry)
     registry.view(name + "-daily", pressed(name, {}));
     registry.view(name + "-badges", pressed(name, {claim, in + "getMoreItemBtn", in + "popupBuyItemMc.panel.btnNext"}));
     registry.view(name + "-easy", pressed(name, {claim, in + "WorldMapMc.EasyBoss1"}));
+    registry.view(name + "-fight", rehearsal::untilTurn(pressed(name, {claim, in + "WorldMapMc.EasyBoss1",
+                                                                       in + "bossDetailMc.panel.attackBtn"})));
     registry.view(name + "-hard", pressedByVeteran(name, {claim, hard}));
     registry.view(name + "-skip", pressedByVeteran(name, {claim, hard, in + "bossDetailMc.panel.skBtn"}));
 }
@@ -46,6 +49,7 @@ void addEudemonGarden(Registry& registry)
     const QString name = "EudemonGarden";
     registry.add<EudemonGarden>(name);
     registry.view(name + "-pair", pressedByVeteran(name, {"boss_3"}));
+    registry.view(name + "-fight", rehearsal::untilTurn(pressed(name, {"boss_3", "btn_fight"})));
     registry.view(name + "-locked", pressed(name, {"btn_next"}));
     registry.view(name + "-tries", pressed(name, {"btn_reset"}));
     registry.view(name + "-skip", pressedByVeteran(name, {"skBtn", "skPop.skBox.skPlus"}));
@@ -59,6 +63,8 @@ void addDragonHunt(Registry& registry)
     registry.view(name + "-chosen", pressedAs("Bittern", name, {fire}));
     registry.view(name + "-modes", pressedAs("Bittern", name, {fire, battle}));
     registry.view(name + "-no-scroll", pressed(name, {"panelMC.battle_4", battle, detail + "modeMc_0"}));
+    registry.view(name + "-fight",
+                  rehearsal::untilTurn(pressedAs("Bittern", name, {fire, battle, detail + "modeMc_1"})));
     registry.view(name + "-supplies", pressed(name, {fire, battle, detail + "sushiBtn"}));
     registry.view(name + "-signpost", pressed(name, {resources}));
     registry.view(name + "-chart", pressed(name, {resources, "panelMC.resourceMc.hintsBtn"}));

@@ -1,3 +1,4 @@
+#include "Combat/Rehearsal.h"
 #include "app/Registry.h"
 #include "features/seasons/ChristmasMenu.h"
 #include "features/seasons/ConfrontingDeathMenu.h"
@@ -77,6 +78,15 @@ void addLaterSeasonViews(Registry& registry)
     const auto afterGift = [](const QString& menu, const QStringList& buttons) {
         return pressed(menu, buttons + QStringList{"btn_confirm"});
     };
+    registry.view("HalloweenMenu-fight",
+                  rehearsal::untilTurn(
+                      pressed("HalloweenMenu", {"panelMC.menuMC.btn_battle", "panelMC.bossDetailMc.btn_start"})));
+    const Value over = Value::record({{"status", 2}, {"result", "The event is over."}});
+    registry.view("YinYangMenu-refused", answered("YinYangMenu", "YinYangEvent.getBattleData", over));
+    registry.view("IndependenceMenu-refused", [over](Tour& tour) {
+        tour.answer("IndependenceEvent2025.getGlobalBonusRewards", over);
+        pressed("IndependenceMenu", {"panelMC.menuMC.globalMilestoneBtn"})(tour);
+    });
     registry.view("YinYangMenu-tired",
                   answered("YinYangMenu", "YinYangEvent.getBattleData", Value::record({{"status", 1}, {"energy", 5}})));
     registry.view("FeastOfGratitudeMenu-bought",

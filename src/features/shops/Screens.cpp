@@ -1,3 +1,4 @@
+#include "Storage/Character.h"
 #include "Storage/ForgeData.h"
 #include "app/kit/Chooser.h"
 #include "app/kit/LinkMenu.h"
@@ -22,6 +23,16 @@ Registry::Steps pointingAt(const QString& path, const Registry::Steps& before)
         tour.hover(path);
         tour.wait(300);
     };
+}
+
+// The recipes are known only once the forge has been open.
+void seeClanForgeWithARecipeReady(Tour& tour)
+{
+    pressed("Panels.ClanItemUpgrade", {"btn_close"})(tour);
+    const Value recipe = ForgeDataClan.getForgeItems(ForgeDataClan.getItemByCategory().value(0));
+    Character.addWeapon(recipe["item_materials"][0].toString());
+    Character.addMaterials(recipe["item_materials"][1].toString(), recipe["item_mat_price"][1].toInt());
+    tour.open("Panels.ClanItemUpgrade");
 }
 
 void addShops(Registry& registry)
@@ -90,6 +101,7 @@ void addMarkets(Registry& registry)
     registry.view("Panels.MaterialMarket-question",
                   pressed("Panels.MaterialMarket", {"mcMaterial", "item_0.forgeBtn"}));
     registry.view("Panels.ClanItemUpgrade-weapon", pointingAt("item_1.iconMc", pressed("Panels.ClanItemUpgrade", {})));
+    registry.view("Panels.ClanItemUpgrade-ready", seeClanForgeWithARecipeReady);
     registry.view("Panels.HuntingMarket-pet", pointingAt("item_0.iconMc", pressed("Panels.HuntingMarket", {"mcPet"})));
 }
 

@@ -71,7 +71,9 @@ TEST_F(Buttons, ADisabledButtonIsGreyAndStillAnswers)
     click("plain");
     EXPECT_THAT(heard, ElementsAre(1));
     EXPECT_FALSE(isEnabled(button) || button.filters().empty());
+    EXPECT_LT(button["txt"].alpha(), 0.5);
     enableButton(button);
+    EXPECT_EQ(button["txt"].alpha(), 1);
     EXPECT_TRUE(isEnabled(button) && button.filters().empty());
 }
 

@@ -1,3 +1,4 @@
+#include "Combat/Rehearsal.h"
 #include "features/chat/WorldChat.h"
 #include "support/GameTest.h"
 
@@ -225,6 +226,18 @@ TEST_F(Chat, AnyOtherPanelSaysThatItIsOfflineAndStillCloses)
     wait(500);
     EXPECT_FALSE(screen("WorldChat"));
     EXPECT_THAT(joinAs("Stint").lines, IsEmpty());
+}
+
+TEST_F(Chat, OneTapClearsItOffTheBattlesButtons)
+{
+    rehearsal::beginMission(*this, "msn_21");
+    rehearsal::waitForTurn(*this);
+    click("btn_WorldChat");
+    wait(550);
+    EXPECT_FALSE(canClick("actionBar.btnAttack"));
+    click("closeChat");
+    wait(550);
+    EXPECT_TRUE(canClick("actionBar.btnAttack"));
 }
 
 } // namespace

@@ -77,7 +77,6 @@ private:
 
     void offer(const QString& button, const QString& label, Kind kind, bool isPossible)
     {
-        clip[button].setAlpha(isPossible ? 1 : 0.5);
         isPossible ? initButton(clip[button], &WallRecovery::recover, label, kind)
                    : initButtonDisable(clip[button], label);
     }
