@@ -87,6 +87,8 @@ void addClanHall(Registry& registry)
 {
     registry.view("ClanHall", asClanMember({"btn_clanHall"}));
     registry.view("ClanHall-members", asClanMember({"btn_clanHall", "btn_members", "membersMC.member_1"}));
+    registry.view("ClanHall-profile",
+                  asClanMember({"btn_clanHall", "btn_members", "membersMC.member_1", "membersMC.btn_profile"}));
     registry.view("ClanHall-history", asClanMember({"btn_clanHall", "btn_history"}));
     const std::pair<const char*, QStringList> mastersViews[]{
         {"ClanHall-announcement", {"btn_announcement"}},

@@ -74,6 +74,10 @@ void addProfile(Registry& registry)
 {
     registry.add<UI_Profile>("Panels.UI_Profile");
     registry.view("Panels.UI_Profile-master", inBitternsProfile({}, "fireDesc"));
+    registry.view("Panels.UI_Profile-no-class", [](Tour& tour) {
+        pressedAs("Crake", "Panels.UI_Profile", {})(tour);
+        tour.hover("classMC.changeClassBtn");
+    });
 
     registry.add<Rename>("Popups.Rename");
     registry.view("Popups.Rename", pressed("Panels.UI_Profile", {"btn_rename"}));
