@@ -107,10 +107,28 @@ TEST_F(Links, ABannerNamesAScreenOrAPanelWithItsMovie)
     EXPECT_THAT(follow("Fair"), testing::IsEmpty());
 }
 
+// A slow last answer would otherwise open its village twice, or take the stage from a battle begun meanwhile.
+TEST_F(Links, NothingElseCanBeBegunOnTheWayIn)
+{
+    Character.sessionkey.clear();
+    enterVillage();
+    for (const auto& [link, last] : {std::pair("ClanWar", "/clan/player/clan"), {"Crew", "/crew/player/crew"}}) {
+        server.silent(last);
+        LinkMenu::open(main(), link);
+        settle();
+        EXPECT_FALSE(canClick("clanBtn")) << link;
+        server.releaseHeldCalls();
+        settle();
+        screens().front().owner()->destroy();
+        EXPECT_TRUE(canClick("clanBtn")) << link;
+    }
+}
+
 TEST_F(Links, LoggingOutEndsTheWayIn)
 {
     server.silent("/clan/player/clan");
-    follow("ClanWar");
+    LinkMenu::open(main(), "ClanWar");
+    settle();
     main().logout();
     server.releaseHeldCalls();
     settle();

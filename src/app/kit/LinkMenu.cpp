@@ -39,9 +39,18 @@ void keepCrewSeason(const Value& answer)
         Crew.setRewardData(Value::record({{"phase_1", answer["rp1"]}, {"phase_2", answer["rp2"]}}));
 }
 
+// The loading overlay stays until the answer comes: the last one takes the stage from whatever was begun meanwhile.
+Http::OnAnswer behindOverlay(Main& main, Main::OnReply next)
+{
+    return [wait = main.holdLoading(), next](const Value& answer, const QString&) mutable {
+        wait.reset();
+        next(answer);
+    };
+}
+
 void enterClan(Main& main)
 {
-    Clan.getClanData([&main](const Value& answer, const QString&) {
+    Clan.getClanData(behindOverlay(main, [&main](const Value& answer) {
         if (answer["clan"].isRecord() && answer["char"].isRecord()) {
             ClanState.clan_data = answer["clan"];
             ClanState.clan_char_data = answer["char"];
@@ -52,12 +61,12 @@ void enterClan(Main& main)
         } else {
             main.getNotice("Unable to get info from Clan Server");
         }
-    });
+    }));
 }
 
 void enterCrew(Main& main)
 {
-    Crew.getCrewData([&main](const Value& answer, const QString&) {
+    Crew.getCrewData(behindOverlay(main, [&main](const Value& answer) {
         if (answer["crew"].isRecord() && answer["char"].isRecord()) {
             CrewState.crew_data = answer["crew"];
             CrewState.crew_char_data = answer["char"];
@@ -67,16 +76,7 @@ void enterCrew(Main& main)
         } else {
             main.getNotice("Unable to get info from Crew Server");
         }
-    });
-}
-
-// The loading overlay stays until the answer comes.
-Http::OnAnswer behindOverlay(Main& main, Main::OnReply next)
-{
-    return [wait = main.holdLoading(), next](const Value& answer, const QString&) mutable {
-        wait.reset();
-        next(answer);
-    };
+    }));
 }
 
 void logIn(Main& main, const Group& group)
