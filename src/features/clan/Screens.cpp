@@ -89,6 +89,10 @@ void addClanHall(Registry& registry)
     registry.view("ClanHall-members", asClanMember({"btn_clanHall", "btn_members", "membersMC.member_1"}));
     registry.view("ClanHall-profile",
                   asClanMember({"btn_clanHall", "btn_members", "membersMC.member_1", "membersMC.btn_profile"}));
+    registry.view("Panels.UI_Profile-crest", [](Tour& tour) {
+        asClanMember({"btn_village"})(tour);
+        tour.open("Panels.UI_Profile");
+    });
     registry.view("ClanHall-history", asClanMember({"btn_clanHall", "btn_history"}));
     const std::pair<const char*, QStringList> mastersViews[]{
         {"ClanHall-announcement", {"btn_announcement"}},
