@@ -47,6 +47,11 @@ void CatchUp::askIfInDoubt()
         ask();
 }
 
+std::function<bool()> CatchUp::watchForChanges() const
+{
+    return [this, round = changesBegun, wasBusy = changes.use_count() > 1] { return wasBusy || round != changesBegun; };
+}
+
 void CatchUp::onRecord(int round, const Value& list, const Value& record, const Main::Action& then)
 {
     if (round != changesBegun)

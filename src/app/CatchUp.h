@@ -16,6 +16,10 @@ public:
     void ask(Main::Action then = {});
     void askIfInDoubt();
 
+    // For any other total that is asked for now. When it comes, this says whether a change has crossed with it, which
+    // the total may or may not hold.
+    std::function<bool()> watchForChanges() const;
+
 private:
     void onRecord(int round, const Value& list, const Value& record, const Main::Action& then);
 

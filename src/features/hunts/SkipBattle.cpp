@@ -1,6 +1,7 @@
 #include "features/hunts/SkipBattle.h"
 
 #include "Storage/Character.h"
+#include "app/CatchUp.h"
 #include "app/kit/BattleRewards.h"
 #include "features/hunts/SkipControls.h"
 
@@ -53,10 +54,14 @@ void SkipBattle::wire(const Clip& button, Main::Action handler)
     eventHandler.addListener(button, Event::RollOut, [button](Event&) { lightSkipButton(button, false); });
 }
 
-// Without a status there is no skipping, and nothing to tell.
+// Without a status there is no skipping, and nothing to tell. Badges may be claimed or bought while it is under way.
 void SkipBattle::loadStatus()
 {
-    const Main::OnReply take = scope.guard([this](const Value& reply) { onStatus(reply); });
+    const Main::OnReply take = scope.guard([this, hasCrossed = main.catchUp().watchForChanges()](Value reply) {
+        if (reply.has("material") && !setup.material.isEmpty() && hasCrossed())
+            reply.set("material", Character.getMaterialAmount(setup.material));
+        onStatus(reply);
+    });
     main.service("SkipBattle.getStatus", {Character.char_id, setup.feature, Character.sessionkey}, take);
 }
 

@@ -62,6 +62,20 @@ TEST_F(HuntingHouseScreen, AZoneIsHuntedOnceAndThenSkipped)
     EXPECT_EQ(text(detail + "skBtn.subTxt"), "free 0/2 · tickets 1");
 }
 
+TEST_F(HuntingHouseScreen, ASlowStatusDoesNotTakeBackTheDailyBadges)
+{
+    enterVillage();
+    const Value before = server.character();
+    server.silent("SkipBattle.getStatus");
+    open("HuntingHouse");
+    click(house + "dailyMc.claimBtn");
+    server.setCharacter(before); // as the status had counted them
+    server.releaseHeldCalls();
+    settle();
+    EXPECT_EQ(Character.getMaterialAmount(badge), 30);
+    EXPECT_EQ(text(house + "HuntingTicketTxt"), "30");
+}
+
 TEST_F(HuntingHouseScreen, AHuntThatCannotBeginCostsNoBadges)
 {
     server.fault("/assets/mission/*");
