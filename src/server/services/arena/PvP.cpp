@@ -1,14 +1,12 @@
-// The way into live battles, which a socket server of their own runs.
+// The way into live battles, which this server doesn't run yet.
 #include "server/Service.h"
 
 namespace server::pvpService {
 namespace {
 
-Value checkAccess(Player&, Call& call)
+Value checkAccess(Player&, Call&)
 {
-    const Value address = call.world.rules("server")["pvpSocket"];
-    require(address.toBool(), "Live battles are closed on this server.");
-    return success({{"url", address}});
+    refuse("Live battles are closed on this server.");
 }
 
 const Service service("PvPService", {{"checkAccess", checkAccess}});
