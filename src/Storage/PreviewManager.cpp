@@ -85,7 +85,7 @@ void PreviewManager::fillOutfit(const Clip& figure)
 void PreviewManager::handleEndAnimation()
 {
     removeFullScreen();
-    preview_mc.stop();
+    rewindsAtEnd ? preview_mc.gotoAndStop(1) : preview_mc.stop();
     preview_mc.moveTo(0, 0);
 }
 

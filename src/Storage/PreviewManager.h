@@ -17,6 +17,7 @@ public:
     void destroy();
 
     Clip preview_mc;
+    bool rewindsAtEnd = false; // a skill then rests on its first frame, not on its last
 
 private:
     void wireSkill();

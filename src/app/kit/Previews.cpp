@@ -29,6 +29,7 @@ void PreviewWindow::load(const QString& folder, const QString& id, const Value& 
         if (!clip)
             return fail(loaded);
         holder.add(driver.emplace(main.loader, clip, record, outfit).preview_mc);
+        driver->rewindsAtEnd = rewindsAtEnd;
         window.show();
         begin();
     });

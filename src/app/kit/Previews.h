@@ -11,6 +11,7 @@ public:
 
     // In place of telling the player that the movie couldn't be loaded.
     Main::Action failed;
+    bool rewindsAtEnd = false; // see PreviewManager
 
 protected:
     PreviewWindow(Screen& screen, const Clip& window, const QString& holder);

@@ -4,7 +4,7 @@
 
 SkillInventory::SkillInventory(Main& main, std::shared_ptr<PresetData> shared)
     : SkillPicker(main, "SkillInventory", shared->preset_skill,
-                  {.waitsForIcons = false, .dropsSurplus = false, .namesEveryTab = false}),
+                  {.waitsForIcons = false, .dropsSurplus = false, .namesEveryTab = false, .rewindsPreview = true}),
       data(std::move(shared))
 {
     onClick(clip["btn_close"], &SkillInventory::closePanel);

@@ -36,13 +36,16 @@ void keepRecords(const Value& answer)
     CrewState.crew_char_data = answer["char"].orElse(CrewState.crew_char_data);
 }
 
-void keepStamina(const Value& answer)
+bool keepStamina(const Value& answer)
 {
+    const Value season = answer["season"];
+    if (!season.isNone())
+        Crew.setPhase(season["phase"].toInt());
+    if (!answer.has("char"))
+        return false;
     CrewState.crew_char_data = answer["char"];
-    if (answer["season"].isNone())
-        return;
-    CrewState.crew_timestamp = answer["season"]["timestamp"];
-    Crew.setPhase(answer["season"]["phase"].toInt());
+    CrewState.crew_timestamp = season["timestamp"].orElse(CrewState.crew_timestamp);
+    return true;
 }
 
 void becomeHome(const Clip& screen)

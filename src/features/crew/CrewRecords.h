@@ -28,7 +28,7 @@ bool isMaster();
 bool isMasterOrElder();
 
 void keepRecords(const Value& answer); // `crew` and `char`
-void keepStamina(const Value& answer); // `char` and `season`
+bool keepStamina(const Value& answer); // `char` and `season`; false without `char`
 
 // Enters the harbour, or the screen of one without a crew, in place of the one that may stand: the shop, which opens
 // over both, leads here again.

@@ -125,9 +125,8 @@ void CrewVillage::updateTimeleft()
 void CrewVillage::onGetStamina(const Value& reply)
 {
     nextPoll.stop();
-    if (!reply.has("char"))
+    if (!crew::keepStamina(reply))
         return;
-    crew::keepStamina(reply);
     initStatusDisplay();
     nextPoll = after(harbourPollSeconds * 1000, &CrewVillage::updateTimeleft);
 }

@@ -5,6 +5,7 @@
 #include "app/kit/Badges.h"
 #include "app/kit/FriendProfile.h"
 #include "app/kit/ItemTexts.h"
+#include "app/kit/StatSheet.h"
 #include "net/AmfManager.h"
 #include "platform/io/Desktop.h"
 
@@ -155,13 +156,7 @@ void UI_Profile::getAttributePoints()
         clip["sub_" + name].setVisible(Character.*element.spent > 0);
     }
 
-    const auto stat = [](const QString& kind) { return StatManager.calculate_stats_with_data(kind).toString(); };
-    for (const QString pool : {"hp", "cp"})
-        clip["txt_" + pool].setText(stat(pool) + " / " + stat(pool));
-    clip["txt_agility"].setText(stat("agility"));
-    clip["txt_crit"].setText(stat("critical") + "%");
-    for (const QString chance : {"dodge", "purify", "accuracy"})
-        clip["txt_" + chance].setText(stat(chance) + "%");
+    showStats(clip, StatManager);
 }
 
 void UI_Profile::movePoints(int* spent, int count)

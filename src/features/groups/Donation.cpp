@@ -4,11 +4,17 @@
 
 namespace {
 
+bool isDonation(bool needsReceipt, const Value& answer)
+{
+    return !needsReceipt || answer.has("g") || answer.has("t");
+}
+
 // An answer may name the giver's balance, `g` or `t`, which then holds.
-void bookDonation(const Price& gift, const Value& answer)
+void bookDonation(const Price& gift, bool needsReceipt, const Value& answer)
 {
     const Value left = answer[gift.currency == "gold" ? "g" : "t"];
-    pay(left.isNone() ? gift : Price{gift.currency, balanceOf(gift.currency) - left.toInt64()});
+    if (isDonation(needsReceipt, answer))
+        pay(left.isNone() ? gift : Price{gift.currency, balanceOf(gift.currency) - left.toInt64()});
 }
 
 } // namespace
@@ -30,13 +36,15 @@ void Donation::onDonate()
     if (amount < 1)
         return main.getNotice("Amount need to be more than 0");
     const Http::OnAnswer done =
-        answer(&Donation::onDonated).applying(std::bind_front(bookDonation, Price{setup.currency, amount}));
+        answer(&Donation::onDonated)
+            .applying(std::bind_front(bookDonation, Price{setup.currency, amount}, setup.needsReceipt));
     isGold ? setup.service.donateGolds(amount, done) : setup.service.donateTokens(amount, done);
 }
 
-void Donation::onDonated()
+void Donation::onDonated(const Value& answer)
 {
-    main.getNotice(isGold ? "Golds has been donated!" : "Tokens has been donated!");
+    if (isDonation(setup.needsReceipt, answer))
+        main.getNotice(isGold ? "Golds has been donated!" : "Tokens has been donated!");
     afterLostReply();
 }
 

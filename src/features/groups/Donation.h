@@ -11,17 +11,18 @@ class Donation : public GroupScreen {
 public:
     struct Setup {
         GroupService& service;
-        QString owner;        // "Clan" or "Crew"
-        QString currency;     // "gold" or "token"
-        Value fund;           // what the treasury holds of it
-        Main::Action changed; // the treasury has, or may have; the popup closes by itself
+        QString owner;             // "Clan" or "Crew"
+        QString currency;          // "gold" or "token"
+        Value fund;                // what the treasury holds of it
+        Main::Action changed;      // the treasury has, or may have; the popup closes by itself
+        bool needsReceipt = false; // only an answer that names the giver's balance is a donation
     };
 
     Donation(Main& main, Setup setup);
 
 private:
     void onDonate();
-    void onDonated();
+    void onDonated(const Value& answer);
     void afterLostReply() override;
 
     const Setup setup;

@@ -70,6 +70,7 @@ SkillPicker::SkillPicker(Main& main, const QString& className, const QString& se
 
     onClick(clip["btn_filter"], &SkillPicker::handleSearchFilter);
     onClick(clip["btn_clear"], &SkillPicker::showSet, QStringList());
+    preview.rewindsAtEnd = manner.rewindsPreview;
     onClick(clip["btn_preview"], [this] { preview.open(selectedSkill); });
     onClick(clip["btn_ResetSkill"], [&main] { main.loadExternalSwfPanel("ResetSkill"); });
     list.onRowClick("btn_equip_skill", std::bind_front(&SkillPicker::equipSkill, this));

@@ -14,6 +14,7 @@ protected:
         bool waitsForIcons = true; // arrows, tabs and remove buttons do nothing while a page is being filled
         bool dropsSurplus = true;  // of a set that is longer than the bar
         bool namesEveryTab = true; // in a tooltip; or only those of the elements
+        bool rewindsPreview = false;
     };
 
     SkillPicker(Main& main, const QString& className, const QString& set, Manner manner);

@@ -2,11 +2,14 @@
 
 #include "Storage/Character.h"
 #include "Storage/Library.h"
+#include "Storage/OutfitManager.h"
 #include "Storage/PetInfo.h"
 #include "Storage/SkillLibrary.h"
 #include "Storage/StatManager.h"
 #include "app/kit/GF.h"
 #include "app/kit/ItemTexts.h"
+#include "app/kit/PlayerArt.h"
+#include "app/kit/StatSheet.h"
 #include "app/kit/ToolTip.h"
 #include "features/social/CharacterMarks.h"
 #include "features/social/ProfileStats.h"
@@ -66,7 +69,7 @@ void UI_Friend_Profile::friendProfileCallback(const Value& reply)
     showFriendButtons();
     showWho();
     showNumbers();
-    dress(clip["char_mc"], outfit_manager);
+    showFigure(main, clip["char_mc"], Outfit::ofSets(profile["character_sets"]));
     showSkills();
 }
 
@@ -100,14 +103,7 @@ void UI_Friend_Profile::showNumbers()
     for (const QString element : {"wind", "fire", "lightning", "water", "earth"})
         clip["txt_" + element].setText(profile["character_points"]["atrrib_" + element].toString());
 
-    const ProfileStats stats(profile);
-    const auto stat = [&](const QString& kind) { return stats.calculate_stats_with_data(kind).toString(); };
-    for (const QString pool : {"hp", "cp"})
-        clip["txt_" + pool].setText(stat(pool) + " / " + stat(pool));
-    clip["txt_agility"].setText(stat("agility"));
-    clip["txt_crit"].setText(stat("critical") + "%");
-    for (const QString chance : {"dodge", "purify", "accuracy"})
-        clip["txt_" + chance].setText(stat(chance) + "%");
+    showStats(clip, ProfileStats(profile));
 
     const Value xp = profile["character_data"]["character_xp"];
     const int needed = StatManager.calculate_xp(profile["character_data"]["character_level"].toInt());
@@ -131,13 +127,6 @@ void UI_Friend_Profile::showSkills()
     }
 }
 
-void UI_Friend_Profile::dress(const Clip& holder, OutfitManager& dresser)
-{
-    holder.removeChildren();
-    dresser.useLoader(outfitQueue)
-        .fillOutfit(holder.add(main.create("CharFigure")), Outfit::ofSets(profile["character_sets"]));
-}
-
 void UI_Friend_Profile::explain(const Clip& slot, const QString& tooltip)
 {
     on(slot, Event::RollOver, [=, this] { main.tooltip().show(tooltip, {.fixedWidth = 350, .isTitled = true}, slot); });
@@ -159,7 +148,7 @@ void UI_Friend_Profile::openDetail()
     for (int place = 0; const auto& [field, caption] : profileGear)
         showGear(detailMC.numbered("item", place++), profile["character_sets"][field].toString(), caption);
     showPet();
-    dress(detailMC["char_mc"], detailOutfit);
+    showFigure(main, detailMC["char_mc"], Outfit::ofSets(profile["character_sets"]));
 }
 
 void UI_Friend_Profile::showGear(const Clip& slot, const QString& id, const QString& caption)
@@ -218,6 +207,5 @@ void UI_Friend_Profile::unfriendCharacter()
 
 void UI_Friend_Profile::onDestroy()
 {
-    outfitQueue.clear();
     bannerQueue.clear();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Storage/OutfitManager.h"
 #include "app/Screen.h"
+#include "platform/io/LoadQueue.h"
 
 // The picture postcard of any character, over whatever screen names it. See `openFriendProfile`.
 class UI_Friend_Profile : public Screen {
@@ -16,7 +16,6 @@ private:
     void showWho();
     void showNumbers();
     void showSkills();
-    void dress(const Clip& holder, OutfitManager& dresser);
     void explain(const Clip& slot, const QString& tooltip);
     void copy(const QString& text, const QString& toast);
 
@@ -34,6 +33,5 @@ private:
     const bool is_sw; // hides the skills
     const Clip detailMC = clip["detailMC"];
     Value profile; // missing until the reply has come
-    LoadQueue outfitQueue, bannerQueue;
-    OutfitManager outfit_manager, detailOutfit;
+    LoadQueue bannerQueue;
 };

@@ -156,6 +156,18 @@ TEST_F(DefenderPreset, TakesItsSkillsFromThePickerWhichWontCloseEmpty)
     EXPECT_EQ(Character.character_skill_set, own);
 }
 
+TEST_F(DefenderPreset, APreviewedSkillComesToRestWhereItBegan)
+{
+    edit(0);
+    for (const char* button : {"btn_skill", "item_0", "btn_preview"})
+        click(button);
+    const Clip skill = at("preview.skillMc").childAt(0);
+    EXPECT_TRUE(skill.isPlaying());
+    wait(skill.totalFrames() * 25);
+    EXPECT_EQ(skill.currentFrame(), 1);
+    EXPECT_FALSE(skill.isPlaying());
+}
+
 TEST_F(DefenderPreset, ChoosesItsPetAndLosesOneThatIsReleased)
 {
     givePets(5);

@@ -68,9 +68,16 @@ TEST_F(CrewHallScreen, DonatedTokensBuyRoomAndANewName)
 {
     foundWith({});
     const int tokens = Character.account_tokens;
-    click(profile("btn_donateToken"));
-    type("txt_amount", "3400");
-    click("btn_donate");
+    const auto donate = [&] {
+        click(profile("btn_donateToken"));
+        type("txt_amount", "3400");
+        click("btn_donate");
+    };
+    server.answer("/crew/player/donate/*", Value::record());
+    donate();
+    EXPECT_THAT(heard(), testing::IsEmpty()) << "an answer without a balance is no donation";
+    server.restoreAll();
+    donate();
     EXPECT_THAT(heard(), ElementsAre("Tokens has been donated!"));
     EXPECT_EQ(Character.account_tokens, tokens - 3400);
 

@@ -112,7 +112,13 @@ void CrewHall::initProfile()
 void CrewHall::openDonate(const QString& currency)
 {
     const Value fund = CrewState.crew_data[currency == "gold" ? "golds" : "tokens"];
-    showScreen<Donation>(clip, main, Donation::Setup{Crew, "Crew", currency, fund, [this] { refreshData(); }});
+    showScreen<Donation>(clip, main,
+                         Donation::Setup{.service = Crew,
+                                         .owner = "Crew",
+                                         .currency = currency,
+                                         .fund = fund,
+                                         .changed = [this] { refreshData(); },
+                                         .needsReceipt = true});
 }
 
 void CrewHall::showDamageBonusFaq()

@@ -68,9 +68,8 @@ void CrewBattle::updateTimeleft()
 void CrewBattle::onGetStamina(const Value& reply)
 {
     nextPoll.stop();
-    if (!reply.has("char"))
+    if (!crew::keepStamina(reply))
         return;
-    crew::keepStamina(reply);
     initStatusDisplay();
     nextPoll = after(warPollSeconds * 1000, &CrewBattle::updateTimeleft);
 }
