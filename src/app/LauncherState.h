@@ -32,12 +32,13 @@ struct LauncherState {
     // Whether the next battle is fought on top of a stage, which goes on afterwards.
     bool keepsStageUnderBattle() const
     {
-        return is_exam_stage2 || is_exam_stage3 || is_jounin_exam_stage2 || is_jounin_exam_stage3 ||
-               is_jounin_exam_stage5 || is_special_jounin_exam_s1c2 || is_special_jounin_exam_s2c2 ||
-               is_special_jounin_exam_s3c2 || is_special_jounin_exam_s4c2 || is_special_jounin_exam_s5c2 ||
-               is_special_jounin_exam_s6c1 || is_special_jounin_exam_s6c2 || is_special_jounin_exam_s6c3 ||
-               is_diduv_tutor_exam_s1c2 || is_diduv_tutor_exam_s2c2 || is_diduv_tutor_exam_s3c2 ||
-               is_diduv_tutor_exam_s4c2 || is_diduv_tutor_exam_s5c2 || is_diduv_tutor_exam_s6c1 ||
-               is_diduv_tutor_exam_s6c2 || is_ambush_battle || is_grade_s_stage_4 || is_grade_s_stage_5;
+        return is_exam_stage2 || is_exam_stage3 || is_exam_stage4 || is_exam_stage5 || is_jounin_exam_stage2 ||
+               is_jounin_exam_stage3 || is_jounin_exam_stage4 || is_jounin_exam_stage5 || is_special_jounin_exam_s1c2 ||
+               is_special_jounin_exam_s2c2 || is_special_jounin_exam_s3c2 || is_special_jounin_exam_s4c2 ||
+               is_special_jounin_exam_s5c2 || is_special_jounin_exam_s6c1 || is_special_jounin_exam_s6c2 ||
+               is_special_jounin_exam_s6c3 || is_diduv_tutor_exam_s1c2 || is_diduv_tutor_exam_s2c2 ||
+               is_diduv_tutor_exam_s3c2 || is_diduv_tutor_exam_s4c2 || is_diduv_tutor_exam_s5c2 ||
+               is_diduv_tutor_exam_s6c1 || is_diduv_tutor_exam_s6c2 || is_ambush_battle || is_grade_s_stage_4 ||
+               is_grade_s_stage_5;
     }
 };

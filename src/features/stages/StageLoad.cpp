@@ -18,6 +18,12 @@ void abandonStage(Main& main, const QString& reason)
 
 } // namespace
 
+void showStage(Main& main, const std::shared_ptr<Screen>& stage)
+{
+    StageState.exam_stage = stage;
+    loadSwfPanel(main, stage->clip);
+}
+
 // The overlay keeps the player from opening a panel meanwhile, which would empty the queue.
 void loadStageMovie(Main& main, const QString& path, StageMaker make)
 {
@@ -27,9 +33,7 @@ void loadStageMovie(Main& main, const QString& path, StageMaker make)
         overlay->reset();
         if (!loaded.ok())
             return abandonStage(main, loaded.error);
-        const std::shared_ptr<Screen> stage = make(loaded.content);
-        StageState.exam_stage = stage;
-        loadSwfPanel(main, stage->clip);
+        showStage(main, make(loaded.content));
     });
 }
 

@@ -19,6 +19,9 @@ std::shared_ptr<Kind> currentStage()
 
 using StageMaker = std::function<std::shared_ptr<Screen>(const Clip& content)>;
 
+// Alone, in place of whatever stands there.
+void showStage(Main& main, const std::shared_ptr<Screen>& stage);
+
 // If the movie can't be had, the player is told and is back in the village, and what the start has cost comes back.
 void loadStageMovie(Main& main, const QString& path, StageMaker make);
 

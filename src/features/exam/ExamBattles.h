@@ -1,0 +1,6 @@
+#pragma once
+
+#include "app/Main.h"
+
+// Begins a battle of an exam. Its server knows nothing of it: only the stage reports itself.
+void startExamBattle(Main& main, const QString& battle, const QStringList& enemies = {});

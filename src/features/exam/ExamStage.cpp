@@ -1,0 +1,80 @@
+#include "features/exam/ExamStage.h"
+
+#include "Storage/Character.h"
+#include "app/kit/BattleRewards.h"
+#include "features/exam/ExamBattles.h"
+#include "features/stages/StageLoad.h"
+
+void ExamStage::showDialogue(std::vector<Words> chain, Main::Action then)
+{
+    if (chain.empty())
+        return then ? then() : void();
+    const Words words = chain.front();
+    chain.erase(chain.begin());
+    QStringList lines;
+    for (const int text : words.texts)
+        lines << textArr.value(text);
+    const Main::Action next = [this, chain, then] { showDialogue(chain, then); };
+    main.showDialogue(lines, scope.guard(next), words.speaker);
+}
+
+void ExamStage::startBattle(const QString& battle, const QStringList& enemies)
+{
+    hideMaps();
+    startExamBattle(main, battle, enemies);
+}
+
+void ExamStage::finishStage(const QString& method, const Value& arguments)
+{
+    const auto leave = [this](const Value& reply) {
+        if (!isSuccess(reply))
+            reportFailure(main, reply);
+        backToVillage();
+    };
+    call(method, arguments, leave).reconnecting().otherwise(leave);
+}
+
+void ExamStage::backToVillage()
+{
+    returnFromBattle(main);
+    destroy();
+}
+
+void ExamStage::goOnAfterBattle(void (ExamStage::*next)(const QString& battle))
+{
+    if (const auto battle = std::exchange(main.combat, nullptr))
+        battle->destroy();
+    showMap();
+    (this->*next)(Character.mission_id.toString());
+}
+
+// The battle clears the exam's flags when these have run, so the next one may begin only with a later tap.
+void addExamContinuations(Registry& registry)
+{
+    const auto goOn = [](void (ExamStage::*next)(const QString&)) {
+        return [next](Main&, const Value&) {
+            if (const auto stage = currentStage<ExamStage>())
+                stage->goOnAfterBattle(next);
+        };
+    };
+    for (const char* name :
+         {"continueStage2", "continueStage3", "continueStage4", "continueStage5", "continueJouninExamStage2",
+          "finishStage4Jounin", "finishStage5Jounin", "continueSpecialJouninExamS1C2", "continueSpecialJouninExamS2C2",
+          "continueSpecialJouninExamS3C2", "finishSpecialJouninExam", "continueDiduvTutorExamS1C2",
+          "continueDiduvTutorExamS2C2", "continueDiduvTutorExamS3C2", "continueDiduvTutorExamS4C2",
+          "continueDiduvTutorExamS5C2", "continueDiduvTutorExamS6C1", "continueDiduvTutorExamS6C2"})
+        registry.continuation(name, goOn(&ExamStage::battleWon));
+    registry.continuation("continueStage5Jounin", goOn(&ExamStage::battleBrokeOff));
+    registry.continuation("showFailDialog", [](Main& main, const Value&) {
+        const auto stage = currentStage<ExamStage>();
+        if (!stage)
+            return returnFromBattle(main);
+        stage->goOnAfterBattle(&ExamStage::battleLost);
+    });
+}
+
+namespace {
+
+const Screens examStages{addExamContinuations};
+
+} // namespace

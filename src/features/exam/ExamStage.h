@@ -1,0 +1,45 @@
+// A stage of a rank exam: people speak, somebody is fought, and if all goes well the stage reports itself to the exam's
+// service. A map to walk on is a member (features/stages/WalkableMaps.h). How far it has come, only the stage knows:
+// who loses or leaves begins it anew.
+#pragma once
+
+#include "app/Registry.h"
+
+class ExamStage : public Screen {
+public:
+    // One box: texts of the stage's table by their index, a tap each.
+    struct Words {
+        std::vector<int> texts;
+        QString speaker; // a portrait of the dialogue box
+    };
+
+    // After a battle of this stage, which by then has left the screen. Its name is its `mission_id`.
+    virtual void battleWon(const QString& /*battle*/) {}
+    virtual void battleBrokeOff(const QString& /*battle*/) {} // the jounin exam's last enemy has something to say
+    virtual void showFailDialog() { backToVillage(); }
+
+protected:
+    ExamStage(Main& main, Clip content, QStringList textArr)
+        : Screen(main, std::move(content)), textArr(std::move(textArr))
+    {
+    }
+
+    void showDialogue(std::vector<Words> chain, Main::Action then = {});
+
+    // A battle of the table in ExamBattles.cpp; some are given whom they are fought against. The map hides meanwhile.
+    void startBattle(const QString& battle, const QStringList& enemies = {});
+    virtual void hideMaps() {}
+    virtual void showMap() {}
+
+    // Reports the stage as passed. A lost connection is tried again, and any other failure is told; then it is back to
+    // the village.
+    void finishStage(const QString& method, const Value& arguments);
+    void backToVillage();
+
+    const QStringList textArr;
+
+private:
+    friend void addExamContinuations(Registry& registry);
+    void battleLost(const QString&) { showFailDialog(); }
+    void goOnAfterBattle(void (ExamStage::*next)(const QString& battle));
+};

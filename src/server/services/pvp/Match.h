@@ -1,0 +1,63 @@
+// One live battle between two characters, judged by the rules of every other battle. It knows no socket and no saved
+// game: what it says goes to `tell`, and time passes only when it is told so.
+//
+// It decides whose turn it is, what an action does, and who has won. A client only chooses, and says when it has shown
+// something.
+#pragma once
+
+#include "server/Call.h"
+
+#include <functional>
+
+namespace server {
+
+struct Contender {
+    int id = 0;
+    Value record;            // `characterRecord`, with what is worn and equipped for this battle
+    bool isVillager = false; // the match chooses for it
+};
+
+class Match {
+public:
+    struct Terms {
+        QString id; // "battle_id" of every event
+        QString background;
+        bool allowsScrolls = true;
+    };
+
+    struct Result {
+        int winner, loser;
+        QString reason; // "defeat", "run", "absence"
+        int turns;
+    };
+
+    // To one client, by its character. A spectator is one, too.
+    using Tell = std::function<void(int client, const QString& event, const Value& payload)>;
+
+    Match(const Terms& terms, const Contender& host, const Contender& enemy, World& world, quint32 seed,
+          const QDateTime& now, Tell tell);
+    ~Match();
+
+    // An event "Battle.…" of a client. What it may not do is refused to it alone; nobody else hears of it.
+    void receive(int client, const QString& event, const Value& payload, const QDateTime& now);
+
+    void join(int spectator);
+    void leave(int spectator);
+    void connectionLost(int client, const QDateTime& now); // who doesn't come back in time has lost
+    void connectionRestored(int client, const QDateTime& now);
+
+    // Does what is due by then: a turn runs out, a missing acknowledgement is waived, a villager acts.
+    void pass(const QDateTime& now);
+    QDateTime nextDue() const; // when to call `pass` again; invalid if nothing is awaited
+
+    std::optional<Result> result() const; // "Battle.ended" is the caller's, since it brings what the winner gets
+
+private:
+    struct Judge;
+    std::unique_ptr<Judge> judge;
+};
+
+// The record by which a client draws a fighter (`pvp::CharacterManager` lists its fields), at full health.
+Value fighterRecord(const Contender& contender, World& world);
+
+} // namespace server
