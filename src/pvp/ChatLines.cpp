@@ -1,0 +1,43 @@
+#include "pvp/ChatLines.h"
+
+namespace pvp {
+namespace {
+
+QString escapeChat(const Value& words)
+{
+    return words.toString().replace('\r', ' ').replace('\n', ' ').toHtmlEscaped();
+}
+
+} // namespace
+
+QString formatLobbyMessage(const Value& message)
+{
+    const auto orUnknown = [](const Value& value) { return value.toString().isEmpty() ? Value("?") : value; };
+    const Value sender = message["character"];
+    return escapeChat(orUnknown(sender["name"])) + " [" + escapeChat(orUnknown(sender["id"])) +
+           "]: " + escapeChat(message["message"]);
+}
+
+void ChatLines::add(const Value& message)
+{
+    if (lines.size() >= limit)
+        lines.removeFirst();
+    lines << formatLobbyMessage(message);
+    show();
+}
+
+void ChatLines::replace(const Value& history)
+{
+    lines.clear();
+    for (const Value& message : history)
+        lines << formatLobbyMessage(message);
+    show();
+}
+
+void ChatLines::show() const
+{
+    output.setHtml(lines.join('\n'));
+    output.scrollTextToEnd();
+}
+
+} // namespace pvp

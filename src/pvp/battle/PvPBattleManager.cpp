@@ -1,0 +1,36 @@
+#include "pvp/battle/PvPBattleManager.h"
+
+#include "app/Log.h"
+#include "pvp/Hub.h"
+#include "pvp/battle/Battle.h"
+#include "pvp/battle/CharacterManager.h"
+
+namespace pvp {
+
+void BattleRegistry::initiateBattle(Hub& hub, const Value& record)
+{
+    if (!record.isRecord())
+        return Log::error("PvPBattleManager", "Invalid parameters");
+    endBattle();
+    const auto scene = makeScreen<Battle>(hub.main, hub, record);
+    battle = scene;
+    hub.clip.hide();
+    hub.main.loader.add(scene->clip);
+    scene->begin();
+}
+
+// Closing the battle's result asks for this again, from within.
+void BattleRegistry::endBattle()
+{
+    const std::shared_ptr<Battle> ended = std::exchange(battle, {}).lock();
+    if (!ended)
+        return;
+    Hub& hub = ended->hub;
+    ended->destroy();
+    if (hub.isClosed())
+        return;
+    hub.clip.show();
+    hub.goToLobby();
+}
+
+} // namespace pvp
