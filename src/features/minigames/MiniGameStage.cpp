@@ -1,14 +1,102 @@
 #include "features/minigames/MiniGameStage.h"
 
+#include "Storage/Character.h"
+#include "app/CatchUp.h"
+#include "app/kit/Price.h"
+#include "net/AmfManager.h"
+
+namespace {
+
+constexpr int sealFalls = 42, reportIsRead = 62; // frames of `mission-complete`
+
+} // namespace
+
 MiniGameStage::MiniGameStage(Main& main, Clip content, Script given)
     : ExamStage(main, std::move(content), given.textArr), script(std::move(given))
 {
-    showDialogue(script.opening, [this] { startGame(); });
+    failures.errorScreen = false;
+    reloadWith(&MiniGameStage::settleDoubt);
+    clip.setPointerEnabled(false);
+    showDialogue(script.opening, [this] {
+        clip.setPointerEnabled(true);
+        startGame();
+    });
+}
+
+void MiniGameStage::onShowPayPanel(const Clip& panel)
+{
+    payPanel = panel;
+    initButton(panel["confirmBtn"], &MiniGameStage::confirmBuyTime, "Confirm");
+    panel["costLabel"].setText("Require");
+    panel["costTxt"].setText(paymentCost);
+    showTokens();
+}
+
+// Both exams buy at the same service.
+void MiniGameStage::confirmBuyTime()
+{
+    if (isBuying || !canBuyTime())
+        return;
+    if (tokensIfPaid >= 0)
+        return main.catchUp().ask(scope.guard([this] { settleDoubt(); }));
+    if (Character.account_tokens < paymentCost)
+        return main.showMessage(script.tooFewTokens);
+    isBuying = true;
+    showTokens();
+    playSound("coin");
+    call("SpecialJouninExam.extraTime", script.buysKeyFirst ? asPlayerKeyFirst() : asPlayer(),
+         paying({"token", paymentCost}), &MiniGameStage::confirmBuyTimeResponse)
+        .withoutOverlay()
+        .otherwise(&MiniGameStage::onTimeRefused);
+}
+
+void MiniGameStage::confirmBuyTimeResponse(const Value&)
+{
+    isBuying = false;
+    showTokens();
+    onTimeBought();
+}
+
+void MiniGameStage::onTimeRefused(const Value& reply)
+{
+    isBuying = false;
+    if (AmfManager::isConnectionLost(reply))
+        tokensIfPaid = Character.account_tokens - paymentCost;
+    showTokens();
+    reportFailure(main, reply, failures);
+}
+
+// The balance has been read anew.
+void MiniGameStage::settleDoubt()
+{
+    const bool isPaid = std::exchange(tokensIfPaid, -1) == Character.account_tokens;
+    showTokens();
+    if (isPaid)
+        onTimeBought();
+}
+
+void MiniGameStage::showTokens() const
+{
+    payPanel["myTokenTxt"].setText(Character.account_tokens - (isBuying ? paymentCost : 0));
+}
+
+void MiniGameStage::onComplete(const Clip& animation, const QString& title)
+{
+    atFrame(animation, sealFalls, [=] { animation["lbl_success_title"].setText(title); });
+    atFrame(animation, reportIsRead, &MiniGameStage::showWinDialog);
+}
+
+// It stays to be seen behind the last words, but nothing in it can be touched or goes on.
+void MiniGameStage::endGame()
+{
+    scope.clear();
+    clip.setPointerEnabled(false);
 }
 
 // The two services disagree on what comes first.
 void MiniGameStage::showWinDialog()
 {
+    endGame();
     const bool isKeyFirst = script.service != "DiduvTutorExam";
     const Value arguments =
         isKeyFirst ? asPlayerKeyFirst(script.stage, Value::list()) : asPlayer(script.stage, Value::list());
@@ -17,5 +105,13 @@ void MiniGameStage::showWinDialog()
 
 void MiniGameStage::showFailDialog()
 {
+    endGame();
     showDialogue(script.lost, [this] { backToVillage(); });
+}
+
+void MiniGameStage::playSound(const QString& name) const
+{
+    Sound& sound = main.runtime.sound;
+    sound.load("sfx:" + name, "sounds/" + name + ".mp3", Sound::Kind::Effect);
+    sound.play("sfx:" + name, 0.5);
 }

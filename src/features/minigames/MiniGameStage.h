@@ -1,4 +1,5 @@
-// What stands around a mini-game of an exam: a few words before it, a few after it, and the report of a win.
+// What stands around a mini-game of an exam: a few words before it, a few after it, the report of a win, and the heron
+// who sells help for tokens while it runs.
 //
 // The game itself is the class that derives from this. Both upper exams play the same five; the later exam's are
 // harder, so a game is handed its numbers together with its script, and is entered twice with `addExamStage`.
@@ -13,16 +14,43 @@ public:
         std::vector<Words> opening, won, lost;
         QString service; // "SpecialJouninExam", "DiduvTutorExam"
         int stage;       // as the service counts them
+        QString tooFewTokens = "Not enough token.";
+        bool buysKeyFirst = false; // the order of the arguments when help is bought
     };
+    static constexpr int paymentCost = 30; // tokens
 
     MiniGameStage(Main& main, Clip content, Script script);
 
 protected:
-    virtual void startGame() = 0; // once the opening words are through
+    // The opening words are through, and the player can reach the game.
+    virtual void startGame() = 0;
 
-    // The game calls one of these when it is over, or left.
+    // Wires and fills the art's `pay-panel`, each time that it comes anew. A tap on it pays once, unless the game says
+    // that there is nothing to buy now. What was paid for comes while the game runs on, or not at all.
+    void onShowPayPanel(const Clip& panel);
+    virtual bool canBuyTime() const = 0;
+    virtual void onTimeBought() = 0;
+
+    // Plays the art's `mission-complete`, which leads to the words after a win.
+    void onComplete(const Clip& animation, const QString& title = "Mission Success!");
+
+    // The game calls one of these when it is over, or left. Whatever it has under way ends there.
     void showWinDialog();
     void showFailDialog() override;
 
+    void playSound(const QString& name) const; // an effect of art/sounds
+
     const Script script;
+
+private:
+    void confirmBuyTime();
+    void confirmBuyTimeResponse(const Value& reply);
+    void onTimeRefused(const Value& reply);
+    void settleDoubt();
+    void showTokens() const;
+    void endGame();
+
+    Clip payPanel;
+    bool isBuying = false;
+    int tokensIfPaid = -1; // while it isn't known whether the server has sold
 };
