@@ -1,0 +1,56 @@
+#include "pvp/BattleResult.h"
+
+#include "Storage/Character.h"
+#include "pvp/Hub.h"
+#include "pvp/battle/Battle.h"
+#include "pvp/battle/CharacterManager.h"
+#include "pvp/battle/PvPBattleManager.h"
+
+namespace pvp {
+namespace {
+
+// For who watches, the host's.
+int ownFighter()
+{
+    const Battle* battle = PvPBattleManager.getBattle();
+    return battle && battle->hub.character ? battle->hub.character->getID() : Character.char_id.toInt();
+}
+
+} // namespace
+
+BattleResult::BattleResult(Main& main, const Value& result) : Screen(main, "PvPBattleResult")
+{
+    const bool won = !result["id"].isNone() && result["id"].toInt() == ownFighter();
+    outcome = clip[won ? "victoryMC" : "defeatMC"];
+    clip[won ? "defeatMC" : "victoryMC"].hide();
+    for (const char* button : {"btn_close", "btn_claim"})
+        onClick(outcome[button], &BattleResult::destroy);
+    outcome["txt_trophy"].setText(result["trophy"].orElse(0).toString());
+    takeRewards(result["rewards"]);
+}
+
+void BattleResult::takeRewards(const Value& rewards)
+{
+    const QStringList further = rewards["etc"].toStringList();
+    outcome["amountsMC"].setVisible(rewards.isRecord());
+    outcome["nothingMC"].setVisible(further.isEmpty());
+    for (const auto& [slot, reward] : layOutSlots(outcome["furtherMC"], "iconMc_", further))
+        icons.loadItemIcon(slot, reward);
+    if (!rewards.isRecord())
+        return;
+
+    outcome["amountsMC.goldMc.txt"].setText(rewards["gold"].toInt64());
+    outcome["amountsMC.xpMc.txt"].setText(rewards["xp"].toInt64());
+    outcome["amountsMC.txt_coin"].setText(rewards["points"].toInt64());
+    Character.character_pvp_point += rewards["points"].toInt();
+    Character.addRewards(rewards["etc"]);
+    Character.addGold(rewards["gold"].toInt64());
+    Character.addXp(rewards["xp"].toInt64());
+}
+
+void BattleResult::onDestroy()
+{
+    PvPBattleManager.endBattle();
+}
+
+} // namespace pvp
