@@ -1,5 +1,6 @@
 #include "server/World.h"
 
+#include "Combat/rules/Tables.h"
 #include "platform/data/Bytes.h"
 #include "platform/data/Json.h"
 #include "platform/io/Files.h"
@@ -22,6 +23,10 @@ T needed(const Result<T>& content, const QString& name)
 
 } // namespace
 
+World::World(QString contentFolder) : folder(std::move(contentFolder)) {}
+
+World::~World() = default;
+
 Value World::rules(const QString& name)
 {
     Value& rules = loadedRules[name];
@@ -30,17 +35,33 @@ Value World::rules(const QString& name)
     return rules;
 }
 
+Value World::recordsOf(const QString& table) const
+{
+    const QByteArray packed = needed(files::read(folder + "/game_data/" + table + ".bin"), table);
+    return needed(json::read(needed(bytes::inflate(packed), table)), table);
+}
+
 Value World::table(const QString& name)
 {
     Value& table = loadedTables[name];
     if (table.isMissing()) {
-        const QByteArray packed = needed(files::read(folder + "/game_data/" + name + ".bin"), name);
-        const Value records = needed(json::read(needed(bytes::inflate(packed), name)), name);
+        const Value records = recordsOf(name);
         table = Value::record();
         for (const Value& record : records)
             table.set(record["id"].orElse(record["skill_id"]).toString(), record);
     }
     return table;
+}
+
+// A battle completes the records that it reads, so these are its own.
+const combat::Tables& World::battleTables()
+{
+    if (!loadedBattleTables) {
+        auto built = std::make_unique<combat::OwnTables>();
+        built->build([this](const QString& file) { return recordsOf(file); });
+        loadedBattleTables = std::move(built);
+    }
+    return loadedBattleTables->tables;
 }
 
 bool World::knows(const QString& id)

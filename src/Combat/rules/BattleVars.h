@@ -23,6 +23,7 @@ struct Setup {
     QString background;
     QString mission_id;
     bool teammate_controllable = false;
+    bool is_duel = false; // between two players: the enemy team's first fighter is somebody's own, too
     bool intel_class_animation = true;
     bool is_clan_war = false;
     bool is_thanksgiving_event = false;

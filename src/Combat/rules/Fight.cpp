@@ -61,11 +61,16 @@ Fighter* Fight::at(Place place) const
     return fighter->isCharacter() ? fighter->asCharacter()->pet_model : nullptr;
 }
 
+bool Fight::isMainPlayer(Place place) const
+{
+    return place == mainPlayer || (setup.is_duel && place == Place{Team::Enemy, 0});
+}
+
 bool Fight::isMainPlayerOrControllable(Place place) const
 {
     const Fighter* fighter = at(place);
-    return fighter && fighter->isCharacter() && place.team == Team::Player &&
-           (place.slot == 0 || setup.teammate_controllable);
+    return fighter && fighter->isCharacter() &&
+           (isMainPlayer(place) || (place.team == Team::Player && setup.teammate_controllable));
 }
 
 void Fight::setDefender(Team side, int slot)

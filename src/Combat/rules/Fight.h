@@ -46,6 +46,7 @@ public:
     const Fighters& team(Team side) const { return side == Team::Player ? character_team_players : enemy_team_players; }
     Fighter* at(Place place) const;
     Fighter* targetOf(Team attacking) { return at({otherThan(attacking), vars.targetOf(attacking)}); }
+    bool isMainPlayer(Place place) const; // in a duel there are two
     bool isMainPlayerOrControllable(Place place) const;
 
     // ---- The attack in progress. The defender is the last one hit until the next attack names its own.

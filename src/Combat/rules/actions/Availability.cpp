@@ -87,7 +87,7 @@ bool ActionsManager::areSageButtonsEnabled() const
 
 bool ActionsManager::canUseExceptionalSkill() const
 {
-    return model.place == mainPlayer &&
+    return fight.isMainPlayer(model.place) &&
            ((class_skill_id == SENSOR_CLASS && can_use_class_skill) ||
             (model.character_manager.hasTalentSkill(EXCEPTIONAL_TALENT) && can_use_talent_skill));
 }

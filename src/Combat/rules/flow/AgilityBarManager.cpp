@@ -73,7 +73,9 @@ void AgilityBarManager::setupHeadsAndAgility()
 void AgilityBarManager::startRun()
 {
     if (std::exchange(enable_actions, false))
-        fight.at(mainPlayer)->asCharacter()->actions_manager.greyOutActions(false);
+        for (const Place place : {mainPlayer, Place{Team::Enemy}})
+            if (fight.isMainPlayer(place))
+                fight.at(place)->asCharacter()->actions_manager.greyOutActions(false);
     fight.scene.turnEnds();
     if (!fight.vars.MATCH_RUNNING)
         return;

@@ -187,7 +187,8 @@ void hitBySpecialSkill(CharacterModel& caster, const QString& skillId)
 
 void skillHit(CharacterModel& caster, const Skill& skill)
 {
-    natureRecovery(caster, skill.id);
+    if (!caster.fight.setup.is_duel)
+        natureRecovery(caster, skill.id);
     switch (skill.kind()) {
     case Skill::Kind::Plain: playHitAnimation(caster, skill.id); break;
     case Skill::Kind::Talent: hitByTalentSkill(caster, skill.id); break;

@@ -11,16 +11,16 @@
 
 namespace server {
 
-struct Contender {
-    int id = 0;
-    Value record;            // `characterRecord`, with what is worn and equipped for this battle
-    bool isVillager = false; // the match chooses for it
-};
-
 class Match {
 public:
+    struct Contender {
+        int id = 0;
+        Value record;            // `characterRecord`, with what is worn and equipped for this battle
+        bool isVillager = false; // the match chooses for it
+    };
+
     struct Terms {
-        QString id; // "battle_id" of every event
+        QString id; // "battle_id" of every event; one that names another is passed over
         QString background;
         bool allowsScrolls = true;
     };
@@ -38,8 +38,13 @@ public:
           const QDateTime& now, Tell tell);
     ~Match();
 
-    // An event "Battle.…" of a client. What it may not do is refused to it alone; nobody else hears of it.
-    void receive(int client, const QString& event, const Value& payload, const QDateTime& now);
+    // Takes one of that item from what a character owns; false if it has none. Asked only while `receive` runs.
+    using TakeItem = std::function<bool(int character, const QString& item)>;
+
+    // An event "Battle.…" of a client. What it may not do is refused to it alone; nobody else hears of it. An action
+    // out of turn isn't answered at all: to a client, a refusal means that it may choose again.
+    void receive(int client, const QString& event, const Value& payload, const QDateTime& now,
+                 const TakeItem& takeItem = {});
 
     void join(int spectator);
     void leave(int spectator);
@@ -53,11 +58,11 @@ public:
     std::optional<Result> result() const; // "Battle.ended" is the caller's, since it brings what the winner gets
 
 private:
-    struct Judge;
+    class Judge;
     std::unique_ptr<Judge> judge;
 };
 
 // The record by which a client draws a fighter (`pvp::CharacterManager` lists its fields), at full health.
-Value fighterRecord(const Contender& contender, World& world);
+Value fighterRecord(const Match::Contender& contender, World& world);
 
 } // namespace server

@@ -1,0 +1,89 @@
+#include "server/services/pvp/Sight.h"
+
+#include "Combat/rules/fighters/CharacterModel.h"
+
+namespace server::judge {
+
+using namespace combat;
+
+Value statsOf(CharacterModel& fighter)
+{
+    const HealthManager& pools = fighter.health_manager;
+    return Value::record({{"hp", pools.current_hp},
+                          {"maxHp", pools.getMaxHP()},
+                          {"cp", pools.current_cp},
+                          {"maxCp", pools.max_cp},
+                          {"sp", pools.current_sp},
+                          {"maxSp", pools.max_sp},
+                          {"agility", std::max(0, cut(fighter.getAgility()))}});
+}
+
+Value cooldownsOf(const CharacterModel& fighter)
+{
+    const ActionsManager& actions = fighter.actions_manager;
+    HealthManager& pools = const_cast<CharacterModel&>(fighter).health_manager;
+    Value cooldowns = Value::record();
+    for (const Skills& skills : {actions.character_skills_mc, actions.character_talent_skills_mc,
+                                 actions.character_senjutsu_skills_mc, Skills{actions.class_skill}}) {
+        for (const auto& skill : skills) {
+            if (!skill)
+                continue;
+            const int left = actions.shownCooldown(*skill);
+            const bool isTalent = skill->skill_info.has("talent_skill_cp_cost");
+            const Value record = isTalent ? talentAtLevel(skill->skill_info, fighter.getLevel()) : skill->skill_info;
+            cooldowns.set(skill->id, Value::record({{"cd", left == 0 && actions.isDimmed(*skill) ? -1 : left},
+                                                    {"cost", pools.getSkillCpAmount(record)}}));
+        }
+    }
+    return cooldowns;
+}
+
+Value overlaysOf(const std::vector<Duel::Text>& texts)
+{
+    Value overlays = Value::list();
+    for (const Duel::Text& text : texts)
+        overlays.push(Value::record({{"id", text.over}, {"txt", text.text}}));
+    return overlays;
+}
+
+Value recordOf(CharacterModel& fighter, int scrolls)
+{
+    const CharacterManager& character = fighter.character_manager;
+    const Value data = character.character["character_data"], sets = character.character["character_sets"];
+    const Value points = character.character["character_points"];
+    const ActionsManager& actions = fighter.actions_manager;
+
+    Value record = Value::record({{"id", character.getID()},
+                                  {"name", character.getName()},
+                                  {"level", character.getLevel()},
+                                  {"rank", character.getRank()},
+                                  {"xp", data["character_xp"]},
+                                  {"special_class", data["character_class"]},
+                                  {"senjutsu", data["character_senjutsu"]},
+                                  {"scrolls", scrolls},
+                                  {"stat", statsOf(fighter)}});
+    for (int slot = 1; slot <= 3; ++slot)
+        record.set(QString("element_%1").arg(slot), character.getElementType(slot))
+            .set(QString("talent_%1").arg(slot), character.getTalentType(slot));
+
+    QStringList sageSkills;
+    for (const auto& [id, level] : actions.character_senjutsu_passive_skills_mc)
+        sageSkills << QString("%1:%2").arg(id).arg(level);
+    for (const auto& skill : actions.character_senjutsu_skills_mc)
+        sageSkills << QString("%1:%2").arg(skill->id).arg(character.getSenjutsuLevel(skill->id));
+
+    Value point = Value::record();
+    for (const QString name : {"wind", "fire", "lightning", "water", "earth", "free"})
+        point.set(name, points["atrrib_" + name].toInt());
+    record.set("point", point);
+
+    Value set = Value::record({{"animations", sets["anims"].orElse(Value::record())},
+                               {"skills", sets["skills"]},
+                               {"talents", character.character["character_inventory"]["char_talent_skills"]},
+                               {"senjutsus", sageSkills}});
+    for (const char* worn : {"weapon", "back_item", "clothing", "hairstyle", "face", "hair_color"})
+        set.set(worn, sets[worn]);
+    return record.set("set", set);
+}
+
+} // namespace server::judge

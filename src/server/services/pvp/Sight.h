@@ -1,0 +1,18 @@
+// A fight in the words of the clients, who draw what they are told and work nothing out.
+#pragma once
+
+#include "server/services/pvp/Duel.h"
+
+namespace server::judge {
+
+Value statsOf(combat::CharacterModel& fighter); // {hp, maxHp, cp, maxCp, sp, maxSp, agility}
+
+// {skill id: {cd: turns left, or -1 for one that can't be used, cost: in chakra}}
+Value cooldownsOf(const combat::CharacterModel& fighter);
+
+// [{id, txt}, {id, icon: "h", amount}], each with its colour, if it has one of its own.
+Value overlaysOf(const std::vector<Duel::Text>& texts);
+
+Value recordOf(combat::CharacterModel& fighter, int scrolls); // `pvp::CharacterManager` lists its fields
+
+} // namespace server::judge
