@@ -12,13 +12,14 @@ using E = LauncherState;
 using K = player::BattleKind;
 
 struct ExamBattle {
-    QString mission_id;
+    QString name;
     bool E::*flag;
     QString battle_code;
-    QStringList enemies;     // without any, the stage says whom
+    QStringList enemies;     // without any, it is fought against the player's own double
     QString background = {}; // a movie; else the place of the mission
     QString element = "BattleBG";
-    bool K::*rule = nullptr; // that holds in this battle alone
+    std::vector<bool K::*> rules = {}; // that hold in this battle alone
+    QString mission_id = name;         // some are parts of one mission
 };
 
 // "ene_" and each of these numbers.
@@ -35,17 +36,21 @@ const std::vector<ExamBattle>& battles()
     static const std::vector<ExamBattle> all{
         {"stage2_1", &E::is_exam_stage2, "stage2", enemies({31, 31, 31})},
         {"stage2_2", &E::is_exam_stage2, "stage2", enemies({36, 36, 36})},
-        {"stage3", &E::is_exam_stage3, "stage_3", {}},
+        {.name = "stage3_1", .flag = &E::is_exam_stage3, .battle_code = "stage_3", .enemies = enemies({65}), .mission_id = "stage3"},
+        {.name = "stage3_2", .flag = &E::is_exam_stage3, .battle_code = "stage_3", .enemies = enemies({63}), .mission_id = "stage3"},
+        {.name = "stage3_3", .flag = &E::is_exam_stage3, .battle_code = "stage_3", .enemies = enemies({64}), .mission_id = "stage3"},
         {"stage4", &E::is_exam_stage4, "stage4", enemies({68, 67, 66})},
         {"stage5", &E::is_exam_stage5, "stage5", enemies({45, 59})},
 
         {"jounin_stage2_1", &E::is_jounin_exam_stage2, "stage2", enemies({95})},
         {"jounin_stage2_2", &E::is_jounin_exam_stage2, "stage2", enemies({96})},
         {"jounin_stage2_3", &E::is_jounin_exam_stage2, "stage2", enemies({97})},
-        {"jounin_stage2_4", &E::is_jounin_exam_stage2, "stage2", {}, "", "BattleBG1"}, // the player's own double
+        {"jounin_stage2_4", &E::is_jounin_exam_stage2, "stage2", {}, "", "BattleBG1"},
         {"jounin_stage4", &E::is_jounin_exam_stage4, "stage4", enemies({98, 98, 98}), "mission_135", "BattleBG",
-         &K::is_jounin_stage_4},
-        {"jounin_stage5", &E::is_jounin_exam_stage5, "stage5", enemies({101}), "", "BattleBG", &K::is_jounin_stage_5_1},
+         {&K::is_jounin_stage_4}},
+        {"jounin_stage5", &E::is_jounin_exam_stage5, "stage5", enemies({101}), "", "BattleBG", {&K::is_jounin_stage_5_1}},
+        {"jounin_stage5_2", &E::is_jounin_exam_stage5, "stage5", enemies({101, 99, 100}), "", "BattleBG",
+         {&K::is_jounin_stage_5_2, &K::is_jounin_stage_5_2_set}, "jounin_stage5"},
 
         {"special_jounin_s1c2_1", &E::is_special_jounin_exam_s1c2, "jounin_s1c2_1", enemies({145}), "mission_205"},
         {"special_jounin_s1c2_2", &E::is_special_jounin_exam_s1c2, "jounin_s1c2_2", enemies({144, 145}), "mission_205",
@@ -90,26 +95,37 @@ const std::vector<ExamBattle>& battles()
     return all;
 }
 
+const ExamBattle& findExamBattle(const QString& name)
+{
+    const auto battle = std::ranges::find(battles(), name, &ExamBattle::name);
+    if (battle == battles().end())
+        qFatal("There is no exam battle %s.", qPrintable(name));
+    return *battle;
+}
+
 constexpr int levelOfLowerExams = 20; // of enemies without stats of their own
 
 } // namespace
 
-void startExamBattle(Main& main, const QString& id, const QStringList& enemies)
+QStringList enemiesOf(const QString& battle)
 {
-    const auto battle = std::ranges::find(battles(), id, &ExamBattle::mission_id);
-    if (battle == battles().end())
-        return Log::error("Exam", "There is no battle " + id);
+    const QStringList enemies = findExamBattle(battle).enemies;
+    return enemies.isEmpty() ? QStringList{Character.fighterId()} : enemies;
+}
 
-    const QStringList lineup = enemies.isEmpty() ? battle->enemies : enemies;
-    main.exam.*battle->flag = true;
-    main.exam.exam_enemy = lineup.value(0);
-    if (battle->rule)
-        Character.*battle->rule = true;
-    Character.mission_id = id;
-    Character.battle_code = battle->battle_code;
-    if (!id.startsWith("special_") && !id.startsWith("diduv_"))
+void startExamBattle(Main& main, const QString& name)
+{
+    const ExamBattle& battle = findExamBattle(name);
+    const QStringList lineup = enemiesOf(name);
+    main.exam.*battle.flag = true;
+    main.exam.exam_enemy = lineup.first();
+    for (bool K::*const rule : battle.rules)
+        Character.*rule = true;
+    Character.mission_id = battle.mission_id;
+    Character.battle_code = battle.battle_code;
+    if (!name.startsWith("special_") && !name.startsWith("diduv_"))
         Character.mission_level = levelOfLowerExams;
-    const QString ownPlace = MissionLibrary.getMissionInfo(id)["msn_bg"].toString();
-    fightAgainst(main, lineup, battle->background.isEmpty() ? ownPlace : battle->background, battle->element,
+    const QString ownPlace = MissionLibrary.getMissionInfo(battle.mission_id)["msn_bg"].toString();
+    fightAgainst(main, lineup, battle.background.isEmpty() ? ownPlace : battle.background, battle.element,
                  combat::BattleVars::EXAM_MATCH);
 }

@@ -3,4 +3,6 @@
 #include "app/Main.h"
 
 // Begins a battle of an exam. Its server knows nothing of it: only the stage reports itself.
-void startExamBattle(Main& main, const QString& battle, const QStringList& enemies = {});
+void startExamBattle(Main& main, const QString& battle);
+
+QStringList enemiesOf(const QString& battle);

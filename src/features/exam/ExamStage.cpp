@@ -7,6 +7,7 @@
 
 void ExamStage::showDialogue(std::vector<Words> chain, Main::Action then)
 {
+    clip.setPointerEnabled(chain.empty());
     if (chain.empty())
         return then ? then() : void();
     const Words words = chain.front();
@@ -18,10 +19,10 @@ void ExamStage::showDialogue(std::vector<Words> chain, Main::Action then)
     main.showDialogue(lines, scope.guard(next), words.speaker);
 }
 
-void ExamStage::startBattle(const QString& battle, const QStringList& enemies)
+void ExamStage::startBattle(const QString& battle)
 {
     hideMaps();
-    startExamBattle(main, battle, enemies);
+    startExamBattle(main, battle);
 }
 
 void ExamStage::finishStage(const QString& method, const Value& arguments)
@@ -64,7 +65,10 @@ void addExamContinuations(Registry& registry)
           "continueDiduvTutorExamS2C2", "continueDiduvTutorExamS3C2", "continueDiduvTutorExamS4C2",
           "continueDiduvTutorExamS5C2", "continueDiduvTutorExamS6C1", "continueDiduvTutorExamS6C2"})
         registry.continuation(name, goOn(&ExamStage::battleWon));
-    registry.continuation("continueStage5Jounin", goOn(&ExamStage::battleBrokeOff));
+    registry.continuation("continueStage5Jounin", [](Main&, const Value&) {
+        if (const auto stage = currentStage<ExamStage>())
+            stage->battleBrokeOff();
+    });
     registry.continuation("showFailDialog", [](Main& main, const Value&) {
         const auto stage = currentStage<ExamStage>();
         if (!stage)

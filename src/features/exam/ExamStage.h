@@ -15,8 +15,9 @@ public:
 
     // After a battle of this stage, which by then has left the screen. Its name is its `mission_id`.
     virtual void battleWon(const QString& /*battle*/) {}
-    virtual void battleBrokeOff(const QString& /*battle*/) {} // the jounin exam's last enemy has something to say
     virtual void showFailDialog() { backToVillage(); }
+    // Two strangers interrupt the jounin exam's last battle. It stays to be seen until the next one begins.
+    virtual void battleBrokeOff() {}
 
 protected:
     ExamStage(Main& main, Clip content, QStringList textArr)
@@ -24,10 +25,10 @@ protected:
     {
     }
 
+    // Nothing in the stage can be touched meanwhile.
     void showDialogue(std::vector<Words> chain, Main::Action then = {});
 
-    // A battle of the table in ExamBattles.cpp; some are given whom they are fought against. The map hides meanwhile.
-    void startBattle(const QString& battle, const QStringList& enemies = {});
+    void startBattle(const QString& battle); // of the table in ExamBattles.cpp; the map hides meanwhile
     virtual void hideMaps() {}
     virtual void showMap() {}
 

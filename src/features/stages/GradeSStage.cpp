@@ -2,7 +2,6 @@
 
 #include "Combat/Hooks.h"
 #include "Combat/StartMission.h"
-#include "app/kit/GF.h"
 
 const GradeSStage::Plan GradeSStage::Mission_277{
     .movie = "mission_277",
@@ -68,26 +67,19 @@ WalkableMaps::Map GradeSStage::describeMap(int map)
     return {.spots = spots, .entered = [this, map] { getMapEnemies(map); }};
 }
 
-// A figure that can't be loaded leaves a marker to walk into, since the stage has no other way out than its battles.
 void GradeSStage::getMapEnemies(int map)
 {
     for (int number = 0; const Battle& battle : plan.battles) {
         const bool isDue = !won.contains(++number) && (battle.after == 0 || won.contains(battle.after));
-        if (battle.map != map || !isDue)
-            continue;
-        const QString id = SenjutsuInfo::gsEnemy(battle.lineup.first());
-        const Clip holder = maps.map_mc()[battle.holder];
-        icons.loadIconSWF("enemy", id, holder, id);
-        holder.add(main.create("UnseenEnemy"));
+        if (battle.map == map && isDue)
+            maps.getEnemy(SenjutsuInfo::gsEnemy(battle.lineup.first()), battle.holder);
     }
 }
 
 void GradeSStage::startBattle(int number)
 {
     const Battle& battle = plan.battles[number - 1];
-    const Clip holder = maps.map_mc()[battle.holder];
-    GF::removeAllChild(holder);
-    holder.hide(); // its figure may be yet to arrive
+    maps.removeEnemy(battle.holder);
     maps.hideMaps();
     main.exam.grade_s_battle_counter = number;
     main.exam.*plan.isRunning = true;

@@ -1,7 +1,34 @@
 #include "features/stages/WalkableMaps.h"
 
+#include "Storage/Character.h"
 #include "app/kit/Frames.h"
+#include "app/kit/GF.h"
 #include "app/kit/PlayerArt.h"
+
+namespace {
+
+// The nearest place where feet may go, so that a tap on a wall or the sky leads somewhere.
+QPointF nearestOn(const Clip& ground, const Clip& map, QPointF tapped)
+{
+    std::vector<Clip> parts = ground.children();
+    if (parts.empty())
+        parts.push_back(ground);
+    const auto within = [&](const Clip& part) {
+        const QRectF bounds = part.boundsIn(map);
+        return QPointF(std::clamp(tapped.x(), bounds.left(), bounds.right()),
+                       std::clamp(tapped.y(), bounds.top(), bounds.bottom()));
+    };
+    const auto distance = [&](const Clip& part) { return QLineF(tapped, within(part)).length(); };
+    return within(*std::ranges::min_element(parts, {}, distance));
+}
+
+// Figures are drawn facing left.
+void turn(const Clip& figure, bool toTheRight)
+{
+    figure.setScaleX(toTheRight ? -std::abs(figure.scaleX()) : std::abs(figure.scaleX()));
+}
+
+} // namespace
 
 WalkableMaps::WalkableMaps(Screen& screen, const Clip& panelMC)
     : ScreenPart(screen), panelMC(panelMC), player_mc(createPlayerMc(main))
@@ -16,11 +43,26 @@ void WalkableMaps::add(int number, Map map)
 
 WalkableMaps::Spot WalkableMaps::exitTo(int number, const QString& element, std::function<bool()> isOpen)
 {
-    const auto leave = [this, number, element] {
-        leftBy[current] = element;
-        initMap(number);
-    };
-    return {element, leave, std::move(isOpen)};
+    return {.element = element, .touched = [this, number] { initMap(number); }, .isOpen = std::move(isOpen)};
+}
+
+void WalkableMaps::getEnemy(const QString& id, const QString& holder)
+{
+    const Clip place = map_mc()[holder];
+    if (id == Character.fighterId()) {
+        GF::removeAllChild(place);
+        place.add(createPlayerMc(main)->clip).gotoAndStop("stand");
+        return;
+    }
+    icons.loadIconSWF("enemy", id, place, id);
+    place.add(main.create("UnseenEnemy"));
+}
+
+// Its figure may be yet to arrive.
+void WalkableMaps::removeEnemy(const QString& holder)
+{
+    GF::removeAllChild(map_mc()[holder]);
+    map_mc()[holder].hide();
 }
 
 void WalkableMaps::initMap(int number)
@@ -28,7 +70,7 @@ void WalkableMaps::initMap(int number)
     current = number;
     hideMaps();
     map_mc()["char_mc"].add(player_mc->clip);
-    face(1);
+    turn(player_mc->clip, true);
     showMap();
     if (const Main::Action& entered = maps.at(number).entered)
         entered();
@@ -45,57 +87,56 @@ void WalkableMaps::showMap()
 {
     map_mc().show();
     for (const Spot& spot : maps.at(current).spots)
-        gotoLabel(map_mc()[spot.element], !spot.isOpen || spot.isOpen() ? "open" : "shut");
+        if (!spot.element.isEmpty())
+            gotoLabel(map_mc()[spot.element], !spot.isOpen || spot.isOpen() ? "open" : "shut");
 }
 
-// A tap on a wall or the sky leads to the nearest place on the ground.
 void WalkableMaps::onGotoPos(QPointF stagePoint)
 {
-    const QPointF tapped = map_mc().fromStage(stagePoint);
-    const QRectF ground = map_mc()["ground"].boundsIn(map_mc());
-    clickPoint = {std::clamp(tapped.x(), ground.left(), ground.right()),
-                  std::clamp(tapped.y(), ground.top(), ground.bottom())};
+    clickPoint = nearestOn(map_mc()["ground"], map_mc(), map_mc().fromStage(stagePoint));
     if (walk.isActive())
         return;
     player_mc->clip.gotoAndPlay("run");
     walk = scope.eachFrame([this] { onCharMove(); });
 }
 
-// The last step is a whole one, too.
+// Whoever stands on a spot already, as after a way back or a battle, is taken by it only if bound for it.
 void WalkableMaps::onCharMove()
 {
     const Map& map = maps.at(current);
     const Clip holder = map_mc()["char_mc"];
-    const QPointF way = clickPoint - holder.position();
+    const QPointF from = holder.position(), way = clickPoint - from;
     const double angle = std::atan2(way.y(), way.x());
-    face(way.x());
-    holder.moveTo(holder.x() + map.step * std::cos(angle), holder.y() + map.step * std::sin(angle));
+    turn(player_mc->clip, way.x() >= 0);
+    const QPointF to = from + map.gait.step * QPointF(std::cos(angle), std::sin(angle));
+    holder.moveTo(to.x(), to.y());
 
-    const auto spot = std::ranges::find_if(map.spots, std::bind_front(&WalkableMaps::isTouching, this));
-    if (spot != map.spots.end()) {
+    const auto isReached = [&](const Spot& spot) {
+        const bool answers = !spot.isOpen || spot.isOpen() || spot.barred;
+        return answers && isTouching(spot, to) && (!isTouching(spot, from) || isTouching(spot, clickPoint));
+    };
+    if (const auto spot = std::ranges::find_if(map.spots, isReached); spot != map.spots.end()) {
         stand();
-        spot->touched();
-    } else if (std::abs(way.x()) < map.step && std::abs(way.y()) < map.step) {
-        stand();
+        const Main::Action& act = !spot->isOpen || spot->isOpen() ? spot->touched : spot->barred;
+        act();
+        return;
     }
+    const double left = std::max(std::abs(way.x()), std::abs(way.y()));
+    if (map.gait.snaps ? left > map.gait.reach : left >= map.gait.reach)
+        return;
+    if (map.gait.snaps)
+        holder.moveTo(clickPoint.x(), clickPoint.y());
+    stand();
 }
 
-// One step seldom clears the exit by which the map was left, so that one takes only those who are bound for it.
-bool WalkableMaps::isTouching(const Spot& spot) const
+// Whether a figure at that place would touch it.
+bool WalkableMaps::isTouching(const Spot& spot, QPointF feet) const
 {
+    if (!spot.region.isNull())
+        return spot.region.contains(feet);
     const Clip map = map_mc(), holder = map["char_mc"], element = map[spot.element];
-    if (!holder.overlaps(element) || (spot.isOpen && !spot.isOpen()))
-        return false;
-    const auto exit = leftBy.find(current);
-    return exit == leftBy.end() || exit->second != spot.element ||
-           holder.boundsIn(map).translated(clickPoint - holder.position()).intersects(element.boundsIn(map));
-}
-
-// The figure is drawn facing left.
-void WalkableMaps::face(double towardsX) const
-{
-    const Clip figure = player_mc->clip;
-    figure.setScaleX(towardsX < 0 ? std::abs(figure.scaleX()) : -std::abs(figure.scaleX()));
+    return element.isVisible() &&
+           holder.boundsIn(map).translated(feet - holder.position()).intersects(element.boundsIn(map));
 }
 
 void WalkableMaps::stand()
