@@ -11,8 +11,8 @@ constexpr int frameOfWriting = 80, lastFrame = 103;
 Certificate::Certificate(Main& main, Clip panelMC, const QString& name, const QString& rank, Main::Action taken)
     : Screen(main, std::move(panelMC))
 {
-    atFrame(frameOfWriting, &Certificate::fillIn, name, rank);
-    atFrame(lastFrame, &Certificate::waitForTap, taken);
+    atFrame(clip, frameOfWriting, &Certificate::fillIn, name, rank);
+    atFrame(clip, lastFrame, &Certificate::waitForTap, taken);
     clip.gotoAndPlay(2);
 }
 

@@ -47,7 +47,7 @@ public:
         QString counter; // "Scrolls %1 / 2": the battles won, in each map's `scrollTxt`
         QString scene;   // in place of a movie, a clip of the game's own art
         std::optional<Certificate> certificate;
-        QString service;                         // the exam's
+        QString service;                          // the exam's
         Value (*report)(const StoryStage& stage); // what it gets
     };
 
@@ -55,12 +55,12 @@ public:
 
     bool hasWon(int battle) const { return won.contains(battle); }
     int winCount() const { return int(won.size()); }
-
-protected:
-    virtual void fight(int battle); // it has been met, and what comes first has been said
     void win(int battle);
 
     std::optional<WalkableMaps> maps;
+
+protected:
+    virtual void fight(int battle); // it has been met, and what comes first has been said
 
 private:
     void battleWon(const QString&) override { win(current); }

@@ -1,12 +1,9 @@
-#include "Combat/BattleManager.h"
 #include "Combat/BattleStates.h"
 #include "Combat/Rehearsal.h"
-#include "Combat/rules/fighters/Fighter.h"
 #include "Storage/NumberUtil.h"
 #include "features/stages/GradeSRun.h"
 #include "features/stages/SpinMission.h"
-#include "features/stages/StageLoad.h"
-#include "support/GameTest.h"
+#include "features/stages/Wanderer.h"
 
 namespace gradeSTest {
 namespace {
@@ -18,7 +15,7 @@ const QString order = "panelMC.popupTreasure.panel.", stall = "panelMC.energyBuy
 const QString start = "BattleSystem.startMission", finish = "BattleSystem.finishMission",
               spin = "DailyReward.getRewardMissionGradeS";
 
-class GradeSMap : public GameTest {
+class GradeSMap : public Wanderer {
 protected:
     ~GradeSMap() override { NumberUtil::replaceSource({}); }
 
@@ -44,34 +41,6 @@ protected:
         click(order + "goBattleBtn");
     }
 
-    static bool isFighting()
-    {
-        Battle* battle = BattleManager.getBattle();
-        return battle && battle->clip.isShown() && battle->fight().vars.MATCH_RUNNING;
-    }
-    static combat::HealthManager& life()
-    {
-        return BattleManager.getBattle()->fight().team(combat::Team::Player)[0]->health_manager;
-    }
-
-    // Answers whom it was fought against.
-    QStringList endBattle(bool won = true)
-    {
-        wait(800);
-        if (!isFighting()) {
-            ADD_FAILURE() << "No battle is under way.";
-            return {};
-        }
-        Battle& battle = *BattleManager.getBattle();
-        EXPECT_EQ(battle.clip["bgHolder"].childCount(), 1);
-        QStringList enemies;
-        for (const combat::Fighter* enemy : battle.fight().team(combat::Team::Enemy))
-            enemies << enemy->player_identification;
-        battle.endBattle(won);
-        wait(1250);
-        return enemies;
-    }
-
     // Closes the reward screen, behind which the map opens again.
     void returnToMap()
     {
@@ -86,37 +55,6 @@ protected:
         ASSERT_EQ(server.calls(finish).size(), 1u);
         EXPECT_EQ(server.calls(finish)[0][7], stage);
         returnToMap();
-    }
-
-    // ---- Walking.
-
-    Clip map()
-    {
-        for (const Clip& each : StageState.exam_stage.lock()->clip["panelMC"].children())
-            if (each.isVisible())
-                return each;
-        return {};
-    }
-
-    void tapAt(QPointF point)
-    {
-        client().stage.pointerPressed(point);
-        client().stage.pointerReleased(point);
-    }
-
-    void walkTo(QPointF point)
-    {
-        const Clip figure = map()["char_mc"].childAt(0);
-        tapAt(point);
-        for (int frames = 0; frames < 300 && figure.currentLabel() == "run"; ++frames)
-            wait(25);
-    }
-    void walkTo(const QString& element) { walkTo(map()[element].boundsIn(map()).center()); }
-    void leaveBy(int link) { walkTo("linkAreaMc.link_" + QString::number(link)); }
-    QString beat(const QString& holder = "enemy_mc")
-    {
-        walkTo(map()[holder].position());
-        return endBattle().join(u' ').remove("ene_");
     }
 
     int id = 0;

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "app/Call.h"
+#include "features/exam/ExamManager.h"
+#include "features/stages/Wanderer.h"
+
+// A test that sits one of the two lower exams, with the server's permission.
+class Candidate : public Wanderer {
+protected:
+    struct Exam {
+        ExamManager::Exam which;
+        QString service, candidate, notes;
+        int firstStage;
+    };
+    const Exam chunin{ExamManager::Exam::Chunin, "ChuninExam", "Stint", "exam_chunin", 1};
+    const Exam jounin{ExamManager::Exam::Jounin, "JouninExam", "Avocet", "exam_jounin", 6};
+
+    int passed(const Exam& exam) { return server.character(characterId(exam.candidate))[exam.notes]["passed"].toInt(); }
+
+    void startStage(const Exam& exam, int stage)
+    {
+        if (Character.character_name != exam.candidate)
+            enterVillageAs(exam.candidate);
+        bool isGranted = false;
+        main().service(exam.service + ".startStage", asPlayerKeyFirst(exam.firstStage + stage - 1),
+                       [&](const Value& reply) { isGranted = isSuccess(reply); });
+        settle();
+        ASSERT_TRUE(isGranted);
+        ExamManager::loadStage(main(), exam.which, QString("stage%1").arg(stage));
+        settle();
+    }
+
+    // With all stages before it passed.
+    void skipToStage(const Exam& exam, int stage)
+    {
+        server.setCharacter(Value::record({{exam.notes, Value::record({{"passed", stage - 1}})}}),
+                            characterId(exam.candidate));
+        startStage(exam, stage);
+    }
+
+    // Taps on for as long as anybody speaks. Answers how many lines that were.
+    int listen()
+    {
+        int lines = 0;
+        for (; shown("dialogueTxt"); ++lines)
+            click("clickMc");
+        return lines;
+    }
+
+    void expectBackInTheVillage()
+    {
+        EXPECT_TRUE(canClick("btn_MissionRoom"));
+        EXPECT_FALSE(main().exam.keepsStageUnderBattle());
+        EXPECT_EQ(currentStage<Screen>(), nullptr);
+    }
+};
