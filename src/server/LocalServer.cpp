@@ -220,7 +220,10 @@ std::vector<Value> LocalServer::calls(const QString& name) const
 
 void LocalServer::setTime(const QDateTime& time)
 {
-    inside->control([&] { inside->game->fixedTime = time.toUTC(); });
+    inside->control([&] {
+        inside->game->fixedTime = time.toUTC();
+        inside->door->sockets.noteChange();
+    });
 }
 
 QDateTime LocalServer::time() const

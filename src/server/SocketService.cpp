@@ -18,6 +18,13 @@ void SocketService::sendOnChannel(const QString& channel, const QString& event, 
     postToAll(socketio::write(packet), chosen);
 }
 
+void SocketService::lookAgainIn(qint64 milliseconds)
+{
+    const int wait = int(std::clamp<qint64>(milliseconds, 0, std::numeric_limits<int>::max()));
+    if (!alarm.isActive() || alarm.remainingTime() > wait)
+        alarm.start(wait);
+}
+
 void SocketService::postToAll(const QString& frame, const std::function<bool(const Peer&)>& chosen)
 {
     for (Peer* peer : present)

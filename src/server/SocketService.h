@@ -17,6 +17,8 @@
 #include "server/Call.h"
 #include "server/Refusal.h"
 
+#include <QTimer>
+
 #include <functional>
 
 namespace server {
@@ -47,6 +49,8 @@ public:
     virtual void onLeave(Peer&, Call&) {} // it is no longer among `peers`
     // While anybody is connected: soon after any request or event, and every few seconds for what the clock changes.
     virtual void onChange(Call&) {}
+    // Then `onChange` runs even if nobody is connected any more. Of several times the earliest counts.
+    void lookAgainIn(qint64 milliseconds);
 
     // Writes the event once, for all peers or for those that `chosen` picks.
     void sendToAll(const QString& event, const Value& argument, const std::function<bool(const Peer&)>& chosen = {});
@@ -62,6 +66,7 @@ private:
 
     QString space;
     std::vector<Peer*> present;
+    QTimer alarm;
 };
 
 using SocketServiceMaker = std::unique_ptr<SocketService> (*)();

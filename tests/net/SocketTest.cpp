@@ -2,6 +2,7 @@
 #include "net/socket/SocketClient.h"
 #include "platform/data/Json.h"
 #include "server/LocalServer.h"
+#include "server/SocketService.h"
 #include "support/Checkout.h"
 #include "support/Impostor.h"
 #include "support/Printers.h"
@@ -79,6 +80,24 @@ struct RawClient : QWebSocket {
     QStringList heard;
     bool isOver = false;
 };
+
+// A service that rings once, so many milliseconds after somebody has wound it up.
+class AlarmClock final : public server::SocketService {
+    void onEvent(server::Peer&, const QString&, const Value& milliseconds, server::Call&) override
+    {
+        due.setRemainingTime(milliseconds.toInt());
+        lookAgainIn(60'000);
+        lookAgainIn(milliseconds.toInt());
+    }
+    void onChange(server::Call& call) override
+    {
+        if (due.hasExpired())
+            call.shared("alarm").set("rang", true);
+    }
+
+    QDeadlineTimer due{QDeadlineTimer::Forever};
+};
+const server::SocketNamespace<AlarmClock> alarmClock("/alarm-clock");
 
 class Sockets : public testing::Test {
 protected:
@@ -211,6 +230,19 @@ TEST_F(Sockets, SecretsGoNeitherPlainlyAbroadNorToAnImpostor)
         ASSERT_TRUE(client.hasBeenTold(1));
         EXPECT_THAT(client.told, ElementsAre(HasSubstr("certificate")));
     }
+}
+
+TEST_F(Sockets, AServiceLooksAgainWhenItHasAskedToEvenIfEverybodyHasLeft)
+{
+    const LocalServer server(beating(25'000, 60'000));
+    {
+        NotingClient client(server.url() + "/alarm-clock");
+        bool isWound = false;
+        client.send("wind", 300, [&](const Value&) { isWound = true; });
+        ASSERT_TRUE(handleEventsUntil([&] { return isWound; }));
+    }
+    EXPECT_FALSE(server.shared("alarm")["rang"].toBool());
+    EXPECT_TRUE(handleEventsUntil([&] { return server.shared("alarm")["rang"].toBool(); }));
 }
 
 TEST_F(Sockets, TheServerTurnsAwayWhatIsNoGameOnThisMachine)

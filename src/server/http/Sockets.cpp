@@ -75,8 +75,14 @@ struct Sockets::Connection {
 Sockets::Sockets(Game& game, const Heartbeat& heartbeat) : game(game), heartbeat(heartbeat)
 {
     for (const auto& [space, make] : socketServiceMakers()) {
-        services[space] = make();
-        services[space]->space = space;
+        SocketService& service = *(services[space] = make());
+        service.space = space;
+        service.alarm.setSingleShot(true);
+        service.alarm.setTimerType(Qt::PreciseTimer);
+        service.alarm.callOnTimeout([this, &service] {
+            tell(service);
+            dispatch();
+        });
     }
     soon.setSingleShot(true);
     soon.callOnTimeout([this] { tellServices(); });
@@ -228,7 +234,7 @@ void Sockets::dispatch()
 
 void Sockets::noteChange()
 {
-    if (!connections.empty() && !soon.isActive())
+    if (!soon.isActive())
         soon.start(lookAfterChange);
 }
 
@@ -242,9 +248,14 @@ void Sockets::tellServices()
 {
     soon.stop();
     for (const auto& [space, service] : services)
-        if (!service->peers().empty())
-            run([&service = *service](Call& call) { service.onChange(call); });
+        if (!service->peers().empty() || service->alarm.isActive())
+            tell(*service);
     dispatch();
+}
+
+void Sockets::tell(SocketService& service)
+{
+    run([&](Call& call) { service.onChange(call); });
 }
 
 } // namespace server

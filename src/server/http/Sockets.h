@@ -46,6 +46,7 @@ private:
     std::optional<Refusal> run(const std::function<void(Call&)>& hook);
     void dispatch();
     void tellServices();
+    void tell(SocketService& service);
 
     Game& game;
     const Heartbeat heartbeat;
