@@ -4,6 +4,7 @@
 #include "server/Sessions.h"
 
 #include <QRegularExpression>
+#include <QVersionNumber>
 
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
@@ -209,6 +210,13 @@ int checkPassword(Call& call, const QString& username, const QString& password)
     require(row.isRecord() && row["password"] != noPassword && matches(password, row["password"].toBytes()),
             "The user name or the password is wrong.");
     return row["id"].toInt();
+}
+
+void checkBuild(Call& call, const Value& build)
+{
+    const QString oldest = call.world.rules("server")["minVersion"].toString();
+    require(QVersionNumber::fromString(build.toString()) >= QVersionNumber::fromString(oldest),
+            "Please update your game.");
 }
 
 // Names are shown as HTML, so they may hold no mark-up.

@@ -32,6 +32,16 @@ constexpr const char* schemaSteps[] = {
          character INTEGER NOT NULL REFERENCES characters ON DELETE CASCADE,
          other INTEGER NOT NULL REFERENCES characters ON DELETE CASCADE,
          accepted INTEGER NOT NULL, favourite INTEGER NOT NULL DEFAULT 0, UNIQUE (character, other)))",
+
+    // `record` is JSON, with both fighters as they were, so it outlasts them; times are seconds since 1970.
+    R"(CREATE TABLE live_battles (
+         id INTEGER PRIMARY KEY AUTOINCREMENT, host INTEGER NOT NULL, enemy INTEGER NOT NULL, fought INTEGER NOT NULL,
+         record TEXT NOT NULL))",
+    "CREATE INDEX live_battles_of_host ON live_battles (host)",
+    "CREATE INDEX live_battles_of_enemy ON live_battles (enemy)",
+    R"(CREATE TABLE bug_reports (
+         character INTEGER NOT NULL REFERENCES characters ON DELETE CASCADE, sent INTEGER NOT NULL,
+         title TEXT NOT NULL, text TEXT NOT NULL))",
 };
 
 } // namespace

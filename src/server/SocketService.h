@@ -30,6 +30,7 @@ public:
     virtual void dismiss() = 0; // the client doesn't come back by itself; `onLeave` follows
 
     int characterId = 0;           // for the service to set, once the peer has proved it
+    bool saidGoodbye = false;      // in `onLeave`: it has left by itself, and didn't just fall silent
     Value notes = Value::record(); // whatever else the service remembers of it
 
 protected:

@@ -147,7 +147,7 @@ void Sockets::receive(Connection& connection, const QString& frame)
     else if (packet->kind == Packet::Connect)
         join(connection, packet->space);
     else if (packet->kind == Packet::Disconnect && member)
-        leave(*member);
+        member->saidGoodbye = true, leave(*member);
     else if (packet->kind == Packet::Event && member)
         handle(*member, *packet);
     dispatch();

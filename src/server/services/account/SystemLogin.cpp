@@ -12,7 +12,6 @@
 
 #include <QRandomGenerator>
 #include <QRegularExpression>
-#include <QVersionNumber>
 
 namespace server::systemLoginService {
 namespace {
@@ -30,10 +29,7 @@ Value passwordCipher(Call& call)
 // [build number]
 Value checkVersion(Call& call)
 {
-    const Value rules = call.world.rules("server");
-    require(QVersionNumber::fromString(call[0].toString()) >=
-                QVersionNumber::fromString(rules["minVersion"].toString()),
-            "Please update your game.");
+    checkBuild(call, call[0]);
     const Value cipher = passwordCipher(call);
     const QString sockets = QString(call.baseUrl).replace("http:", "ws:");
     return success({{"_", cipher["vector"]},

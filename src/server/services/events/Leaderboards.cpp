@@ -1,9 +1,9 @@
 // The rankings of the seasonal events and of live battles. Their numbers are in world/rules/leaderboards.json.
 #include "server/Service.h"
 #include "server/common/Season.h"
-#include "server/common/Villagers.h"
 #include "server/services/events/BoardPrizes.h"
 #include "server/services/events/SeasonScores.h"
+#include "server/services/pvp/Honours.h"
 
 namespace server::leaderboardsService {
 namespace {
@@ -49,12 +49,8 @@ std::vector<SeasonScore> trophyStandings(Call& call)
     for (const Value& row : call.store.query("SELECT id, json_extract(state, '$.pvp.trophy') AS trophy FROM characters "
                                              "WHERE trophy > 0 AND json_extract(state, '$.villager') IS NULL"))
         scores.push_back({row["id"].toInt(), row["trophy"].toInt64()});
-    const Value rules = call.world.rules("leaderboards")["trophies"];
-    const QDateTime since = Season(call).firstDay.startOfDay(Qt::UTC);
     for (const Villager& villager : villagers(call))
-        scores.push_back(
-            {villager.id, villager.level * rules["villagersPerLevel"].toInt() +
-                              villager.deeds("pvp", rules["villagersPerDay"].toNumber(), since, call.now)});
+        scores.push_back({villager.id, pvp::trophiesOf(call, villager)});
     std::ranges::stable_sort(scores, std::greater(), &SeasonScore::score);
     return scores;
 }

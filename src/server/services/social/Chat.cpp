@@ -1,5 +1,6 @@
 // The world chat, and a room for each clan. The numbers are in world/rules/chat.json.
 #include "server/SocketService.h"
+#include "server/common/Speech.h"
 
 namespace server::chatService {
 namespace {
@@ -22,14 +23,6 @@ Value speakerRecord(const Player& player)
                           {"level", player.level()},
                           {"rank", player.rank()},
                           {"premium", int(player.isPremium())}});
-}
-
-Value historyOf(Call& call, const QString& room)
-{
-    Value stored = call.shared("chat/" + room);
-    if (!stored.has("messages"))
-        stored.set("messages", Value::list());
-    return stored["messages"];
 }
 
 Value colorsOf(Call& call, const Value& ids)
@@ -82,7 +75,7 @@ class Chat : public SocketService {
     void greet(Peer& peer, Call& call)
     {
         const QString room = roomOf(peer);
-        const Value history = historyOf(call, room);
+        const Value history = messagesIn(call, room);
         const Value online = onlineIn(room);
         Value ids = Value::list();
         for (const Value& user : online["users"])
@@ -105,29 +98,13 @@ class Chat : public SocketService {
         const QString room = roomOf(peer);
         require(roomFor(player) == room, "You can't speak here.");
 
-        const Value rules = call.world.rules("chat");
-        const QString text = line.isText() ? line.toString().simplified() : "";
+        const QString text = speech.heard(player.id, line, call);
         if (text.isEmpty())
             return;
-        require(text.size() <= rules["longestMessage"].toInt(),
-                QString("A message may have %1 characters at most.").arg(rules["longestMessage"].toInt()));
-        keepPace(player.id, call);
-
         const Value message = Value::record({{"message", text}, {"character", speakerRecord(player)}});
-        Value history = historyOf(call, room);
-        history.push(message);
-        while (history.size() > rules["history"].toInt())
-            history.removeAt(0);
+        keepMessage(call, room, message);
         showOutStrangers(call);
         sendToRoom(room, "message", message);
-    }
-
-    // By the character, so that a second connection gains nothing.
-    void keepPace(int characterId, const Call& call)
-    {
-        const qint64 pause = call.world.rules("chat")["pauseMilliseconds"].toInt64();
-        std::erase_if(lastSpoke, [&](const auto& entry) { return qAbs(entry.second.msecsTo(call.now)) >= pause; });
-        require(lastSpoke.emplace(characterId, call.now).second, "You are writing too fast.");
     }
 
     virtual void showOutStrangers(Call&) {}
@@ -150,7 +127,7 @@ class Chat : public SocketService {
     }
 
     QSet<QString> changedRooms;
-    std::map<int, QDateTime> lastSpoke;
+    Speech speech;
 
 protected:
     void showOut(Peer& peer)

@@ -1,0 +1,244 @@
+#include "server/services/pvp/Battles.h"
+
+#include "server/CharacterRecord.h"
+#include "server/services/pvp/Honours.h"
+#include "server/services/pvp/Loadout.h"
+
+#include <QRandomGenerator>
+
+namespace server::pvp {
+namespace {
+
+bool takesPart(const Terms& terms, int id)
+{
+    return terms.host == id || terms.guest == id;
+}
+
+// Asked for by the match while it judges. An item that is gone doesn't end the transaction.
+Match::TakeItem takingItems(Call& call)
+{
+    return [&call](int character, const QString& item) {
+        Player player = call.character(character);
+        if (player.amountOf(item) <= 0)
+            return false;
+        player.pay(item);
+        return true;
+    };
+}
+
+} // namespace
+
+bool Battles::isFighting(int id) const
+{
+    return std::ranges::any_of(battles, [&](const auto& entry) { return takesPart(entry.second.terms, id); });
+}
+
+std::set<int> Battles::fighters() const
+{
+    std::set<int> ids;
+    for (const auto& [id, battle] : battles)
+        ids.insert({battle.terms.host, battle.terms.guest});
+    return ids;
+}
+
+Battles::Entry Battles::battleOf(int id)
+{
+    return std::ranges::find_if(battles, [&](const auto& entry) {
+        return takesPart(entry.second.terms, id) || entry.second.spectators.contains(id);
+    });
+}
+
+void Battles::begin(const Terms& terms, Call& call)
+{
+    std::map<int, QStringList> skills;
+    Value players = Value::list();
+    const auto contender = [&](int id) {
+        const Player player = call.character(id);
+        const Visitor* visitor = visitors.find(id);
+        skills[id] = skillsFor(player, visitor ? visitor->skills : QStringList());
+        players.push(Value::record({{"id", id}, {"name", player.state["name"]}, {"trophy", trophiesOf(call, player)}}));
+        const Value record = characterRecord(call, player);
+        record["character_sets"].set("skills", skills[id].join(u','));
+        return Match::Contender{id, record, player.isVillager()};
+    };
+    const Match::Contender host = contender(terms.host), guest = contender(terms.guest);
+    const auto tell = [this](int client, const QString& event, const Value& payload) {
+        visitors.tell(client, event, payload);
+    };
+    const auto [entry, isNew] = battles.try_emplace(
+        terms.id, terms,
+        std::make_unique<Match>(Match::Terms{terms.id, terms.stage, terms.allowsScrolls}, host, guest, call.world,
+                                QRandomGenerator::system()->generate(), call.now, tell),
+        players, skills);
+    for (const int id : {terms.host, terms.guest})
+        visitors.tell(id, "Battle.started", startRecord(entry->second, false));
+}
+
+Value Battles::startRecord(const Battle& battle, bool isSpectator) const
+{
+    return Value::record({{"battleId", battle.terms.id},
+                          {"hostId", battle.terms.host},
+                          {"enemyId", battle.terms.guest},
+                          {"background", battle.terms.stage},
+                          {"spectator", isSpectator}});
+}
+
+void Battles::tellAll(const Battle& battle, const QString& event, const Value& payload)
+{
+    for (const int id : {battle.terms.host, battle.terms.guest})
+        visitors.tell(id, event, payload);
+    for (const int id : battle.spectators)
+        visitors.tell(id, event, payload);
+}
+
+void Battles::receive(const Visitor& visitor, const QString& event, const Value& payload, Call& call)
+{
+    const Entry entry = battleOf(visitor.id);
+    if (entry == battles.end() || payload["battle_id"].toString() != entry->first) {
+        if (event == "Battle.resync")
+            tellItIsOver(visitor.id, payload["battle_id"]);
+        return;
+    }
+    Battle& battle = entry->second;
+    battle.returning.erase(visitor.id);
+    battle.match->receive(visitor.id, event, payload, call.now, takingItems(call));
+    if (event == "Battle.readyToFight") // it listens from now on
+        visitors.tell(visitor.id, "Battle.spectator.count", battle.spectators.size());
+    endIfDecided(entry, call);
+}
+
+void Battles::speak(const Visitor& visitor, const Value& message)
+{
+    if (const Entry entry = battleOf(visitor.id); entry != battles.end())
+        tellAll(entry->second, "Conversation.battle.newMessage", message);
+}
+
+// ---- Who watches.
+
+Value Battles::list() const
+{
+    Value records = Value::list();
+    for (const auto& [id, battle] : battles)
+        if (battle.terms.allowsSpectators)
+            records.push(Value::record({{"id", id},
+                                        {"requirePassword", !battle.terms.password.isEmpty()},
+                                        {"mode", battle.terms.shownMode()},
+                                        {"spectators", battle.spectators.size()},
+                                        {"players", battle.players}}));
+    return records;
+}
+
+void Battles::watch(const Visitor& visitor, const QString& id, const QString& password, Call& call)
+{
+    const Entry entry = battles.find(id);
+    require(entry != battles.end(), "There is no such battle. It may be over, or yet to begin.");
+    Battle& battle = entry->second;
+    require(battle.terms.allowsSpectators, "These two want to be alone.");
+    require(battle.terms.password.isEmpty() || battle.terms.password == password, "That is not the password.");
+    require(battle.spectators.contains(visitor.id) ||
+                int(battle.spectators.size()) < call.world.rules("pvp")["spectators"].toInt(),
+            "The fence is full. Please try another battle.");
+    stopWatching(visitor.id);
+    battle.spectators.insert(visitor.id);
+    visitors.tell(visitor.id, "Battle.started", startRecord(battle, true));
+    battle.match->join(visitor.id);
+    tellCount(battle);
+}
+
+void Battles::stopWatching(int id)
+{
+    for (auto& [name, battle] : battles)
+        if (battle.spectators.erase(id)) {
+            battle.match->leave(id);
+            battle.returning.erase(id);
+            tellCount(battle);
+        }
+}
+
+// ---- Who has lost the connection.
+
+void Battles::connectionLost(int id, Call& call)
+{
+    if (const Entry entry = battleOf(id); entry != battles.end()) {
+        entry->second.returning.erase(id);
+        entry->second.match->connectionLost(id, call.now);
+        endIfDecided(entry, call);
+    }
+}
+
+// A client that still shows the battle says so at once. Another one is a new game: it is led back to its fight, and
+// has stopped watching.
+void Battles::connectionRestored(int id, Call& call)
+{
+    if (const Entry entry = battleOf(id); entry != battles.end()) {
+        entry->second.match->connectionRestored(id, call.now);
+        entry->second.returning[id] = call.now.addMSecs(call.world.rules("pvp")["resyncMilliseconds"].toInt());
+    }
+}
+
+void Battles::tellItIsOver(int id, const Value& battle)
+{
+    const auto end = lastEnds.find(id);
+    if (end != lastEnds.end() && end->second["battle_id"] == battle)
+        visitors.tell(id, "Battle.ended", end->second);
+    else
+        visitors.tell(id, "Battle.gone", Value::record({{"message", "That battle went on without you, and is over."}}));
+}
+
+// ---- What the clock brings.
+
+void Battles::look(Call& call)
+{
+    for (auto entry = battles.begin(); entry != battles.end();) {
+        const Entry current = entry++;
+        Battle& battle = current->second;
+        std::vector<int> forgetful;
+        for (const auto& [id, until] : battle.returning)
+            if (call.now >= until)
+                forgetful.push_back(id);
+        for (const int id : forgetful) {
+            battle.returning.erase(id);
+            if (takesPart(battle.terms, id))
+                visitors.tell(id, "Battle.started", startRecord(battle, false));
+            else
+                stopWatching(id);
+        }
+        battle.match->pass(call.now);
+        endIfDecided(current, call);
+    }
+}
+
+QDateTime Battles::nextDue() const
+{
+    QDateTime next;
+    for (const auto& [name, battle] : battles) {
+        next = earlier(next, battle.match->nextDue());
+        for (const auto& [id, until] : battle.returning)
+            next = earlier(next, until);
+    }
+    return next;
+}
+
+// The result popup grants what it is told, so who has only watched is told of no reward.
+void Battles::endIfDecided(Entry entry, Call& call)
+{
+    const Battle& battle = entry->second;
+    const std::optional<Match::Result> result = battle.match->result();
+    if (!result)
+        return;
+    const auto& [id, host, guest, mode] =
+        std::tie(entry->first, battle.terms.host, battle.terms.guest, battle.terms.mode);
+    const Value plainEnd = Value::record({{"id", result->winner}, {"battle_id", id}, {"trophy", 0}});
+    std::map<int, Value> ends = settle(call, {id, mode, host, guest, battle.skills, *result});
+    for (const int player : {host, guest}) {
+        const Value end = ends.try_emplace(player, plainEnd).first->second;
+        visitors.tell(player, "Battle.ended", end);
+        if (visitors.find(player))
+            lastEnds[player] = end;
+    }
+    for (const int spectator : battle.spectators)
+        visitors.tell(spectator, "Battle.ended", plainEnd);
+    battles.erase(entry);
+}
+
+} // namespace server::pvp

@@ -1,0 +1,68 @@
+// The live battles under way, with whoever watches them.
+#pragma once
+
+#include "server/services/pvp/Match.h"
+#include "server/services/pvp/Visitors.h"
+
+#include <set>
+
+namespace server::pvp {
+
+// How a battle is to be fought, and who may see it.
+struct Terms {
+    QString id; // of its room, and of the battle after it
+    int host = 0, guest = 0;
+    QString mode; // "ranked" or "casual"
+    QString stage, password;
+    bool allowsScrolls = true, allowsSpectators = true;
+
+    QString shownMode() const { return mode == "ranked" ? "Ranked" : "Casual"; }
+};
+
+class Battles {
+public:
+    explicit Battles(Visitors& visitors) : visitors(visitors) {}
+
+    void begin(const Terms& terms, Call& call);
+    bool isFighting(int id) const;
+    int count() const { return int(battles.size()); }
+    std::set<int> fighters() const;
+
+    // Any event "Battle.…" that says which battle it is about.
+    void receive(const Visitor& visitor, const QString& event, const Value& payload, Call& call);
+    void speak(const Visitor& visitor, const Value& message);
+
+    Value list() const; // of those that may be watched
+    void watch(const Visitor& visitor, const QString& id, const QString& password, Call& call);
+    void stopWatching(int id);
+
+    void connectionLost(int id, Call& call);
+    void connectionRestored(int id, Call& call);
+
+    void look(Call& call);
+    QDateTime nextDue() const;
+
+private:
+    struct Battle {
+        Terms terms;
+        std::unique_ptr<Match> match;
+        Value players;                     // as the list of live matches shows them
+        std::map<int, QStringList> skills; // what each fights with
+        std::set<int> spectators = {};
+        std::map<int, QDateTime> returning = {}; // who is back, and may have forgotten the battle by then
+    };
+    using Entry = std::map<QString, Battle>::iterator;
+
+    Entry battleOf(int id);
+    Value startRecord(const Battle& battle, bool isSpectator) const;
+    void tellAll(const Battle& battle, const QString& event, const Value& payload);
+    void tellCount(const Battle& battle) { tellAll(battle, "Battle.spectator.count", battle.spectators.size()); }
+    void endIfDecided(Entry entry, Call& call);
+    void tellItIsOver(int id, const Value& battle);
+
+    Visitors& visitors;
+    std::map<QString, Battle> battles;
+    std::map<int, Value> lastEnds; // for who was away when it was told
+};
+
+} // namespace server::pvp

@@ -1,0 +1,173 @@
+#include "server/services/pvp/Honours.h"
+
+#include "server/Refusal.h"
+#include "server/Reward.h"
+#include "server/common/Mail.h"
+#include "server/common/Season.h"
+
+#include <QLocale>
+
+namespace server::pvp {
+namespace {
+
+void count(Value notes, const QString& field)
+{
+    notes.set(field, notes[field].toInt() + 1);
+}
+
+// The same two are paid only so often a day. A villager has no friend to lose to.
+bool isPaid(Call& call, Player& player, const Player& opponent)
+{
+    if (opponent.isVillager())
+        return true;
+    Value fought = player.today()["pvp_opponents"].orElse(Value::record());
+    const QString id = QString::number(opponent.id);
+    count(fought, id);
+    player.today().set("pvp_opponents", fought);
+    return fought[id].toInt() <= call.world.rules("pvp")["paidPerOpponent"].toInt();
+}
+
+int trophiesFor(Call& call, const Fought& fought, bool isWinner, int own, int others)
+{
+    if (fought.mode != "ranked")
+        return 0;
+    const Value rules = call.world.rules("pvp")["trophies"];
+    if (!isWinner)
+        return -std::min(own, rules["loss"].toInt());
+    const int swing = rules["swing"].toInt();
+    return rules["win"].toInt() + std::clamp((others - own) / rules["perGap"].toInt(), -swing, swing);
+}
+
+// As granted, since that may be more than was promised.
+Value grantPay(Call& call, Player& player, const Fought& fought, bool isWinner)
+{
+    const Value rules = call.world.rules("pvp"), levels = call.world.rules("levels");
+    const Value pay = rules["pay"][fought.mode][isWinner ? "win" : "loss"];
+    const int row = player.level() - 1;
+    const double experience = levels["experience"][row].toNumber() / levels["missionsPerLevel"][row].toNumber();
+    const auto amount = [](const QString& currency, double value) {
+        return currency + '_' + QString::number(qint64(value));
+    };
+    const auto granted = [&](const QString& entry) { return Reward::read(player.grant(entry).value(0)).amount; };
+    Value rewards = Value::record(
+        {{"gold", granted(amount("gold", levels["missionGold"][row].toNumber() * pay["gold"].toInt() / 100))},
+         {"xp", granted(amount("xp", experience * pay["xp"].toInt() / 100))},
+         {"points", granted(amount("pvp", pay["points"].toInt()))}});
+    if (isWinner && !player.today()["pvp_won"].toBool()) {
+        player.today().set("pvp_won", true);
+        rewards.set("etc", player.grant(rules["firstWin"]));
+    }
+    return rewards;
+}
+
+Value settleFor(Call& call, Player& player, const Player& opponent, const Fought& fought, int own, int others)
+{
+    const bool isWinner = fought.result.winner == player.id;
+    const bool hasStayed = isWinner || fought.result.reason == "defeat";
+    Value notes = notesOf(call, player);
+    count(notes, isWinner ? "won" : "lost");
+    if (fought.result.reason == "absence" && !isWinner)
+        count(notes, "disconnected");
+    if (fought.mode == "ranked")
+        count(notes, "season_battles");
+
+    const bool paid = isPaid(call, player, opponent);
+    const int change = paid ? trophiesFor(call, fought, isWinner, own, others) : 0;
+    notes.set("trophy", own + change);
+    return Value::record({{"id", fought.result.winner},
+                          {"battle_id", fought.battle},
+                          {"trophy", change},
+                          {"rewards", paid && hasStayed ? grantPay(call, player, fought, isWinner)
+                                                        : Value::record({{"gold", 0}, {"xp", 0}, {"points", 0}})}});
+}
+
+Value portrayal(const Player& player, const Fought& fought, int trophies, int change)
+{
+    QStringList talents = player.state["talents"].toStringList();
+    talents.removeAll("");
+    return Value::record({{"id", player.id},
+                          {"name", player.state["name"]},
+                          {"rank", player.rank()},
+                          {"level", player.level()},
+                          {"trophy", trophies},
+                          {"change", change},
+                          {"skills", fought.skills.at(player.id)},
+                          {"talents", talents},
+                          {"special_class", player.state["class"].orElse(nullptr)},
+                          {"set", player.state["wears"].copy()}});
+}
+
+} // namespace
+
+int trophiesOf(Call& call, const Villager& villager)
+{
+    const Value rules = call.world.rules("leaderboards")["trophies"];
+    const QDateTime since = Season(call).firstDay.startOfDay(Qt::UTC);
+    return villager.level * rules["villagersPerLevel"].toInt() +
+           int(villager.deeds("pvp", rules["villagersPerDay"].toNumber(), since, call.now));
+}
+
+int trophiesOf(Call& call, const Player& player)
+{
+    if (!player.isVillager())
+        return player.state["pvp"]["trophy"].toInt();
+    return trophiesOf(call, Villager{player.id, player.state["name"].toString(), player.level(),
+                                     player.state["villager"]["zeal"].toNumber()});
+}
+
+int leagueOf(Call& call, int trophies)
+{
+    const Value leagues = call.world.rules("pvp")["leagues"];
+    return std::max(0, int(std::ranges::count_if(
+                           leagues, [&](const Value& league) { return trophies >= league["from"].toInt(); })) -
+                           1);
+}
+
+Value notesOf(Call& call, Player& player)
+{
+    Value notes = player.notes("pvp");
+    const int season = Season(call).number;
+    if (notes["season"].toInt() == season)
+        return notes;
+    const Value rules = call.world.rules("pvp"), letter = rules["letter"];
+    if (notes["season_battles"].toInt() >= rules["minBattles"].toInt()) {
+        const Value league = rules["leagues"][leagueOf(call, notes["trophy"].toInt())];
+        mail::send(call, player.id,
+                   {letter["sender"].toString(), letter["title"].toString(),
+                    letter["body"].toString().arg(league["name"].toString()), league["prize"]});
+    }
+    return notes.set("season", season).set("season_battles", 0);
+}
+
+std::map<int, Value> settle(Call& call, const Fought& fought)
+{
+    std::map<int, Value> told;
+    if (!call.hasCharacter(fought.host) || !call.hasCharacter(fought.enemy))
+        return told;
+    Player host = call.character(fought.host), enemy = call.character(fought.enemy);
+    const int hostTrophies = trophiesOf(call, host), enemyTrophies = trophiesOf(call, enemy);
+    if (!host.isVillager())
+        told[host.id] = settleFor(call, host, enemy, fought, hostTrophies, enemyTrophies);
+    if (!enemy.isVillager())
+        told[enemy.id] = settleFor(call, enemy, host, fought, enemyTrophies, hostTrophies);
+    if (told.empty())
+        return told;
+
+    const auto changeOf = [&](const Player& player) {
+        const auto found = told.find(player.id);
+        return found == told.end() ? 0 : found->second["trophy"].toInt();
+    };
+    const Value record =
+        Value::record({{"type", fought.mode == "ranked" ? "Ranked" : "Casual"},
+                       {"winner", fought.result.winner},
+                       {"date", QLocale::c().toString(call.now, "d MMM yyyy, HH:mm")},
+                       {"host", portrayal(host, fought, hostTrophies + changeOf(host), changeOf(host))},
+                       {"enemy", portrayal(enemy, fought, enemyTrophies + changeOf(enemy), changeOf(enemy))}});
+    call.store.query("INSERT INTO live_battles (host, enemy, fought, record) VALUES (?, ?, ?, ?)",
+                     {host.id, enemy.id, call.now.toSecsSinceEpoch(), record});
+    call.store.query("DELETE FROM live_battles WHERE fought < ?",
+                     {call.now.addDays(-call.world.rules("pvp")["historyDays"].toInt()).toSecsSinceEpoch()});
+    return told;
+}
+
+} // namespace server::pvp

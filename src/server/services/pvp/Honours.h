@@ -1,0 +1,28 @@
+// What live battles bring, and what is remembered of them: trophies, points, the season, and both loadouts.
+// A player's notes on "pvp": {trophy, won, lost, disconnected, season, season_battles, news}.
+#pragma once
+
+#include "server/common/Villagers.h"
+#include "server/services/pvp/Match.h"
+
+namespace server::pvp {
+
+int trophiesOf(Call& call, const Villager& villager); // they follow from the time
+int trophiesOf(Call& call, const Player& player);
+int leagueOf(Call& call, int trophies); // an index in the rule "leagues"
+
+// The player's notes in the running season. The one before is closed, and its league pays by letter.
+Value notesOf(Call& call, Player& player);
+
+struct Fought {
+    QString battle, mode; // "ranked" or "casual"
+    int host, enemy;
+    std::map<int, QStringList> skills; // what each has fought with
+    Match::Result result;
+};
+
+// Books the battle. Answers what "Battle.ended" tells each of the players: {id: the winner, battle_id, trophy, rewards
+// {gold, xp, points, etc}}.
+std::map<int, Value> settle(Call& call, const Fought& fought);
+
+} // namespace server::pvp

@@ -1,0 +1,56 @@
+#include "server/services/pvp/Queues.h"
+
+namespace server::pvp {
+
+// The nearest in level, if anybody waits. Who has waited is the host.
+void Queues::enter(const Visitor& visitor, const QString& mode, Call& call)
+{
+    leave(visitor.id);
+    const Waiting* nearest = nullptr;
+    const auto gap = [&](const Waiting& other) { return std::abs(other.level - visitor.level); };
+    for (const Waiting& other : queue)
+        if (other.mode == mode && (!nearest || gap(other) < gap(*nearest)))
+            nearest = &other;
+    if (!nearest) {
+        queue.push_back({visitor.id, visitor.level, mode, call.now});
+        return look(call);
+    }
+    rooms.openFor(nearest->id, visitor.id, mode, call);
+    leave(nearest->id);
+}
+
+void Queues::leave(int id)
+{
+    std::erase_if(queue, [&](const Waiting& waiting) { return waiting.id == id; });
+}
+
+void Queues::tell(Waiting& waiting, const QString& news)
+{
+    if (std::exchange(waiting.told, news) != news)
+        visitors.tell(waiting.id, "Notification.queue", news);
+}
+
+// If nobody comes, a villager does.
+void Queues::look(Call& call)
+{
+    due = {};
+    const Value rules = call.world.rules("pvp")["queue"];
+    std::vector<int> served;
+    for (Waiting& waiting : queue) {
+        const QDateTime asksAround = waiting.since.addMSecs(rules["askAfterMilliseconds"].toInt());
+        const QDateTime findsOne = waiting.since.addMSecs(rules["villagerAfterMilliseconds"].toInt());
+        tell(waiting, call.now < asksAround ? "Looking for somebody in the same mood…"
+                                            : "Nobody yet. The reeds are passing it on.");
+        due = earlier(due, call.now < asksAround ? asksAround : findsOne);
+        if (call.now < findsOne)
+            continue;
+        if (const std::vector<int> willing = rooms.freeVillagers(waiting.level, 1, call); !willing.empty()) {
+            rooms.openFor(waiting.id, willing[0], waiting.mode, call);
+            served.push_back(waiting.id);
+        }
+    }
+    for (const int id : served)
+        leave(id);
+}
+
+} // namespace server::pvp

@@ -1,0 +1,33 @@
+// Who is looking for an opponent, ranked or casual.
+#pragma once
+
+#include "server/services/pvp/Rooms.h"
+
+namespace server::pvp {
+
+class Queues {
+public:
+    Queues(Visitors& visitors, Rooms& rooms) : visitors(visitors), rooms(rooms) {}
+
+    void enter(const Visitor& visitor, const QString& mode, Call& call);
+    void leave(int id);
+
+    void look(Call& call);
+    QDateTime nextDue() const { return due; }
+
+private:
+    struct Waiting {
+        int id, level;
+        QString mode;
+        QDateTime since;
+        QString told = {};
+    };
+    void tell(Waiting& waiting, const QString& news);
+
+    Visitors& visitors;
+    Rooms& rooms;
+    std::vector<Waiting> queue; // who came first stands first
+    QDateTime due;
+};
+
+} // namespace server::pvp

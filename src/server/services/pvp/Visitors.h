@@ -1,0 +1,50 @@
+// Who is in the lobby of live battles. What happens there is told to characters, whatever connection they have now.
+#pragma once
+
+#include "server/SocketService.h"
+
+#include <map>
+
+namespace server::pvp {
+
+struct Visitor {
+    int id = 0;
+    QString name;
+    int level = 0;
+    QString key;          // of its session
+    Peer* peer = nullptr; // none while the connection is lost
+    QDateTime lostAt;
+    QStringList skills; // chosen for live battles; none: what it has equipped
+
+    bool isHere() const { return peer; }
+};
+
+class Visitors {
+public:
+    Visitor* find(int id)
+    {
+        const auto found = all.find(id);
+        return found == all.end() ? nullptr : &found->second;
+    }
+    bool isHere(int id)
+    {
+        const Visitor* visitor = find(id);
+        return visitor && visitor->isHere();
+    }
+
+    // Who isn't here doesn't hear it, and neither does a villager.
+    void tell(int id, const QString& event, const Value& payload = {})
+    {
+        if (const Visitor* visitor = find(id); visitor && visitor->peer)
+            visitor->peer->send(event, payload);
+    }
+
+    std::map<int, Visitor> all;
+};
+
+inline QDateTime earlier(const QDateTime& one, const QDateTime& other)
+{
+    return !one.isValid() || (other.isValid() && other < one) ? other : one;
+}
+
+} // namespace server::pvp
