@@ -86,6 +86,7 @@ TEST_F(ServerExams, EachLeadsStageByStageToOnePromotion)
         EXPECT_EQ(statuses(who), "1" + QString("0").repeated(who.stages - 1));
         expectRefusal(take(who, who.promotion, chosen), "Pass all stages");
 
+        server.setCharacter(Value::record({{"recruits", {"npc_3", "npc_4"}}}), id);
         passAll(who);
         EXPECT_EQ(statuses(who), QString("2").repeated(who.stages));
         EXPECT_EQ(take(who, "getData")["data"][0]["claimed"], "0");
@@ -100,6 +101,7 @@ TEST_F(ServerExams, EachLeadsStageByStageToOnePromotion)
         EXPECT_EQ(server.character(id), promoted);
     }
     EXPECT_EQ(server.character(server.characterId("Crake"))["class"], "skill_4003");
+    EXPECT_TRUE(server.character(server.characterId("Stint"))["recruits"].isEmpty());
 }
 
 TEST_F(ServerExams, AStageOpensInItsTurnAndCountsOnceHoweverOftenItIsReported)

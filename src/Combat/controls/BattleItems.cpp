@@ -20,8 +20,6 @@ void passTurnAfter(Battle& battle, int milliseconds)
 void onRunWithItem(Battle& battle, combat::CharacterModel& user)
 {
     user.playAnimation("smoke");
-    if (user.fight.setup.BATTLE_MODE == combat::BattleVars::EXAM_MATCH)
-        Character.character_class.clear();
     battle.runAway();
 }
 

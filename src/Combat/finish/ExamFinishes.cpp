@@ -6,7 +6,6 @@
 // The first that holds decides.
 void Finisher::finishExam()
 {
-    Character.character_class = QString();
     const std::pair<bool, const char*> stages[]{
         {exam.is_diduv_tutor_exam_s1c2, "continueDiduvTutorExamS1C2"},
         {exam.is_diduv_tutor_exam_s2c2, "continueDiduvTutorExamS2C2"},

@@ -61,8 +61,6 @@ combat::Setup setupOf(const Lineup& lineup, const LauncherState& exam)
     };
     if (const WorldBossFields& boss = WorldBossState; boss.ACTIVE)
         setup.worldBoss = combat::WorldBoss{boss.MAX_TURNS, boss.REF_HP, boss.LOCAL_HP};
-    if (setup.examClass)
-        Character.character_class = setup.examClass->toString();
     return setup;
 }
 

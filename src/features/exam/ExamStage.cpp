@@ -53,18 +53,24 @@ void ExamStage::goOnAfterBattle(void (ExamStage::*next)(const QString& battle))
 void addExamContinuations(Registry& registry)
 {
     const auto goOn = [](void (ExamStage::*next)(const QString&)) {
-        return [next](Main&, const Value&) {
+        return [next](Main& main, const Value&) {
             if (const auto stage = currentStage<ExamStage>())
                 stage->goOnAfterBattle(next);
+            else
+                battleRewards(main, "0", "0", Value::list());
         };
     };
     for (const char* name :
-         {"continueStage2", "continueStage3", "continueStage4", "continueStage5", "continueJouninExamStage2",
-          "finishStage4Jounin", "finishStage5Jounin", "continueSpecialJouninExamS1C2", "continueSpecialJouninExamS2C2",
+         {"continueStage2", "continueStage3", "continueStage4", "continueJouninExamStage2", "finishStage4Jounin",
+          "finishStage5Jounin", "continueSpecialJouninExamS1C2", "continueSpecialJouninExamS2C2",
           "continueSpecialJouninExamS3C2", "finishSpecialJouninExam", "continueDiduvTutorExamS1C2",
           "continueDiduvTutorExamS2C2", "continueDiduvTutorExamS3C2", "continueDiduvTutorExamS4C2",
           "continueDiduvTutorExamS5C2", "continueDiduvTutorExamS6C1", "continueDiduvTutorExamS6C2"})
         registry.continuation(name, goOn(&ExamStage::battleWon));
+    registry.continuation("continueStage5", [win = goOn(&ExamStage::battleWon)](Main& main, const Value& argument) {
+        Character.character_recruit_ids.clear(); // two others came along in their place
+        win(main, argument);
+    });
     registry.continuation("continueStage5Jounin", [](Main&, const Value&) {
         if (const auto stage = currentStage<ExamStage>())
             stage->battleBrokeOff();
@@ -72,7 +78,7 @@ void addExamContinuations(Registry& registry)
     registry.continuation("showFailDialog", [](Main& main, const Value&) {
         const auto stage = currentStage<ExamStage>();
         if (!stage)
-            return returnFromBattle(main);
+            return battleRewards(main, "0", "0", "Lost");
         stage->goOnAfterBattle(&ExamStage::battleLost);
     });
 }

@@ -94,13 +94,12 @@ TEST_F(BattleItems, ADragonIsScoutedMissedAndCaught)
     EXPECT_FALSE(battle->fight().vars.MATCH_RUNNING);
 }
 
-TEST_F(BattleItems, TheSmokeBombLeavesAnExamWithoutItsClass)
+TEST_F(BattleItems, TheSmokeBombLeavesABattle)
 {
     begin(BattleVars::EXAM_MATCH);
     use("item_01");
     wait(300);
     EXPECT_TRUE(screen("MissionReward"));
-    EXPECT_EQ(Character.character_class, "");
 }
 
 TEST_F(BattleItems, WithoutABattleTheOpenerHearsOfTheItem)

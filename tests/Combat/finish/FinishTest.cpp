@@ -226,12 +226,10 @@ TEST_F(Finish, AnExamGoesOnAfterAWinAndMostFailAfterALoss)
     enter("showFailDialog");
     for (const auto& [flag, continuation, hasFailDialog] : stages) {
         enter(continuation);
-        Character.character_class = "skill_4003";
         main().exam.*flag = true;
         finish("EXAM");
         EXPECT_THAT(takeContinued(), ElementsAre(continuation));
         EXPECT_FALSE(main().exam.*flag);
-        EXPECT_EQ(Character.character_class, "");
 
         main().exam.*flag = true;
         finish("EXAM", {.won = false});

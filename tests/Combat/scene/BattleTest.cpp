@@ -419,8 +419,9 @@ TEST_F(BattleScene, ALastTurnWithoutDamageEndsItAtTheStartOfTheNext)
 TEST_F(BattleScene, AnExamLendsItsClassAndChangesItsStage)
 {
     main().exam.is_special_jounin_exam_s4c2 = true;
+    Character.character_class = "skill_4000";
     beginFight(*this, {{"ene_01"}, {}, BattleVars::EXAM_MATCH});
-    EXPECT_EQ(Character.character_class, "skill_4003");
+    EXPECT_EQ(Character.character_class, "skill_4000");
     EXPECT_EQ(fight().at(combat::mainPlayer)->asCharacter()->actions_manager.class_skill_id, "skill_4003");
 
     main().exam = {};

@@ -83,6 +83,8 @@ Value finishStage(const Exam& exam)
         require(call[3 + place] == expected[place], "The examiners miss something in your report.");
     if (exam.rules["test"]["stage"] == id)
         markTest(call, exam.rules["test"]);
+    if (exam.rules["sendsTeamHome"] == id)
+        exam.player.state.set("recruits", Value::list());
     notes.remove("started");
     notes.set("passed", std::max(exam.passed(), id - exam.first + 1));
     return success();
