@@ -102,7 +102,7 @@ std::vector<Message> Client::hear(const Message& message)
     if (payload.has("error")) {
         EXPECT_EQ(by, id) << "a refusal of somebody else's action";
         hasActionBar = true;
-        return {};
+        return unlessQuiet({{"Battle.action.dodge"}});
     }
 
     apply(by, payload["stat"]);
@@ -192,6 +192,21 @@ void MatchTest::settle()
         else
             for (const Message& answer : client.hear(letter.message))
                 say(letter.client, answer);
+    }
+    expectAgreement();
+}
+
+void MatchTest::expectAgreement() const
+{
+    const Client* first = nullptr;
+    for (const auto& [id, client] : clients) {
+        if (client.isCutOff || client.stats.size() < 2)
+            continue;
+        for (const int fighter : first ? std::vector{hostId, enemyId} : std::vector<int>())
+            for (const char* pool : {"hp", "cp", "sp", "maxHp"})
+                EXPECT_EQ(client.stats[fighter][pool], first->stats[fighter][pool])
+                    << "clients " << first->id << " and " << id << " see another " << pool << " of " << fighter;
+        first = &client;
     }
 }
 

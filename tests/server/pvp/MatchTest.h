@@ -68,7 +68,7 @@ protected:
     void reconnect(int client);
 
     void say(int client, const Message& message);
-    void settle();             // until nothing more is on its way
+    void settle();             // until nothing more is on its way, when all must see the same
     void wait(double seconds); // all that falls due on the way happens when it is due
     bool playUntil(const std::function<bool()>& isReached, int mostSeconds = 20'000);
     bool playOut()
@@ -84,7 +84,6 @@ protected:
     std::map<int, Client> clients;
     std::unique_ptr<Match> match;
     QStringList belongings; // whoever's
-    QString afterEachTurn;  // the first turn after which the clients didn't agree
 
 private:
     struct Letter {
@@ -92,6 +91,8 @@ private:
         Message message;
         bool isToServer;
     };
+    void expectAgreement() const;
+
     std::deque<Letter> onTheWay;
     const Match::TakeItem takeItem = [this](int, const QString& item) { return belongings.removeOne(item); };
 };

@@ -3,9 +3,9 @@
 #include "Combat/rules/Tables.h"
 #include "Combat/rules/actions/Items.h"
 #include "Combat/rules/effects/Effects.h"
-#include "Combat/rules/fighters/CharacterModel.h"
 #include "Combat/rules/flow/FollowUps.h"
 #include "Combat/rules/flow/SkillHits.h"
+#include "server/services/pvp/ActionBar.h"
 
 namespace server::judge {
 
@@ -30,9 +30,9 @@ QString whatTakesTurnsFrom(const Fighter& fighter)
 
 } // namespace
 
-Duel::Duel(const Tables& tables, const QString& background, const Side& host, const Side& enemy, quint32 seed)
-    : dice(seed), fight({.background = background, .is_duel = true, .intel_class_animation = false}, tables, dice,
-                        *this, *this, *this),
+Duel::Duel(const Tables& tables, const QString& background, const Side& host, const Side& enemy, Dice& dice)
+    : fight({.background = background, .is_duel = true, .intel_class_animation = false}, tables, dice, *this, *this,
+            *this),
       ids{host.id, enemy.id}
 {
     for (const auto& [team, side] : {std::pair(Team::Player, &host), std::pair(Team::Enemy, &enemy)})
@@ -96,10 +96,7 @@ void Duel::show(Deed deed, Next hits, Next end)
 
 void Duel::showSkill(const CharacterModel& caster, const QString& id, Next hits, Next end)
 {
-    const ActionsManager& actions = caster.actions_manager;
-    const bool isOnBar = actions.class_skill_id == id || indexOfSkill(actions.character_skills_mc, id) >= 0 ||
-                         indexOfSkill(actions.character_talent_skills_mc, id) >= 0 ||
-                         indexOfSkill(actions.character_senjutsu_skills_mc, id) >= 0;
+    const bool isOnBar = std::ranges::any_of(barOf(caster), [&](const auto& skill) { return skill->id == id; });
     show({.kind = "skill",
           .by = idAt(caster.place),
           .skillId = id,

@@ -15,7 +15,8 @@ public:
         int id;
         Value record;
     };
-    Duel(const combat::Tables& tables, const QString& background, const Side& host, const Side& enemy, quint32 seed);
+    Duel(const combat::Tables& tables, const QString& background, const Side& host, const Side& enemy,
+         combat::Dice& dice);
 
     enum class Need {
         Race,     // somebody's turn: `beginTurn`
@@ -55,7 +56,7 @@ public:
 
     combat::CharacterModel& fighter(int id) const;
     combat::CharacterModel& other(int id) const;
-    const combat::CharacterModel* chooser() const { return offered; }
+    combat::CharacterModel* chooser() const { return offered; }
     bool hasEnded() const { return winnerId.has_value(); }
     int winner() const { return *winnerId; }
     QString background() const { return fight.vars.BATTLE_BACKGROUND; }
@@ -89,7 +90,6 @@ private:
     void moveHeads() override { isTurnOver = true; }
     void endBattle(bool hostWon) override;
 
-    combat::SeededDice dice;
     combat::Fight fight;
     const std::array<int, 2> ids; // host, enemy
 

@@ -1,16 +1,19 @@
 #include "server/services/pvp/Match.h"
 
 #include "Combat/rules/Tables.h"
-#include "Combat/rules/fighters/CharacterModel.h"
+#include "server/services/pvp/Audience.h"
 #include "server/services/pvp/Race.h"
 #include "server/services/pvp/Sight.h"
-
-#include <set>
+#include "server/services/pvp/Tactics.h"
 
 namespace server {
 
-using judge::Duel;
+using judge::Audience, judge::Duel;
 
+constexpr size_t mostSkillsGivenAway = 4;
+
+// A turn is a race, a choice, and one or more deeds that all are to see. Each of these waits is over at `due`, or as
+// soon as nobody is left to wait for.
 class Match::Judge {
 public:
     Judge(const Terms& terms, const Contender& host, const Contender& enemy, World& world, quint32 seed,
@@ -18,76 +21,58 @@ public:
 
     void receive(int client, const QString& event, const Value& payload, const QDateTime& now,
                  const TakeItem& takeItem);
-    void join(int spectator) { watchers[spectator]; }
-    void leave(int spectator);
     void connectionLost(int client, const QDateTime& now);
     void connectionRestored(int client);
     void pass(const QDateTime& now);
     QDateTime nextDue() const;
 
+    Audience audience;
     std::optional<Result> result;
 
 private:
-    struct Watcher {
-        std::set<int> fightersReady;
-        bool keepsUp = false; // it is waited for; not while it loads, and not after it has kept the others waiting
-    };
-    struct Player : Watcher {
-        int id;
-        bool isVillager;
-        int scrolls;
-        int idleTurns = 0;
-        std::optional<QDateTime> awaySince = {};
-        bool missedEndOfTurn = false;
-    };
     enum class Phase { Loading, Racing, Choosing, Showing };
+    struct Player {
+        int id;
+        int scrolls;
+        std::optional<judge::Tactics> tactics = {}; // of a villager
+        combat::Skills skillsGivenAway = {};        // to an opponent of the class that finds them out
+        int idleTurns = 0;
+    };
 
-    Player* playerOf(int client);
-    Watcher* watcherOf(int client);
-    Player& otherThan(const Player& player) { return players[&player == &players[0] ? 1 : 0]; }
+    Player& playerOf(int id) { return players[id == players[0].id ? 0 : 1]; }
+    Player& otherThan(int id) { return players[id == players[0].id ? 1 : 0]; }
     double seconds(const char* rule) const { return rules[rule].toNumber(); }
+    QDateTime end(const QDateTime& since, const char* rule) const
+    {
+        return since.addMSecs(qint64(seconds(rule) * 1000));
+    }
 
-    // ---- Waiting.
-    void await(Phase next, double most, std::set<int> whom, const QDateTime& now);
-    std::set<int> audience() const;
-    void answered(int client, const QDateTime& now);
     void carryOn(const QDateTime& now);
-
-    // ---- The course of a turn.
     void goOn(const QDateTime& now);
     void race(const QDateTime& now);
     void beginTurn(const QDateTime& now);
     void offerTurn(const QDateTime& now);
     void timeIsUp(const QDateTime& now);
     void show(const QDateTime& now);
-    void end(const Player& winner, const QString& reason);
+    void finish(int loser, const QString& reason);
 
-    // ---- What clients ask for.
-    void becameReady(int client, const Value& fighter, const QDateTime& now);
-    void finished(int client, const Value& payload, const QDateTime& now);
-    void choose(Player& player, const QString& event, const Value& payload, const TakeItem& takeItem,
-                const QDateTime& now);
-    QString useScroll(Player& player, const QString& item, const TakeItem& takeItem);
-    void actForVillager(const QDateTime& now);
+    void becameReady(int client, int fighter, const QDateTime& now);
+    void hasShown(int client, const Value& payload, const QDateTime& now);
+    void choose(const QString& event, const Value& payload, const TakeItem& takeItem, const QDateTime& now);
+    QString useScroll(const QString& item, const TakeItem& takeItem);
     void catchUp(int client, bool isBack, const QDateTime& now);
-
-    // ---- What they are told.
-    void tellAll(const QString& event, const Value& payload);
     void update();
-    Value infoFor(int client);
+    Value viewOf(int client);
 
     const Terms terms;
     const Value rules;
     const combat::Tables& tables;
-    const Tell tell;
+    combat::SeededDice dice;
     Duel duel;
     judge::Race bar;
-    combat::SeededDice dice;
     std::array<Player, 2> players; // host, enemy
-    std::map<int, Watcher> watchers;
 
     Phase phase = Phase::Loading;
-    std::set<int> awaited;
     QDateTime due;
     int actor = 0; // whose turn it is
     int turns = 0;
@@ -96,73 +81,37 @@ private:
 
 Match::Judge::Judge(const Terms& terms, const Contender& host, const Contender& enemy, World& world, quint32 seed,
                     const QDateTime& now, Tell tell)
-    : terms(terms), rules(world.rules("pvp")["match"]), tables(world.battleTables()), tell(std::move(tell)),
-      duel(tables, terms.background, {host.id, host.record}, {enemy.id, enemy.record}, seed), bar({host.id, enemy.id}),
-      dice(~seed), shownBackground(terms.background)
+    : audience(std::move(tell)), terms(terms), rules(world.rules("pvp")["match"]), tables(world.battleTables()),
+      dice(seed), duel(tables, terms.background, {host.id, host.record}, {enemy.id, enemy.record}, dice),
+      bar({host.id, enemy.id}), shownBackground(terms.background)
 {
-    std::set<int> loading;
-    for (const auto& [player, contender] : {std::pair(&players[0], &host), std::pair(&players[1], &enemy)}) {
-        player->id = contender->id;
-        player->isVillager = contender->isVillager;
-        player->scrolls = terms.allowsScrolls ? rules["scrolls"].toInt() : 0;
-        if (!player->isVillager)
-            loading.insert(player->id);
+    const int scrolls = terms.allowsScrolls ? rules["scrolls"].toInt() : 0;
+    players = {{{host.id, scrolls}, {enemy.id, scrolls}}};
+    for (Player& player : players) {
+        combat::Skills skills = duel.fighter(player.id).actions_manager.character_skills_mc;
+        for (size_t left = skills.size(); left > 0 && player.skillsGivenAway.size() < mostSkillsGivenAway; --left) {
+            std::swap(skills[dice.indexIn(left)], skills[left - 1]);
+            player.skillsGivenAway.push_back(skills[left - 1]);
+        }
     }
-    await(Phase::Loading, seconds("loadingSeconds"), loading, now);
+    for (const Contender& contender : {host, enemy}) {
+        if (contender.isVillager)
+            playerOf(contender.id).tactics.emplace();
+        else
+            audience.seats[contender.id].isPlayer = true;
+    }
+    due = audience.awaitPlayers() ? end(now, "loadingSeconds") : now;
 }
 
-Match::Judge::Player* Match::Judge::playerOf(int client)
-{
-    for (Player& player : players)
-        if (player.id == client && !player.isVillager)
-            return &player;
-    return nullptr;
-}
-
-Match::Judge::Watcher* Match::Judge::watcherOf(int client)
-{
-    const auto watcher = watchers.find(client);
-    return watcher == watchers.end() ? playerOf(client) : &watcher->second;
-}
-
-// ---- Waiting. Whatever is awaited is over at `due` at the latest, and at once when nobody is left to wait for.
-
-void Match::Judge::await(Phase next, double most, std::set<int> whom, const QDateTime& now)
-{
-    phase = next;
-    awaited = std::move(whom);
-    due = awaited.empty() && phase != Phase::Choosing ? now : now.addMSecs(qint64(most * 1000));
-}
-
-// The players; where two villagers fight, whoever watches them.
-std::set<int> Match::Judge::audience() const
-{
-    std::set<int> clients;
-    for (const Player& player : players)
-        if (player.keepsUp)
-            clients.insert(player.id);
-    if (players[0].isVillager && players[1].isVillager)
-        for (const auto& [id, watcher] : watchers)
-            if (watcher.keepsUp)
-                clients.insert(id);
-    return clients;
-}
-
-void Match::Judge::answered(int client, const QDateTime& now)
-{
-    if (awaited.erase(client) && awaited.empty())
-        due = now;
-}
+// ---- Time.
 
 void Match::Judge::pass(const QDateTime& now)
 {
-    for (const Player& player : players)
-        if (!result && player.awaySince && now >= player.awaySince->addMSecs(qint64(seconds("awaySeconds") * 1000)))
-            end(otherThan(player), "absence");
+    for (const auto& [client, seat] : audience.seats)
+        if (!result && seat.isPlayer && seat.awaySince && now >= end(*seat.awaySince, "awaySeconds"))
+            finish(client, "absence");
     while (!result && now >= due) {
-        for (const int late : std::exchange(awaited, {}))
-            if (Watcher* watcher = watcherOf(late))
-                watcher->keepsUp = false;
+        audience.giveUp();
         carryOn(now);
     }
 }
@@ -172,18 +121,18 @@ QDateTime Match::Judge::nextDue() const
     if (result)
         return {};
     QDateTime next = due;
-    for (const Player& player : players)
-        if (player.awaySince)
-            next = std::min(next, player.awaySince->addMSecs(qint64(seconds("awaySeconds") * 1000)));
+    for (const auto& [client, seat] : audience.seats)
+        if (seat.isPlayer && seat.awaySince)
+            next = std::min(next, end(*seat.awaySince, "awaySeconds"));
     return next;
 }
 
 void Match::Judge::carryOn(const QDateTime& now)
 {
     switch (phase) {
-    case Phase::Loading: return goOn(now);
-    case Phase::Racing: return beginTurn(now);
+    case Phase::Loading:
     case Phase::Showing: return goOn(now);
+    case Phase::Racing: return beginTurn(now);
     case Phase::Choosing: return timeIsUp(now);
     }
 }
@@ -201,16 +150,17 @@ void Match::Judge::goOn(const QDateTime& now)
     else if (need == Duel::Need::Choice)
         offerTurn(now);
     else
-        end(players[duel.winner() == players[0].id ? 0 : 1], "defeat");
+        finish(otherThan(duel.winner()).id, "defeat");
 }
 
 void Match::Judge::race(const QDateTime& now)
 {
     for (const Player& player : players)
         bar.setAgility(player.id, combat::cut(duel.fighter(player.id).getAgility()));
-    tellAll("Battle.startAttackBar", Value::record({{"x", bar.bar()}}));
+    audience.tellAll("Battle.startAttackBar", Value::record({{"x", bar.bar()}}));
     actor = bar.run();
-    await(Phase::Racing, seconds("raceSeconds"), audience(), now);
+    phase = Phase::Racing;
+    due = audience.await() ? end(now, "raceSeconds") : now;
 }
 
 void Match::Judge::beginTurn(const QDateTime& now)
@@ -218,31 +168,34 @@ void Match::Judge::beginTurn(const QDateTime& now)
     ++turns;
     if (const std::optional<QString> hold = duel.beginTurn(actor); hold && !duel.hasEnded()) {
         update();
-        tellAll("Battle.action.skip", Value::record({{"id", actor}, {"effect_name", *hold}}));
+        audience.tellAll("Battle.action.skip", Value::record({{"id", actor}, {"effect_name", *hold}}));
     }
     goOn(now);
 }
 
 void Match::Judge::offerTurn(const QDateTime& now)
 {
-    const Player& player = players[actor == players[0].id ? 0 : 1];
-    tellAll("Battle.action.ambush", Value::record({{"id", actor}, {"t", seconds("turnSeconds")}}));
-    const double shortest = rules["thinkingSeconds"][0].toNumber(), longest = rules["thinkingSeconds"][1].toNumber();
-    await(Phase::Choosing,
-          player.isVillager ? shortest + dice.random() * (longest - shortest)
-                            : seconds("turnSeconds") + seconds("lateSeconds"),
-          {}, now);
+    audience.tellAll("Battle.action.ambush", Value::record({{"id", actor}, {"t", seconds("turnSeconds")}}));
+    phase = Phase::Choosing;
+    due = end(end(now, "turnSeconds"), "lateSeconds");
+    if (playerOf(actor).tactics) {
+        const Value range = rules["thinkingSeconds"];
+        due = now.addMSecs(qint64(1000 * std::lerp(range[0].toNumber(), range[1].toNumber(), dice.random())));
+    }
 }
 
 void Match::Judge::timeIsUp(const QDateTime& now)
 {
-    Player& player = players[actor == players[0].id ? 0 : 1];
-    if (player.isVillager)
-        return actForVillager(now);
-    player.missedEndOfTurn = player.awaySince.has_value();
+    Player& player = playerOf(actor);
+    if (player.tactics) {
+        player.tactics->takeTurn(duel);
+        return goOn(now);
+    }
     if (++player.idleTurns >= rules["idleTurns"].toInt())
-        return end(otherThan(player), "absence");
-    tellAll("Battle.action.skip", Value::record({{"id", actor}, {"effect_name", "Your time is up."}}));
+        return finish(actor, "absence");
+    Audience::Seat& seat = audience.seats[actor];
+    seat.missedEndOfTurn = seat.awaySince.has_value();
+    audience.tellAll("Battle.action.skip", Value::record({{"id", actor}, {"effect_name", "Your time is up."}}));
     duel.loseTurn();
     goOn(now);
 }
@@ -250,88 +203,75 @@ void Match::Judge::timeIsUp(const QDateTime& now)
 void Match::Judge::show(const QDateTime& now)
 {
     const Duel::Deed& deed = duel.deed();
-    combat::CharacterModel &doer = duel.fighter(deed.by), &other = duel.other(deed.by);
-    const int otherId = players[deed.by == players[0].id ? 1 : 0].id;
-    Value payload = Value::record({{"id", deed.by},
-                                   {"stat", judge::statsOf(doer)},
-                                   {"stats",
-                                    {Value::record({{"id", deed.by}, {"stat", judge::statsOf(doer)}}),
-                                     Value::record({{"id", otherId}, {"stat", judge::statsOf(other)}})}},
-                                   {"overlays", judge::overlaysOf(duel.takeTexts())}});
-    if (deed.kind == u"weapon" || deed.kind == u"skill")
-        payload.set("action", deed.kind)
-            .set("targets", deed.reaction.isEmpty() ? Value::list() : Value::list({otherId}))
-            .set("dodged", deed.reaction == u"dodge");
-    if (deed.kind == u"skill")
-        payload.set("skillId", deed.skillId).set("copySkill", !deed.isOnBar);
-    if (!deed.skillName.isEmpty())
-        payload.set("skillName", deed.skillName);
+    Value payload = judge::deedOf(duel, otherThan(deed.by).id);
     if (deed.kind == u"scroll")
-        payload.set("scrolls", players[deed.by == players[0].id ? 0 : 1].scrolls);
-    tellAll("Battle.action." + deed.kind, payload);
-    await(Phase::Showing, seconds(deed.kind == u"skill" ? "skillSeconds" : "actionSeconds"), audience(), now);
+        payload.set("scrolls", playerOf(deed.by).scrolls);
+    audience.tellAll("Battle.action." + deed.kind, payload);
+    phase = Phase::Showing;
+    due = audience.await() ? end(now, deed.kind == u"skill" ? "skillSeconds" : "actionSeconds") : now;
 }
 
-void Match::Judge::end(const Player& winner, const QString& reason)
+void Match::Judge::finish(int loser, const QString& reason)
 {
-    result = Result{winner.id, otherThan(winner).id, reason, turns};
+    result = Result{otherThan(loser).id, loser, reason, turns};
 }
 
-// ---- What clients ask for.
+// ---- What clients say.
 
 void Match::Judge::receive(int client, const QString& event, const Value& payload, const QDateTime& now,
                            const TakeItem& takeItem)
 {
-    if (result || payload["battle_id"].toString() != terms.id || !watcherOf(client))
+    const Audience::Seat* seat = audience.find(client);
+    if (result || !seat || payload["battle_id"].toString() != terms.id)
         return;
-    Player* player = playerOf(client);
     if (event == u"Battle.getPlayerInfo") {
-        for (const Player& fighter : players)
-            if (payload["char_id"].toInt() == fighter.id)
-                tell(client, event, judge::recordOf(duel.fighter(fighter.id), fighter.scrolls));
+        for (const Player& player : players)
+            if (payload["char_id"].toInt() == player.id)
+                audience.tell(client, event, judge::recordOf(duel.fighter(player.id), player.scrolls));
     } else if (event == u"Battle.readyToFight") {
-        becameReady(client, payload["char_id"], now);
+        becameReady(client, payload["char_id"].toInt(), now);
     } else if (event == u"Battle.ambush" && phase == Phase::Racing) {
-        answered(client, now);
-    } else if (event == u"Battle.action.finished") {
-        finished(client, payload, now);
+        if (audience.answered(client))
+            due = now;
+    } else if (event == u"Battle.action.finished" && phase == Phase::Showing) {
+        hasShown(client, payload, now);
     } else if (event == u"Battle.resync") {
         catchUp(client, true, now);
-    } else if (event == u"Battle.action.run" && player) {
-        tellAll(event, Value::record({{"id", client}}));
-        end(otherThan(*player), "run");
-    } else if (player && phase == Phase::Choosing && actor == client) {
-        choose(*player, event, payload, takeItem, now);
+    } else if (event == u"Battle.action.run" && seat->isPlayer) {
+        audience.tellAll(event, Value::record({{"id", client}}));
+        finish(client, "run");
+    } else if (phase == Phase::Choosing && actor == client) {
+        choose(event, payload, takeItem, now);
     }
     pass(now);
 }
 
-void Match::Judge::becameReady(int client, const Value& fighter, const QDateTime& now)
+void Match::Judge::becameReady(int client, int fighter, const QDateTime& now)
 {
-    Watcher& watcher = *watcherOf(client);
-    for (const Player& player : players)
-        if (fighter.toInt() == player.id)
-            watcher.fightersReady.insert(player.id);
-    if (watcher.fightersReady.size() < players.size() || watcher.keepsUp)
+    Audience::Seat& seat = audience.seats[client];
+    if (fighter == players[0].id || fighter == players[1].id)
+        seat.fightersReady.insert(fighter);
+    if (seat.fightersReady.size() < players.size() || seat.keepsUp)
         return;
-    watcher.keepsUp = true;
-    if (phase == Phase::Loading)
-        answered(client, now);
-    else
+    seat.keepsUp = true;
+    if (phase != Phase::Loading)
         catchUp(client, false, now);
+    else if (audience.answered(client))
+        due = now;
 }
 
-void Match::Judge::finished(int client, const Value& payload, const QDateTime& now)
+// A target that dodges reports the end of that, too.
+void Match::Judge::hasShown(int client, const Value& payload, const QDateTime& now)
 {
-    if (phase != Phase::Showing || payload["action"] != duel.deed().kind ||
-        (payload.has("skillId") && payload["skillId"] != duel.deed().skillId))
+    const Duel::Deed& deed = duel.deed();
+    if (payload["action"] != deed.kind || (payload.has("skillId") && payload["skillId"] != deed.skillId))
         return;
-    watcherOf(client)->keepsUp = true;
-    answered(client, now);
+    audience.seats[client].keepsUp = true;
+    if (audience.answered(client))
+        due = now;
 }
 
-void Match::Judge::choose(Player& player, const QString& event, const Value& payload, const TakeItem& takeItem,
-                          const QDateTime& now)
+void Match::Judge::choose(const QString& event, const Value& payload, const TakeItem& takeItem, const QDateTime& now)
 {
     QString refusal;
     if (event == u"Battle.action.weapon")
@@ -340,132 +280,114 @@ void Match::Judge::choose(Player& player, const QString& event, const Value& pay
         refusal = duel.useSkill(payload["skill_id"].toString());
     else if (event == u"Battle.action.charge")
         refusal = duel.charge();
+    else if (event == u"Battle.action.scroll")
+        refusal = useScroll(payload["scroll_id"].toString(), takeItem);
     else if (event == u"Battle.action.dodge")
         duel.pass();
-    else if (event == u"Battle.action.scroll")
-        refusal = useScroll(player, payload["scroll_id"].toString(), takeItem);
     else
         return;
 
+    playerOf(actor).idleTurns = 0;
     if (!refusal.isEmpty())
-        return tell(player.id, event, Value::record({{"id", player.id}, {"error", refusal}}));
-    player.idleTurns = 0;
+        return audience.tell(actor, event, Value::record({{"id", actor}, {"error", refusal}}));
     goOn(now);
 }
 
 // The item is taken last, when nothing else can be wrong.
-QString Match::Judge::useScroll(Player& player, const QString& item, const TakeItem& takeItem)
+QString Match::Judge::useScroll(const QString& item, const TakeItem& takeItem)
 {
     const Value effects = tables.Library.getItemInfo(item)["effect"];
+    int& scrolls = playerOf(actor).scrolls;
     if (!terms.allowsScrolls)
         return "No items in this match.";
-    if (player.scrolls == 0)
+    if (scrolls == 0)
         return "You have used all that you may use in a match.";
     if (!item.startsWith(u"item_") || effects.isEmpty())
         return "That is no use here.";
-    if (!takeItem || !takeItem(player.id, item))
+    if (!takeItem || !takeItem(actor, item))
         return "You have none left.";
-    --player.scrolls;
+    --scrolls;
     duel.useItem(effects);
     return {};
 }
 
-void Match::Judge::actForVillager(const QDateTime& now)
-{
-    if (!duel.strike().isEmpty() && !duel.charge().isEmpty())
-        duel.pass();
-    goOn(now);
-}
-
-void Match::Judge::leave(int spectator)
-{
-    watchers.erase(spectator);
-    awaited.erase(spectator);
-}
-
 void Match::Judge::connectionLost(int client, const QDateTime& now)
 {
-    Player* player = playerOf(client);
-    if (!player || player->awaySince)
+    Audience::Seat* seat = audience.find(client);
+    if (!seat || seat->awaySince)
         return;
-    player->awaySince = now;
-    player->keepsUp = false;
-    answered(client, now);
+    seat->awaySince = now;
+    seat->keepsUp = false;
+    if (audience.answered(client))
+        due = now;
     pass(now);
 }
 
 void Match::Judge::connectionRestored(int client)
 {
-    if (Player* player = playerOf(client))
-        player->awaySince.reset();
+    if (Audience::Seat* seat = audience.find(client))
+        seat->awaySince.reset();
 }
 
 // A client that was away, or has loaded late, takes part from here.
 void Match::Judge::catchUp(int client, bool isBack, const QDateTime& now)
 {
-    if (phase == Phase::Loading)
+    Audience::Seat& seat = audience.seats[client];
+    if (phase == Phase::Loading || seat.fightersReady.size() < players.size())
         return;
-    watcherOf(client)->keepsUp = true;
-    Value info = infoFor(client);
+    seat.keepsUp = true;
+    Value view = viewOf(client);
     if (duel.background() != terms.background)
-        info.set("changeBg", duel.background());
+        view.set("changeBg", duel.background());
     else if (isBack)
-        info.set("resetBg", true);
-    tell(client, "Battle.updateInfo", info);
+        view.set("resetBg", true);
+    audience.tell(client, "Battle.updateInfo", view);
 
-    Player* player = playerOf(client);
-    if (phase == Phase::Choosing)
-        tell(client, "Battle.action.ambush",
-             Value::record({{"id", actor}, {"t", std::max<qint64>(1, now.secsTo(due) - 1)}}));
-    else if (player && std::exchange(player->missedEndOfTurn, false))
-        tell(client, "Battle.action.skip",
-             Value::record({{"id", client}, {"effect_name", "Your turn has passed without you."}}));
+    if (phase == Phase::Choosing) {
+        const double left = double(now.msecsTo(due)) / 1000 - seconds("lateSeconds");
+        audience.tell(client, "Battle.action.ambush",
+                      Value::record({{"id", actor}, {"t", std::max(1.0, std::floor(left))}}));
+    } else if (std::exchange(seat.missedEndOfTurn, false)) {
+        audience.tell(client, "Battle.action.skip",
+                      Value::record({{"id", client}, {"effect_name", "Your turn has passed without you."}}));
+    }
 }
 
-// ---- What they are told.
-
-void Match::Judge::tellAll(const QString& event, const Value& payload)
-{
-    for (const Player& player : players)
-        if (!player.isVillager && !player.awaySince)
-            tell(player.id, event, payload);
-    for (const auto& [id, watcher] : watchers)
-        tell(id, event, payload);
-}
+// ---- What they see.
 
 void Match::Judge::update()
 {
     const Value overlays = judge::overlaysOf(duel.takeTexts());
     const QString background = duel.background();
-    const bool isNew = std::exchange(shownBackground, background) != background;
-    const auto tellOne = [&](int client) {
-        Value info = infoFor(client).set("overlays", overlays);
-        if (isNew && background == terms.background)
-            info.set("resetBg", true);
-        else if (isNew)
-            info.set("changeBg", background);
-        tell(client, "Battle.updateInfo", info);
-    };
-    for (const Player& player : players)
-        if (!player.isVillager && !player.awaySince)
-            tellOne(player.id);
-    for (const auto& [id, watcher] : watchers)
-        tellOne(id);
+    const bool hasChanged = std::exchange(shownBackground, background) != background;
+    audience.tellEach("Battle.updateInfo", [&](int client) {
+        Value view = viewOf(client).set("overlays", overlays);
+        if (hasChanged && background == terms.background)
+            view.set("resetBg", true);
+        else if (hasChanged)
+            view.set("changeBg", background);
+        return view;
+    });
 }
 
 // Who only watches sees it from the host's side.
-Value Match::Judge::infoFor(int client)
+Value Match::Judge::viewOf(int client)
 {
-    const Player& own = players[client == players[1].id ? 1 : 0];
-    const Player& other = otherThan(own);
+    const Player& own = client == players[1].id ? players[1] : players[0];
+    const Player& other = otherThan(own.id);
     combat::CharacterModel& fighter = duel.fighter(own.id);
-    return Value::record(
-        {{"id", own.id},
-         {"skillCooldowns", judge::cooldownsOf(fighter)},
-         {"stat", judge::statsOf(fighter)},
-         {"scrolls", own.scrolls},
-         {"stats",
-          Value::list({Value::record({{"id", other.id}, {"stat", judge::statsOf(duel.fighter(other.id))}})})}});
+    Value opponent = Value::record({{"id", other.id}, {"stat", judge::statsOf(duel.fighter(other.id))}});
+    if (fighter.actions_manager.class_skill_id == combat::INTELLIGENCE_CLASS) {
+        Value skills = Value::record();
+        for (const auto& skill : other.skillsGivenAway)
+            skills.set(skill->id, std::max(0, skill->cooldown));
+        opponent.set("es", skills);
+    }
+    return Value::record({{"id", own.id},
+                          {"skillCooldowns", judge::cooldownsOf(fighter)},
+                          {"stat", judge::statsOf(fighter)},
+                          {"scrolls", own.scrolls},
+                          {"stats", Value::list({opponent})}});
 }
 
 // ---- The match.
@@ -486,12 +408,12 @@ void Match::receive(int client, const QString& event, const Value& payload, cons
 
 void Match::join(int spectator)
 {
-    judge->join(spectator);
+    judge->audience.seats.try_emplace(spectator);
 }
 
 void Match::leave(int spectator)
 {
-    judge->leave(spectator);
+    judge->audience.leave(spectator);
 }
 
 void Match::connectionLost(int client, const QDateTime& now)
@@ -521,7 +443,8 @@ std::optional<Match::Result> Match::result() const
 
 Value fighterRecord(const Match::Contender& contender, World& world)
 {
-    const Duel alone(world.battleTables(), {}, {contender.id, contender.record}, {0, contender.record}, 0);
+    combat::SeededDice dice(0);
+    const Duel alone(world.battleTables(), {}, {contender.id, contender.record}, {0, contender.record}, dice);
     return judge::recordOf(alone.fighter(contender.id), 0);
 }
 

@@ -1,6 +1,6 @@
 #include "server/services/pvp/Sight.h"
 
-#include "Combat/rules/fighters/CharacterModel.h"
+#include "server/services/pvp/ActionBar.h"
 
 namespace server::judge {
 
@@ -18,22 +18,14 @@ Value statsOf(CharacterModel& fighter)
                           {"agility", std::max(0, cut(fighter.getAgility()))}});
 }
 
-Value cooldownsOf(const CharacterModel& fighter)
+Value cooldownsOf(CharacterModel& fighter)
 {
     const ActionsManager& actions = fighter.actions_manager;
-    HealthManager& pools = const_cast<CharacterModel&>(fighter).health_manager;
     Value cooldowns = Value::record();
-    for (const Skills& skills : {actions.character_skills_mc, actions.character_talent_skills_mc,
-                                 actions.character_senjutsu_skills_mc, Skills{actions.class_skill}}) {
-        for (const auto& skill : skills) {
-            if (!skill)
-                continue;
-            const int left = actions.shownCooldown(*skill);
-            const bool isTalent = skill->skill_info.has("talent_skill_cp_cost");
-            const Value record = isTalent ? talentAtLevel(skill->skill_info, fighter.getLevel()) : skill->skill_info;
-            cooldowns.set(skill->id, Value::record({{"cd", left == 0 && actions.isDimmed(*skill) ? -1 : left},
-                                                    {"cost", pools.getSkillCpAmount(record)}}));
-        }
+    for (const auto& skill : barOf(fighter)) {
+        const int left = actions.shownCooldown(*skill);
+        cooldowns.set(skill->id, Value::record({{"cd", left == 0 && actions.isDimmed(*skill) ? -1 : left},
+                                                {"cost", costOf(fighter, *skill)}}));
     }
     return cooldowns;
 }
@@ -44,6 +36,24 @@ Value overlaysOf(const std::vector<Duel::Text>& texts)
     for (const Duel::Text& text : texts)
         overlays.push(Value::record({{"id", text.over}, {"txt", text.text}}));
     return overlays;
+}
+
+Value deedOf(Duel& duel, int otherId)
+{
+    const Duel::Deed& deed = duel.deed();
+    const Value own = Value::record({{"id", deed.by}, {"stat", statsOf(duel.fighter(deed.by))}}),
+                other = Value::record({{"id", otherId}, {"stat", statsOf(duel.other(deed.by))}});
+    Value payload = Value::record(
+        {{"id", deed.by}, {"stat", own["stat"]}, {"stats", {own, other}}, {"overlays", overlaysOf(duel.takeTexts())}});
+    if (deed.kind == u"weapon" || deed.kind == u"skill")
+        payload.set("action", deed.kind)
+            .set("targets", deed.reaction.isEmpty() ? Value::list() : Value::list({otherId}))
+            .set("dodged", deed.reaction == u"dodge");
+    if (deed.kind == u"skill")
+        payload.set("skillId", deed.skillId).set("copySkill", !deed.isOnBar);
+    if (!deed.skillName.isEmpty())
+        payload.set("skillName", deed.skillName);
+    return payload;
 }
 
 Value recordOf(CharacterModel& fighter, int scrolls)

@@ -1,0 +1,42 @@
+// The clients of a match: its players and whoever watches. It tells them what happens, and knows for whom to wait.
+#pragma once
+
+#include "server/services/pvp/Match.h"
+
+#include <map>
+#include <set>
+
+namespace server::judge {
+
+class Audience {
+public:
+    explicit Audience(Match::Tell tell) : tellOne(std::move(tell)) {}
+
+    struct Seat {
+        bool isPlayer = false;
+        std::set<int> fightersReady = {}; // by its word
+        bool keepsUp = false;             // else nobody waits for it
+        std::optional<QDateTime> awaySince = {};
+        bool missedEndOfTurn = false; // of its own
+    };
+    std::map<int, Seat> seats; // by client
+
+    Seat* find(int client);
+    void leave(int client);
+
+    void tell(int client, const QString& event, const Value& payload) const { tellOne(client, event, payload); }
+    void tellAll(const QString& event, const Value& payload) const;
+    void tellEach(const QString& event, const std::function<Value(int client)>& payload) const;
+
+    // For the players; where two villagers fight, for those who watch them. False if there is nobody to wait for.
+    bool await();
+    bool awaitPlayers();       // also those that have yet to load
+    bool answered(int client); // true if it was the last
+    void giveUp();             // whoever hasn't answered isn't waited for again until it keeps up
+
+private:
+    const Match::Tell tellOne;
+    std::set<int> awaited;
+};
+
+} // namespace server::judge
