@@ -34,8 +34,6 @@ protected:
 TEST_P(RandomMatches, EndAndAllSeeTheSame)
 {
     const int wanted = qEnvironmentVariableIntValue("QUILLMOOR_BATTLES");
-    std::map<QString, int> heard;
-    int longest = 0;
     for (int seed = GetParam(); seed < (wanted > 0 ? wanted : 200); seed += 4) {
         SCOPED_TRACE(seed);
         combat::Dealer dealer(packed, unsigned(seed));
@@ -45,13 +43,9 @@ TEST_P(RandomMatches, EndAndAllSeeTheSame)
             client.choose = [this, &client = client] { return anything(client); };
         join(spectatorId);
         ASSERT_TRUE(playOut());
-        longest = std::max(longest, match->result()->turns);
-        for (const Message& message : clients.at(spectatorId).heard)
-            ++heard[message.event + (message.payload["copySkill"].toBool() ? " copied" : "")];
         if (HasFailure())
             return;
     }
-    for (const auto& [event, count] : heard)
 }
 
 INSTANTIATE_TEST_SUITE_P(Rules, RandomMatches, testing::Range(0, 4));
