@@ -16,19 +16,20 @@ QString roomOf(const QString& path)
 // A room may include its own headers and those of lower floors. Rooms that aren't named hold screens.
 int floorOf(const QString& room)
 {
-    static const QHash<QString, int> floors{{"platform", 0}, {"Storage", 1}, {rulesRoom, 2},
-                                            {"net", 3},      {"server", 3},  {"app", 4},
-                                            {"assembly", 6}, {"tour", 7},    {"main.cpp", 8}};
-    return floors.value(room, 5);
+    static const QHash<QString, int> floors{{"platform", 0}, {"legacy", 1},  {"Storage", 2}, {rulesRoom, 3},
+                                            {"net", 4},      {"server", 4},  {"app", 5},     {"assembly", 7},
+                                            {"tour", 8},     {"main.cpp", 9}};
+    return floors.value(room, 6);
 }
 
 bool mayInclude(const QString& room, const QString& header)
 {
     static const QStringList doors{"app/Main.h", "app/LauncherState.h", "app/tasks/ITask.h"};
+    static const QStringList doorless{"platform", "legacy", "server"};
     const QString other = roomOf(header);
     if (other == "server")
         return room == "server" || floorOf(room) > floorOf("assembly");
-    return floorOf(other) <= floorOf(room) || (doors.contains(header) && room != "platform" && room != "server");
+    return floorOf(other) <= floorOf(room) || (doors.contains(header) && !doorless.contains(room));
 }
 
 // The rules run on the server too, for many fighters at once: they know no clip, no clock, no file and no one player.
