@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "Storage/NumberUtil.h"
 #include "app/Log.h"
+#include "legacy/utils/NumberUtil.h"
 #include "net/Account.h"
 #include "net/CharacterSlots.h"
 #include "net/socket/SocketWire.h"
@@ -38,7 +39,9 @@ Playthrough::Playthrough(const QString& content)
         Log::error("Playthrough", server.error());
     server.setTime(QDate(2026, 3, 10).startOfDay(Qt::UTC));
     desktop::replaceBrowser([this](const QUrl& address) { browsed << address; });
-    NumberUtil::replaceSource([dice = PM_PRNG(seedOfChance)]() mutable { return dice.nextDouble(); });
+    const auto chance = [dice = PM_PRNG(seedOfChance)]() mutable { return dice.nextDouble(); };
+    NumberUtil::replaceSource(chance);
+    legacy::NumberUtil::source = chance;
     playOn(server.url(), server.readyAccount());
 }
 
@@ -46,6 +49,7 @@ Playthrough::~Playthrough()
 {
     desktop::replaceBrowser({});
     NumberUtil::replaceSource({});
+    legacy::NumberUtil::source = {};
 }
 
 void Playthrough::playOn(const QString& address, const LocalServer::Credentials& account)

@@ -26,13 +26,10 @@ MiniGameStage::MiniGameStage(Main& main, Clip content, Script given)
 void MiniGameStage::onShowPayPanel(const Clip& panel)
 {
     payPanel = panel;
-    initButton(panel["confirmBtn"], &MiniGameStage::confirmBuyTime, "Confirm");
-    panel["costLabel"].setText("Require");
-    panel["costTxt"].setText(paymentCost);
+    onClick(panel["confirmBtn"], &MiniGameStage::confirmBuyTime);
     showTokens();
 }
 
-// Both exams buy at the same service.
 void MiniGameStage::confirmBuyTime()
 {
     if (isBuying || !canBuyTime())
@@ -44,7 +41,7 @@ void MiniGameStage::confirmBuyTime()
     isBuying = true;
     showTokens();
     playSound("coin");
-    call("SpecialJouninExam.extraTime", script.buysKeyFirst ? asPlayerKeyFirst() : asPlayer(),
+    call(script.service + ".extraTime", script.buysKeyFirst ? asPlayerKeyFirst() : asPlayer(),
          paying({"token", paymentCost}), &MiniGameStage::confirmBuyTimeResponse)
         .withoutOverlay()
         .otherwise(&MiniGameStage::onTimeRefused);
@@ -75,9 +72,10 @@ void MiniGameStage::settleDoubt()
         onTimeBought();
 }
 
+// The panel may be folded away.
 void MiniGameStage::showTokens() const
 {
-    payPanel["myTokenTxt"].setText(Character.account_tokens - (isBuying ? paymentCost : 0));
+    payPanel.find("myTokenTxt").setText(Character.account_tokens - (isBuying ? paymentCost : 0));
 }
 
 void MiniGameStage::onComplete(const Clip& animation, const QString& title)

@@ -25,7 +25,7 @@ protected:
     // The opening words are through, and the player can reach the game.
     virtual void startGame() = 0;
 
-    // Wires and fills the art's `pay-panel`, each time that it comes anew. A tap on it pays once, unless the game says
+    // Brings the art's `pay-panel` to life, each time that it comes anew. A tap on it pays once, unless the game says
     // that there is nothing to buy now. What was paid for comes while the game runs on, or not at all.
     void onShowPayPanel(const Clip& panel);
     virtual bool canBuyTime() const = 0;

@@ -1,0 +1,109 @@
+#include "PhotoHunter.h"
+
+namespace photoHuntTest {
+namespace {
+
+using testing::IsEmpty;
+
+class PhotoHuntTest : public PhotoHunter {
+protected:
+    size_t reports() { return server.calls("SpecialJouninExam.finishStage").size(); }
+};
+
+TEST_F(PhotoHuntTest, WhoFindsAllInSevenStagesHasPassedTheChapter)
+{
+    start(byDay);
+    for (int stage = 1; stage <= 7; ++stage) {
+        EXPECT_EQ(text("panel.stageTxt"), QString("Stage %1 / 7").arg(stage));
+        EXPECT_EQ(targets().size(), size_t(stage));
+        clearStage();
+        if (stage == 7)
+            break;
+        EXPECT_EQ(text("panel.lbl_itemCount"), "x" + QString::number(stage + 1));
+        click("panel.winNoPay");
+        wait(countdown);
+    }
+    wait(1600);
+    hearOut();
+    EXPECT_TRUE(isInVillage());
+    EXPECT_TRUE(isPassed());
+}
+
+TEST_F(PhotoHuntTest, TheTutorsHuntIsHarderAndReportsToItsOwnExam)
+{
+    start(byNight);
+    EXPECT_EQ(pictures(false).size() + pictures(true).size(), 15u);
+    EXPECT_EQ(secondsLeft(), 25);
+    for (int stage = 1; stage <= 7; ++stage) {
+        clearStage();
+        if (stage < 7)
+            click("panel.winNoPay");
+        wait(countdown);
+    }
+    hearOut();
+    EXPECT_TRUE(isInVillage());
+    EXPECT_TRUE(isPassed());
+}
+
+TEST_F(PhotoHuntTest, TheThirdWrongPictureLosesAndReportsNothing)
+{
+    start(byDay);
+    const std::vector<Clip> wrong = pictures(false);
+    pick(wrong[0]);
+    EXPECT_EQ(at("panel.mc_heart_3").currentLabel(), "empty");
+    EXPECT_EQ(at("panel.mc_heart_2").currentLabel(), "full");
+    pick(wrong[1]);
+    pick(wrong[2]);
+    EXPECT_TRUE(shown("panel.againBtn"));
+    click("panel.againBtn");
+    hearOut();
+    EXPECT_TRUE(isInVillage());
+    EXPECT_FALSE(isPassed());
+    EXPECT_EQ(reports(), 0u);
+}
+
+TEST_F(PhotoHuntTest, TheClockEndsAStageUnlessTheLastTargetIsOnItsWay)
+{
+    start(byDay);
+    wait(1000 * secondsLeft() - 400);
+    click(pictures(true).front()["wpn"]);
+    wait(2500);
+    ASSERT_TRUE(shown("panel.winNoPay"));
+
+    click("panel.winNoPay");
+    wait(countdown);
+    EXPECT_EQ(secondsLeft(), 30);
+    pick(pictures(true).front());
+    wait(1000 * secondsLeft() + 2500);
+    EXPECT_TRUE(shown("panel.againBtn"));
+}
+
+TEST_F(PhotoHuntTest, WhoLeavesHearsNoMoreOfTheGame)
+{
+    start(byDay);
+    const Clip target = pictures(true).front();
+    click("panel.btnClose");
+    EXPECT_TRUE(shown("clickMc"));
+    EXPECT_FALSE(canClick("panel.container"));
+    wait(40'000);
+    EXPECT_EQ(secondsLeft(), 30);
+    hearOut();
+    EXPECT_TRUE(isInVillage());
+    EXPECT_EQ(reports(), 0u);
+}
+
+TEST_F(PhotoHuntTest, APictureUnderThePointerIsALittleLargerHoweverOftenItIsVisited)
+{
+    start(byDay);
+    const Clip picture = pictures(true).front();
+    const QPointF middle = picture.toStage({0, 0});
+    for (int visit = 0; visit < 5; ++visit) {
+        client().stage.pointerMoved(middle);
+        EXPECT_NEAR(picture.scaleX(), 1.1, 0.001);
+        client().stage.pointerMoved({960, 20});
+        EXPECT_NEAR(picture.scaleX(), 1, 0.001);
+    }
+}
+
+} // namespace
+} // namespace photoHuntTest
