@@ -3,6 +3,7 @@
 
 #include "Combat/controls/PlayerControls.h"
 #include "Combat/field/Figures.h"
+#include "Combat/field/Plates.h"
 #include "Combat/finish/Finish.h"
 #include "Combat/rules/fighters/Fighter.h"
 #include "Combat/scene/AgilityBar.h"
@@ -23,15 +24,6 @@ constexpr int timeToAgilityBar = 200, timeToFirstRun = 500, timeToFinish = 1200;
 bool seesSageInterface()
 {
     return Character.level() > 80 || Character.rank() >= 8;
-}
-
-void hideSageInterface(const Clip& scene)
-{
-    for (const char* part : {"senjutsuTransition", "actionBar.btn_senjutsu", "actionBar.btn_ninjutsu"})
-        scene[part].hide();
-    for (const char* part : {"btn_activate_senjutsu", "txt_sp", "spBar", "spBarBg", "spIcon"})
-        scene["char_hpcp"][part].hide();
-    scene["char_hpcp.black_bg"].setHeight(38.45);
 }
 
 } // namespace

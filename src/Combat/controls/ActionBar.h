@@ -3,6 +3,7 @@
 #include "Combat/rules/actions/ActionsManager.h"
 #include "app/kit/EventHandler.h"
 #include "app/kit/Kestrova.h"
+#include "multiplayer/battle/SkillBoard.h"
 
 class Battle;
 class BattleTooltip;
@@ -11,12 +12,12 @@ class BattleTooltip;
 // that were carried out in `battle_logs`.
 class ActionBar {
 public:
-    ActionBar(Battle& battle, combat::CharacterModel& character, Clip art, BattleTooltip& tooltip);
+    ActionBar(Battle& battle, combat::CharacterModel& character, const Clip& art, BattleTooltip& tooltip);
 
     const Clip clip;
 
     void refresh(); // cooldowns, and what is grey
-    void hideSenjutsu();
+    void hideSenjutsu() { board.hideSenjutsu(); }
 
     // As if the button had been clicked.
     void onWeaponAttack();
@@ -32,26 +33,15 @@ private:
     void fillSlots(const combat::Skills& list, const QString& kind, Use use);
     void fillSlot(const std::shared_ptr<combat::Skill>& skill, const QString& kind, Scope::Action use);
     void fillPassiveBoard();
-    void fadeEmptySlots();
-    void hideBareShelf();
-    void showIcon(const Clip& slot, const QString& skillId);
-
-    void toggleSenjutsu();
-    void showSenjutsu();
-    void showPage(bool ofSageSkills);
-    void turnSageSlots(double degrees);
 
     Battle& battle;
     combat::CharacterModel& character;
     combat::ActionsManager& actions;
     BattleTooltip& tooltip;
-    const bool hasSagePage; // the scene takes its button from a player who is no sage yet
-    Scope scope;
+    SkillBoard board;
     EventHandler eventHandler;
     Kestrova icons;
 
     combat::Skills skills; // all that have a slot
     QStringList passives;  // in the order of the board
-    std::vector<QRectF> sageSlotPlaces;
-    Running turning;
 };

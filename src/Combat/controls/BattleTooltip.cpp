@@ -4,9 +4,9 @@
 #include "Combat/field/Figures.h"
 #include "Combat/rules/fighters/CharacterModel.h"
 #include "Storage/SkillLibrary.h"
-#include "app/kit/ItemTexts.h"
 #include "app/kit/ToolTip.h"
 #include "multiplayer/battle/CharacterModelBase.h"
+#include "multiplayer/battle/SkillCards.h"
 #include "platform/display/Stage.h"
 
 using combat::CharacterModel;
@@ -15,98 +15,31 @@ namespace {
 
 constexpr int skillsGivenAway = 4;
 
-struct ValueLine {
-    const char* color;
-    const char* label;
-
-    QString operator()(const Value& value) const
-    {
-        return QString("<font color=\"%1\">%2%3</font>").arg(color, label, value.orElse(0).toString());
-    }
-};
-
-constexpr ValueLine damageLine{"#ff0000", "Damage: "}, cpLine{"#0000ff", "CP Cost: "}, spLine{"#ff5300", "SP Cost: "},
-    cooldownLine{"#ffcc00", "Cooldown: "};
-
-QString skillCard(const Value& name, const QString& kind, const QStringList& values, const Value& description)
+QString talentCard(CharacterModel& owner, const Value& talent)
 {
-    const QString numbers = values.isEmpty() ? QString() : values.join('\n') + "\n\n";
-    return name.toString() + "\n(" + kind + ")\n\n" + numbers + description.toString();
-}
-
-QString plainSkillCard(CharacterModel& owner, const Value& skill)
-{
-    static const QHash<int, QString> kinds{{1, "Wind"},  {2, "Fire"},     {3, "Lightning"}, {4, "Earth"},
-                                           {5, "Water"}, {6, "Taijutsu"}, {7, "Genjutsu"},  {10, "Special Class"}};
-    return skillCard(skill["skill_name"], kinds.value(skill["skill_type"].toInt(), "Skill"),
-                     {"Level: " + skill["skill_level"].toString(), damageLine(skill["skill_damage"]),
-                      cpLine(owner.health_manager.getSkillCpAmount(skill)), cooldownLine(skill["skill_cooldown"])},
-                     skill["skill_description"]);
-}
-
-QString talentCard(CharacterModel& owner, const QString& id, bool isPassive)
-{
-    const Value talent = combat::talentAtLevel(owner.talent(id), owner.getLevel());
-    const QStringList values{damageLine(talent["talent_skill_damage"]),
-                             cpLine(owner.health_manager.getSkillCpAmount(talent)),
-                             cooldownLine(talent["skill_cooldown"])};
-    return skillCard(talent["talent_skill_name"], isPassive ? "Passive Skill" : "Talent Skill",
-                     isPassive ? QStringList() : values, talent["talent_skill_description"]);
-}
-
-QString sageCard(const Value& skill)
-{
-    const QString kind = skill["type"] == "toad"    ? "Toad Senjutsu"
-                         : skill["type"] == "snake" ? "Snake Senjutsu"
-                                                    : "Senjutsu";
-    return skillCard(skill["name"], kind,
-                     {damageLine(skill["damage"]), spLine(skill["sp_cost"]), cooldownLine(skill["cooldown"])},
-                     skill["description"]);
-}
-
-QString withAmount(QString description, qint64 amount)
-{
-    const QString mark = "[valamount]";
-    const qsizetype place = description.indexOf(mark);
-    return place < 0 ? description : description.replace(place, mark.size(), QString::number(amount));
+    return skillCards::talent(talent, owner.health_manager.getSkillCpAmount(talent));
 }
 
 QString classCard(CharacterModel& owner, const QString& id)
 {
-    const Value skill = SkillLibrary.getSkillInfo(id);
-    const double level = owner.getLevel();
-    const combat::Fighter* target = owner.fight.targetOf(combat::Team::Player);
-    QString description = skill["skill_description"].toString();
-    if (id == combat::MEDICAL_CLASS) {
-        description = withAmount(description, combat::cut(classSkillAmount(id, level)));
-    } else if (id == combat::SURPRISE_ATTACK_CLASS && target) {
-        const combat::HealthManager& pools = target->health_manager;
-        description =
-            withAmount("Ignore target status. According to character's level and target remaining HP, this skill will "
-                       "deal [valamount] damage. Used once only in each battle.",
-                       combat::floorOf(classSkillAmount(id, level) * pools.current_hp / std::max(1, pools.getMaxHP())));
-    }
-    return skillCard(skill["skill_name"], "Special Class", {}, description);
+    std::optional<skillCards::Target> target;
+    if (const combat::Fighter* enemy = owner.fight.targetOf(combat::Team::Player))
+        target = {enemy->health_manager.current_hp, enemy->health_manager.getMaxHP()};
+    return skillCards::specialClass(id, owner.getLevel(), target);
 }
 
 QString cardOf(CharacterModel& owner, const QString& id, BattleTooltip::Kind kind)
 {
     switch (kind) {
-    case BattleTooltip::Talent: return talentCard(owner, id, false);
-    case BattleTooltip::PassiveTalent: return talentCard(owner, id, true);
+    case BattleTooltip::Talent: return talentCard(owner, combat::talentAtLevel(owner.talent(id), owner.getLevel()));
+    case BattleTooltip::PassiveTalent: return skillCards::passiveTalent(owner.talent(id));
     case BattleTooltip::Class: return classCard(owner, id);
-    case BattleTooltip::Sage: return sageCard(owner.senjutsu(id));
+    case BattleTooltip::Sage: return skillCards::sage(owner.senjutsu(id));
     case BattleTooltip::Plain: break;
     }
-    return plainSkillCard(owner, SkillLibrary.getSkillInfo(id));
-}
-
-QString poolInThousands(int current, int maximum)
-{
-    const auto shortened = [](int amount) {
-        return amount > 10000 ? QString::number(amount / 1000.0, 'f', 1) + 'k' : QString::number(amount);
-    };
-    return shortened(current) + '/' + shortened(maximum);
+    const Value skill = SkillLibrary.getSkillInfo(id);
+    return skillCards::plain(skill, skillCards::damageLine(skill["skill_damage"]),
+                             owner.health_manager.getSkillCpAmount(skill));
 }
 
 } // namespace
@@ -146,9 +79,7 @@ void BattleTooltip::showEnemy(const Clip& panel, combat::Fighter& enemy)
 {
     const combat::HealthManager& pools = enemy.health_manager;
     enemyPanels.push_back(panel);
-    panel.show();
-    panel["txt_hp"].setText(poolInThousands(pools.current_hp, pools.getMaxHP()));
-    panel["txt_cp"].setText(poolInThousands(pools.current_cp, pools.max_cp));
+    skillCards::showPools(panel, pools.current_hp, pools.getMaxHP(), pools.current_cp, pools.max_cp);
     for (int place = 0; place < skillsGivenAway; ++place) {
         const Clip slot = panel.numbered("skill_", place + 1);
         slot.hide();

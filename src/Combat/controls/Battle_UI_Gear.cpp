@@ -71,11 +71,13 @@ void Battle_UI_Gear::useItem(const QString& itemId)
     if (!refusal.isEmpty())
         return main.showMessage(refusal);
 
+    if (const BattleAnimationEvent::Listener liveBattle = onItemUse) {
+        liveBattle({BattleAnimationEvent::ITEM_USE, itemId});
+        return destroy();
+    }
     const std::function<void(bool)> answerBattle = battle ? battle->controls().holdTurnForItem(itemId) : [](bool) {};
     if (!answerBattle)
         return main.showMessage("You can not use an item now.");
-    if (onItemUse)
-        onItemUse(itemId);
     askServer(itemId, answerBattle);
 }
 

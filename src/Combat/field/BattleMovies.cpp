@@ -49,12 +49,16 @@ void BattleMovies::tellWaiting()
         loaded();
 }
 
-// What a movie holds is a class, or else only a child of its root.
 Clip BattleMovies::make(const QString& folder, const QString& id, const QString& member) const
 {
-    const movie::MoviePtr movie = arrived.value(pathOf(folder, id));
+    return memberOf(arrived.value(pathOf(folder, id)), member);
+}
+
+// What a movie holds is a class, or else only a child of its root.
+Clip BattleMovies::memberOf(const movie::MoviePtr& movie, const QString& name)
+{
     if (!movie)
         return {};
-    const Clip ofClass = Clip::of(*movie, member);
-    return ofClass ? ofClass : Clip::of(*movie).find(member).another();
+    const Clip ofClass = Clip::of(*movie, name);
+    return ofClass ? ofClass : Clip::of(*movie).find(name).another();
 }

@@ -18,6 +18,8 @@ public:
     // A fresh element of that movie; empty if there is none.
     Clip make(const QString& folder, const QString& id, const QString& member) const;
 
+    static Clip memberOf(const movie::MoviePtr& movie, const QString& name); // fresh; empty if there is none
+
     LoadQueue queue; // for what the fighters wear, too
 
 private:

@@ -2,6 +2,7 @@
 
 #include "Combat/Battle.h"
 #include "Combat/field/SkillHandler.h"
+#include "multiplayer/battle/CharacterModelBase.h"
 #include "multiplayer/battle/Formation.h"
 
 FighterFigure::FighterFigure(Battle& battle, combat::Fighter& fighter)
@@ -38,16 +39,10 @@ QPointF FighterFigure::wayToSlot(int targetSlot) const
     return QPointF(std::abs(way.x()) - frontToFront - (own.isPet ? petBehindItsMaster : 0), way.y()) + aside;
 }
 
-// A clip is at its goal at once. What the player sees follows it there within a few frames.
 void FighterFigure::glide()
 {
-    const QPointF stands = shownSkill ? shownSkill->skill_mc.position() : QPointF(body.x() * charMc.scaleX(), body.y());
-    lag = (lag + std::exchange(stood, stands) - stands) * 0.45;
-    if (lag.manhattanLength() < 1)
-        lag = {};
-    if (lag != charMc.position())
-        for (const Clip& layer : {charMc, skillMc})
-            layer.moveTo(lag.x(), lag.y());
+    steps.follow(shownSkill ? shownSkill->skill_mc.position() : QPointF(body.x() * charMc.scaleX(), body.y()),
+                 {charMc, skillMc});
 }
 
 // ---- Poses.
@@ -76,7 +71,7 @@ void FighterFigure::showLastingPose()
     if (lasting != u"dead")
         return;
     body.setVisible(hasPose);
-    charMc.setColorTransform({.multiplier = {0.5f, 0.5f, 0.56f, 1}});
+    charMc.setColorTransform(CharacterModelBase::shadowOfTheFallen);
 }
 
 // ---- Acts.

@@ -4,6 +4,7 @@
 #include "Combat/rules/Show.h"
 #include "Combat/rules/fighters/Fighter.h"
 #include "Storage/OutfitManager.h"
+#include "multiplayer/battle/Glide.h"
 
 #include <deque>
 
@@ -68,6 +69,6 @@ private:
     std::map<QString, std::unique_ptr<SkillHandler>> skills;
     SkillHandler* shownSkill = nullptr;
     std::optional<SpreadEffect> spreadEffect;
-    QPointF stood, lag;
+    Glide steps;
     Scope ofAct, scope;
 };

@@ -1,19 +1,14 @@
 #pragma once
 
-#include "platform/time/Scope.h"
-
-#include <QSet>
-
-#include <deque>
+#include "multiplayer/battle/RisingWords.h"
 
 class Battle;
 
-// The numbers and words that rise from the fighters. They wait in one queue and appear one by one, the faster the more
-// fighters there are. A new one pushes those that it would cover out of its way.
+// What the rules say over the fighters' heads. The texts wait in one queue and appear one by one, the faster the more
+// fighters there are.
 class FloatingTexts {
 public:
     explicit FloatingTexts(Battle& battle);
-    ~FloatingTexts();
 
     void addFighter();
 
@@ -23,28 +18,15 @@ public:
 private:
     struct Waiting {
         Clip holder;
-        QString text;
-        bool isHealing;
-        QColor color; // unless its words have one of their own
-    };
-    struct Rising {
-        Clip clip;
-        QRectF room; // of its words, in the clip
-        double startY;
-        qint64 since;
+        combat::Words words;
     };
 
     void buffOverlay();
-    void changeBuffTextColor(const Clip& words) const;
-    void makeRoomForNewest();
-    void rise();
-    static double risen(const Rising& text);
 
     Battle& battle;
+    RisingWords risingWords;
     int fighters = 0;
     std::deque<Waiting> buff_overlay;
-    std::deque<Rising> rising; // the oldest first
-    QSet<QString> allBuffsEffectNames, allDebuffEffectNames;
     Running draining;
     Scope scope;
 };

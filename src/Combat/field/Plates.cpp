@@ -20,12 +20,6 @@ QString amountOfPool(qint64 amount, qint64 maximum)
     return QString::number(amount) + '/' + QString::number(maximum);
 }
 
-void showPool(const Clip& panel, const QString& pool, qint64 amount, qint64 maximum)
-{
-    panel["txt_" + pool].setText(amountOfPool(amount, maximum));
-    panel[pool + "Bar"].setScaleX(shareOfPool(amount, maximum));
-}
-
 QString nameLineOf(const Value& level, const QString& nameAsHtml)
 {
     return "Lv." + level.toString().toHtmlEscaped() + ' ' + nameAsHtml;
@@ -59,16 +53,20 @@ void fillPlayerInfo(const Clip& holder, combat::Fighter& fighter)
         holder["rankMC"].hide();
 }
 
-void updateHealthBar(const Clip& holder, const combat::Fighter& fighter)
+void showLife(const Clip& holder, double hp, double maxHp)
 {
     constexpr double lowLife = 0.3;
-    const combat::HealthManager& pools = fighter.health_manager;
-    const double share = shareOfPool(pools.current_hp, pools.max_hp);
+    const double share = shareOfPool(hp, maxHp);
     const Clip bar = holder["hpBar"], text = holder["hpText"];
     bar.setScaleX(share);
     bar.gotoAndStop(share < lowLife ? "low" : "sound");
     text.setVisible(Plates.SHOW_HP_TEXT && bar.isVisible());
-    text.setText(amountOfPool(pools.current_hp, pools.max_hp));
+    text.setText(amountOfPool(qint64(hp), qint64(maxHp)));
+}
+
+void updateHealthBar(const Clip& holder, const combat::Fighter& fighter)
+{
+    showLife(holder, fighter.health_manager.current_hp, fighter.health_manager.max_hp);
 }
 
 void showPlate(const Clip& holder, const combat::Fighter& fighter, bool shown)
@@ -99,6 +97,21 @@ void movePlateClearOfFigure(const Clip& holder, int slot)
             part.moveTo(part.x() + std::round(move.x()), part.y() + std::round(move.y()));
     if (const Clip arrow = holder["targetArrow"]; holder.y() + arrow.y() < underTheBar)
         arrow.moveTo(plate.left() + move.x() - 64, plate.top() + move.y() + 8);
+}
+
+void showPool(const Clip& panel, const QString& pool, qint64 amount, qint64 maximum)
+{
+    panel["txt_" + pool].setText(amountOfPool(amount, maximum));
+    panel[pool + "Bar"].setScaleX(shareOfPool(amount, maximum));
+}
+
+void hideSageInterface(const Clip& scene)
+{
+    for (const char* part : {"senjutsuTransition", "actionBar.btn_senjutsu", "actionBar.btn_ninjutsu"})
+        scene[part].hide();
+    for (const char* part : {"btn_activate_senjutsu", "txt_sp", "spBar", "spBarBg", "spIcon"})
+        scene["char_hpcp"][part].hide();
+    scene["char_hpcp.black_bg"].setHeight(38.45);
 }
 
 // Sage power reads as none until the first change of a pool.

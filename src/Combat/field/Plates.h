@@ -22,3 +22,8 @@ void movePlateClearOfFigure(const Clip& holder, int slot);
 
 void fillMainHealthBarInfo(const Clip& panel, combat::CharacterModel& character);
 void updateMainHealthBar(const Clip& panel, combat::CharacterModel& character);
+
+// ---- The same without a Fight.
+void showLife(const Clip& holder, double hp, double maxHp);
+void showPool(const Clip& panel, const QString& pool, qint64 amount, qint64 maximum); // "hp", "cp", "sp" or "xp"
+void hideSageInterface(const Clip& scene); // for who is too young for sage skills

@@ -3,31 +3,22 @@
 #include "Combat/Battle.h"
 #include "Combat/field/Figures.h"
 #include "Combat/rules/fighters/Fighter.h"
+#include "multiplayer/battle/AgilityHead.h"
 
 namespace {
 
 constexpr int timeOfRun = 800;
 constexpr ColorTransform outOfTheRace{.multiplier = {0.35f, 0.35f, 0.4f, 1}};
 
-// The player's side runs above the line, the other below it.
-Clip headOnBar(Battle& battle, combat::Fighter& fighter)
-{
-    const bool isOurs = fighter.place.team == combat::Team::Player;
-    const Clip disc = battle.main.create("AgilityHead");
-    disc.gotoAndStop(isOurs ? "player" : "enemy");
-    disc.setY(isOurs ? -30 : 7);
-    const Clip head = disc["holder"].add(battle.figures().getHead(fighter));
-    head.setScaleX(fighter.isCharacter() ? 0.5 : -0.5);
-    head.setScaleY(0.5);
-    return disc;
-}
-
 } // namespace
 
 AgilityBar::AgilityBar(Battle& battle) : battle(battle)
 {
-    for (const auto& runner : battle.fight().agility_bar_manager.team_headMc_agility)
-        heads.push_back(battle.clip["atbBar.holder"].add(headOnBar(battle, *runner.fighter)));
+    for (const auto& runner : battle.fight().agility_bar_manager.team_headMc_agility) {
+        combat::Fighter& fighter = *runner.fighter;
+        heads.push_back(battle.clip["atbBar.holder"].add(
+            makeRunner(battle.main, fighter.place.team, battle.figures().getHead(fighter), !fighter.isCharacter())));
+    }
     battle.clip["atbBar"].show();
 }
 

@@ -8,6 +8,7 @@
 class CharacterModelBase {
 public:
     static constexpr double CHAR_SCALE = 0.42;
+    static constexpr ColorTransform shadowOfTheFallen{.multiplier = {0.5f, 0.5f, 0.56f, 1}};
 
     CharacterModelBase(Clip clip, combat::Team team, int slot);
     virtual ~CharacterModelBase() = default;

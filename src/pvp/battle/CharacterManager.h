@@ -28,6 +28,7 @@ public:
     int getCurrentXP() const { return character["xp"].toInt(); }
     int getMaxXP() const;
     QString getSpecialClass() const { return character["special_class"].toString(); }
+    bool isSage() const { return getRank() >= 8; }
     QString getSenjutsu() const { return character["senjutsu"].toString(); }
 
     int getScrolls() const { return character["scrolls"].toInt(); }

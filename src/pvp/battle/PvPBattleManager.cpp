@@ -13,6 +13,8 @@ void BattleRegistry::initiateBattle(Hub& hub, const Value& record)
         return Log::error("PvPBattleManager", "Invalid parameters");
     endBattle();
     const auto scene = makeScreen<Battle>(hub.main, hub, record);
+    if (scene->isSpectator && hub.character)
+        hub.character->setCharId(scene->ownId);
     battle = scene;
     hub.clip.hide();
     hub.main.loader.add(scene->clip);
@@ -27,6 +29,10 @@ void BattleRegistry::endBattle()
         return;
     Hub& hub = ended->hub;
     ended->destroy();
+    hub.main.stopAllBgm();
+    hub.main.startBgm();
+    if (hub.character)
+        hub.character->revertCharId();
     if (hub.isClosed())
         return;
     hub.clip.show();

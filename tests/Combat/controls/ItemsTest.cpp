@@ -102,19 +102,26 @@ TEST_F(BattleItems, TheSmokeBombLeavesABattle)
     EXPECT_TRUE(screen("MissionReward"));
 }
 
-TEST_F(BattleItems, WithoutABattleTheOpenerHearsOfTheItem)
+TEST_F(BattleItems, ALiveBattlesOwnServerTakesTheItem)
 {
     QStringList heard;
     Character.character_lvl = "45";
     Character.character_consumables = "material_01:4,item_27:1,item_28:1";
-    const auto panel = std::dynamic_pointer_cast<Battle_UI_Gear>(main().loadPanel("Panels.Battle_UI_Gear", true));
-    panel->onItemUse = [&](const QString& id) { heard << id; };
+    const auto open = [&] {
+        const auto panel = std::dynamic_pointer_cast<Battle_UI_Gear>(main().loadPanel("Panels.Battle_UI_Gear", true));
+        panel->onItemUse = [&](const BattleAnimationEvent& event) { heard << event.type.toString() + ' ' + event.id; };
+        return panel;
+    };
+    const auto panel = open();
     EXPECT_TRUE(shown("item_1.lockMc") && !shown("item_1.btn_use") && !shown("item_2"));
-
     click("item_0.btn_use");
-    EXPECT_THAT(heard, ElementsAre("item_27"));
-    EXPECT_EQ(Character.character_consumables, "material_01:4,item_28:1");
     EXPECT_TRUE(panel->isClosed());
+
+    Character.character_consumables = "item_52:1";
+    open();
+    click("item_0.btn_use");
+    EXPECT_THAT(heard, ElementsAre("item_use item_27"));
+    EXPECT_THAT(server.calls(method), IsEmpty());
 }
 
 } // namespace

@@ -1,0 +1,45 @@
+#include "pvp/battle/EffectOverlay.h"
+
+#include "pvp/battle/Battle.h"
+#include "pvp/battle/Fighter.h"
+
+namespace pvp {
+
+EffectOverlay::EffectOverlay(Battle& battle) : battle(battle), words(battle.clip)
+{
+    scope.every(200, [this] { tick(); });
+}
+
+void EffectOverlay::showOverlays(const Value& entries)
+{
+    for (const Value& entry : entries)
+        if (const Fighter* fighter = battle.fighterWithId(entry["id"]))
+            showOverlayEffects(*fighter, Value::list({entry}));
+}
+
+void EffectOverlay::showOverlayEffects(const Fighter& fighter, const Value& entries)
+{
+    for (const Value& entry : entries) {
+        const bool isHealing = entry["icon"] == "h";
+        const bool isAmount = isHealing && entry["amount"].toNumber() != 0;
+        combat::Words words{.text = entry[isAmount ? "amount" : "txt"].toString(), .isHealing = isHealing};
+        if (const Value color = entry["color"]; !color.isNone())
+            words.color = quint32(color.toInt());
+        queue.push_back(
+            {makeWords(battle.main, words), battle.getObjectHolder(fighter.team).position() + QPointF(130, -100)});
+    }
+}
+
+// Those that others wait behind start higher.
+void EffectOverlay::tick()
+{
+    constexpr double liftForEachWaiting = 25;
+    if (queue.empty())
+        return;
+    const QPointF lift(0, liftForEachWaiting * double(queue.size()));
+    const Waiting next = queue.front();
+    queue.pop_front();
+    words.add(next.clip, next.place - lift);
+}
+
+} // namespace pvp

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "pvp/battle/PvPSkillHandler.h"
+#include "pvp/battle/SkillMovies.h"
+
+namespace pvp {
+
+class Fighter;
+class PvPActionBar;
+
+// A fighter's skills: loads their movies, tells the server when they are there, and plays those that it announces.
+// The player's own fighter has the action bar as well.
+class PvPActionManager {
+public:
+    explicit PvPActionManager(Fighter& fighter);
+    ~PvPActionManager();
+
+    PvPActionBar* bar() const { return actionBar.get(); } // null for all but the player's own fighter
+
+    bool isLoadComplete() const { return movies.isComplete(); }
+    void resendReady(); // if the server has been told before
+
+    // What the server says of the skills: by id, {cd: turns to wait, -1 without end, cost: CP}
+    void updateSkillsCooldownDisplay(const Value& cooldowns);
+    Value getCooldownInfo(const QString& skillId) const { return cooldown_info[skillId]; }
+
+    // Both answer whether something plays, or is on its way. A copied skill's movie is loaded first, and if it doesn't
+    // come, the battle's handler hears of it.
+    bool playSkill(const QString& skillId);
+    bool playCopySkill(const QString& skillId);
+    void showCharacterMc(); // in place of the skill
+
+private:
+    void queueMovies();
+    void place(const SkillMovies::Item& item);
+    void placeTalent(const SkillMovies::Item& item, const Clip& animation, const Clip& icon);
+    void placeSenjutsu(const SkillMovies::Item& item, const Clip& animation, const Clip& icon);
+    void addHandler(const Clip& animation, Value record, const QString& skillId);
+    void sendReady(const QString& stuck = {});
+
+    void copySkillSWFLoaded(const QString& skillId, const Clip& animation);
+    void failCopy(const QString& skillId);
+    Value copiedRecord(const QString& skillId) const;
+
+    Fighter& fighter;
+    std::unique_ptr<PvPActionBar> actionBar;
+    SkillMovies movies;
+    QStringList failed;
+    Running watchdog;
+    bool readySent = false;
+
+    Value cooldown_info;
+    std::map<QString, std::unique_ptr<PvPSkillHandler>> handlers; // by the skill's id
+    std::unique_ptr<PvPSkillHandler> copied;
+    PvPSkillHandler* playing = nullptr;
+    std::unique_ptr<LoadQueue> copyLoader;
+    Running copyPatience;
+    Scope scope;
+};
+
+} // namespace pvp

@@ -1,0 +1,411 @@
+#include "pvp/battle/PvPBattleHandler.h"
+
+#include "app/Log.h"
+#include "pvp/PvPSocket.h"
+#include "pvp/battle/Battle.h"
+#include "pvp/battle/EffectOverlay.h"
+#include "pvp/battle/Fighter.h"
+#include "pvp/battle/PvPActionBar.h"
+#include "pvp/battle/PvPBattleLoader.h"
+
+namespace pvp {
+namespace {
+
+constexpr int chatLinesKept = 25;
+constexpr int longestSkill = 10'000, longestAction = 5000, failedSkillDelay = 600;
+
+} // namespace
+
+PvPBattleHandler::PvPBattleHandler(Battle& battle)
+    : battle(battle), timerDisplay(battle.clip["atk_turnTimerTxt"]), chatInput(battle.clip["chatBoxMc.chatInputMc"]),
+      eventHandler(battle.main.runtime.sound), chat(battle.clip["chatBoxMc.pvp_match_chat_outputMC"], chatLinesKept),
+      chatRoom(battle.clip["chatBoxMc.pvp_match_chat_outputMC"].boundsIn(battle.clip["chatBoxMc"]))
+{
+    turnTimer.onTick = [this] { showSeconds(turnTimer.secondsLeft()); };
+    turnTimer.onComplete = [this] { onTimeUp(); };
+    eventHandler.addListener(battle.clip["btn_close"], Event::Click, [this](Event&) { confirmLeave(); });
+    PvPSocket.on("connect", scope, [this](const Value&) { onConnect(); });
+    PvPSocket.on("disconnect", scope, [this](const Value&) {
+        wasDisconnected = true;
+        this->battle.clip["connectionMC"].show();
+    });
+    listen();
+}
+
+PvPBattleHandler::~PvPBattleHandler()
+{
+    askForUsedItem();
+    closePopups();
+    if (const auto open = result.lock())
+        open->destroy();
+}
+
+void PvPBattleHandler::setup()
+{
+    isSetUp = true;
+    for (const combat::Team team : {combat::Team::Player, combat::Team::Enemy})
+        if (Fighter* fighter = battle.fighter(team))
+            fighter->model.onAnimation = [this](const BattleAnimationEvent& event) { onAnimation(event); };
+    eventHandler.addListener(chatInput, Event::Enter, [this](Event&) { sendChatMessage(); });
+    eventHandler.addListener(battle.clip["btn_UI_Gear"], Event::Click, [this](Event&) { openItems(); });
+    eventHandler.addListener(battle.clip["btn_UI_Option"], Event::Click, [this](Event&) { openOptions(); });
+    listen();
+}
+
+// ---- The connection.
+
+void PvPBattleHandler::on(const char* event, void (PvPBattleHandler::*handler)(const Value&))
+{
+    PvPSocket.on(event, scope, [this, handler](const Value& payload) { (this->*handler)(payload); });
+}
+
+void PvPBattleHandler::onAction(const char* event, Play play)
+{
+    PvPSocket.on(event, scope, [this, play](const Value& action) {
+        Fighter* actor = battle.fighterWithId(action["id"]);
+        if (!actor)
+            return Log::warning("PvPBattleHandler", "Character manager not found");
+        if (!isRefused(action, *actor))
+            (this->*play)(action, *actor);
+    });
+}
+
+void PvPBattleHandler::listen()
+{
+    on("Battle.ended", &PvPBattleHandler::onBattleEnded);
+    on("Battle.gone", &PvPBattleHandler::onBattleGone);
+    on("Battle.spectator.count", &PvPBattleHandler::handleSpectatorCount);
+    on("Conversation.battle.newMessage", &PvPBattleHandler::handleChatMessage);
+    if (!isSetUp)
+        return;
+    on("Battle.action.ambush", &PvPBattleHandler::handleAmbushAction);
+    on("Battle.updateInfo", &PvPBattleHandler::handleUpdateInfo);
+    onAction("Battle.action.dodge", &PvPBattleHandler::handleDodgeAction);
+    onAction("Battle.action.charge", &PvPBattleHandler::handleChargeAction);
+    onAction("Battle.action.weapon", &PvPBattleHandler::handleWeaponAction);
+    onAction("Battle.action.skill", &PvPBattleHandler::handleSkillAction);
+    onAction("Battle.action.scroll", &PvPBattleHandler::handleScrollAction);
+    onAction("Battle.action.skip", &PvPBattleHandler::handleSkipAction);
+    onAction("Battle.action.run", &PvPBattleHandler::handleRunAction);
+}
+
+// While the fighters load, the loader asks the server to go on.
+void PvPBattleHandler::onConnect()
+{
+    listen();
+    battle.clip["connectionMC"].hide();
+    if (!std::exchange(wasDisconnected, false) || hasEnded || !isSetUp)
+        return;
+    askForUsedItem();
+    battle.send("Battle.resync");
+    for (const combat::Team team : {combat::Team::Player, combat::Team::Enemy})
+        if (Fighter* fighter = battle.fighter(team))
+            fighter->actions.resendReady();
+}
+
+// ---- The turns.
+
+void PvPBattleHandler::handleAmbushAction(const Value& turn)
+{
+    constexpr int longest = BattleTimer::DEFAULT_TURN_DURATION_SECONDS;
+    if (battle.isSpectator)
+        return turnTimer.startTurnTimer(longest);
+    battle.beginTurns();
+    turnOwner = turn["id"].toInt();
+    PvPActionBar* bar = battle.actionBar();
+    if (turnOwner != battle.ownId) {
+        if (bar)
+            bar->hideActionBar();
+        return stopTurnTimer();
+    }
+    if (!bar)
+        return Log::warning("PvPBattleHandler", "Character manager not found");
+    bar->showActionBar();
+    const int seconds = turn["t"].toInt();
+    turnTimer.startTurnTimer(seconds >= 1 && seconds <= longest ? seconds : longest);
+    showSeconds(turnTimer.secondsLeft());
+}
+
+void PvPBattleHandler::showSeconds(int seconds)
+{
+    timerDisplay.show();
+    timerDisplay["txt"].setText(seconds);
+}
+
+void PvPBattleHandler::stopTurnTimer()
+{
+    turnTimer.stopTurnTimer();
+    timerDisplay.hide();
+}
+
+void PvPBattleHandler::pauseTurnTimer()
+{
+    turnTimer.pauseTurnTimer();
+    timerDisplay.hide();
+}
+
+// One that was paused goes on with the seconds it had left; one that runs, runs.
+void PvPBattleHandler::resumeTurnTimer()
+{
+    if (turnTimer.resumeTurnTimer() || turnTimer.isRunning())
+        showSeconds(turnTimer.secondsLeft());
+}
+
+void PvPBattleHandler::onTimeUp()
+{
+    battle.send("Battle.action.timeout");
+    if (PvPActionBar* bar = battle.actionBar(); bar && turnOwner == battle.ownId)
+        bar->hideActionBar();
+}
+
+// ---- The actions.
+
+// A refusal is told to its actor alone, who may choose again.
+bool PvPBattleHandler::isRefused(const Value& action, const Fighter& actor)
+{
+    PvPActionBar* bar = actor.actions.bar();
+    if (!bar || !action.has("error"))
+        return false;
+    battle.main.showMessage(action["error"].toString());
+    usedItem.clear();
+    bar->showActionBar();
+    resumeTurnTimer();
+    return true;
+}
+
+void PvPBattleHandler::handleDodgeAction(const Value&, Fighter& actor)
+{
+    begin("dodge", actor);
+    if (!actor.model.act("dodge"))
+        acknowledge("dodge");
+}
+
+void PvPBattleHandler::handleChargeAction(const Value& action, Fighter& actor)
+{
+    begin("charge", actor);
+    actor.updateStats(action["stat"]);
+    const bool plays = actor.model.act("charge");
+    battle.overlay().showOverlayEffects(actor, action["overlays"]);
+    if (!plays)
+        acknowledge("charge");
+}
+
+void PvPBattleHandler::handleWeaponAction(const Value& action, Fighter& actor)
+{
+    begin("weapon", actor);
+    actionQueue.push_back(action);
+    if (actor.model.attackWithWeapon())
+        return;
+    PvPBattleLoader::reportError(battle, "weapon label", actor.character_manager.getWeapon());
+    if (!actor.model.act("attack_01"))
+        forceFinish("weapon");
+}
+
+void PvPBattleHandler::handleSkillAction(const Value& action, Fighter& actor)
+{
+    if (const QString name = action["skillName"].toString(); !name.isEmpty())
+        battle.main.showMessage(name);
+    begin("skill", actor);
+    actionQueue.push_back(action);
+    const QString skillId = action["skillId"].toString();
+    const bool plays = action["copySkill"].toBool() ? actor.actions.playCopySkill(skillId) //
+                                                    : actor.actions.playSkill(skillId);
+    if (!plays)
+        onSkillAnimationFailed(skillId, actor.character_manager.getID());
+}
+
+void PvPBattleHandler::handleScrollAction(const Value& action, Fighter& actor)
+{
+    if (PvPActionBar* bar = actor.actions.bar()) {
+        if (action.has("scrolls")) {
+            actor.character_manager.updateScrolls(action["scrolls"].toInt());
+            bar->updateScrollsDisplay();
+        }
+        takeUsedItem();
+    }
+    begin("scroll", actor);
+    if (const auto open = gear.lock())
+        open->destroy();
+    battle.overlay().showOverlays(action["overlays"]);
+    applyStats(action["stats"]);
+    if (!actor.model.act("item"))
+        acknowledge("scroll");
+}
+
+void PvPBattleHandler::handleSkipAction(const Value& action, Fighter& actor)
+{
+    if (PvPActionBar* bar = actor.actions.bar(); bar && action.has("effect_name")) {
+        battle.main.showMessage(action["effect_name"].toString());
+        bar->hideActionBar();
+    }
+    stopTurnTimer();
+}
+
+void PvPBattleHandler::handleRunAction(const Value&, Fighter& actor)
+{
+    actor.actions.showCharacterMc();
+    actor.model.act("run");
+    stopTurnTimer();
+}
+
+// ---- What an action has done, and its end.
+
+// Whatever the last one has done shows first.
+void PvPBattleHandler::begin(const QString& kind, Fighter& actor)
+{
+    flush();
+    stopTurnTimer();
+    battle.bringToFront(actor);
+    clearPending();
+    pending = {kind, actor.character_manager.getID()};
+    deadline = scope.after(kind == u"skill" ? longestSkill : longestAction, [this, kind] {
+        Log::warning("PvPBattleHandler", "animasi " + kind + " tidak selesai, lanjut");
+        forceFinish(kind);
+    });
+}
+
+void PvPBattleHandler::clearPending()
+{
+    deadline.stop();
+    pending = {};
+}
+
+void PvPBattleHandler::flush()
+{
+    while (!actionQueue.empty())
+        handleHit();
+}
+
+void PvPBattleHandler::handleHit()
+{
+    if (actionQueue.empty())
+        return;
+    const Value action = actionQueue.front();
+    actionQueue.pop_front();
+    const Value actorId = action["id"], targets = action["targets"];
+    for (const Value& target : targets.isList() ? targets : Value::list({targets}))
+        if (Fighter* struck = battle.fighterWithId(target); struck && struck != battle.fighterWithId(actorId))
+            struck->model.act(action["dodged"].toBool() ? "dodge" : "hit");
+    if (Fighter* actor = battle.fighterWithId(actorId))
+        actor->updateStats(action["stat"]);
+    applyStats(action["stats"]);
+    battle.overlay().showOverlays(action["overlays"]);
+}
+
+void PvPBattleHandler::applyStats(const Value& list)
+{
+    for (const Value& entry : list)
+        if (Fighter* fighter = battle.fighterWithId(entry["id"]))
+            fighter->updateStats(entry["stat"]);
+}
+
+void PvPBattleHandler::onAnimation(const BattleAnimationEvent& event)
+{
+    if (event.type == BattleAnimationEvent::HIT)
+        return handleHit();
+    if (event.type == BattleAnimationEvent::WEAPON_FINISHED)
+        flush();
+    acknowledge(event.type == BattleAnimationEvent::ITEM_FINISHED ? "scroll" : event.type.toString());
+}
+
+void PvPBattleHandler::handleSkillFinished(const QString& skillId)
+{
+    flush();
+    acknowledge("skill", skillId);
+}
+
+void PvPBattleHandler::acknowledge(const QString& kind, const QString& skillId)
+{
+    if (pending.kind == kind)
+        clearPending();
+    Value finished = Value::record({{"action", kind}});
+    if (!skillId.isEmpty())
+        finished.set("skillId", skillId);
+    battle.send("Battle.action.finished", finished);
+}
+
+void PvPBattleHandler::forceFinish(const QString& kind)
+{
+    const int actorId = pending.actorId;
+    flush();
+    restore(actorId);
+    acknowledge(kind);
+}
+
+void PvPBattleHandler::restore(int actorId)
+{
+    if (Fighter* actor = battle.fighterWithId(actorId)) {
+        actor->actions.showCharacterMc();
+        actor->model.rest();
+    }
+}
+
+void PvPBattleHandler::onSkillAnimationFailed(const QString& skillId, int actorId)
+{
+    flush();
+    restore(actorId);
+    scope.after(failedSkillDelay, [this, skillId] { acknowledge("skill", skillId); });
+}
+
+// ---- Between the turns.
+
+void PvPBattleHandler::handleUpdateInfo(const Value& update)
+{
+    if (Fighter* fighter = battle.fighterWithId(update["id"])) {
+        PvPActionBar* bar = fighter->actions.bar();
+        if (update.has("skillCooldowns"))
+            fighter->actions.updateSkillsCooldownDisplay(update["skillCooldowns"]);
+        if (update.has("stat"))
+            fighter->updateStats(update["stat"]);
+        if (bar && update.has("scrolls")) {
+            fighter->character_manager.updateScrolls(update["scrolls"].toInt());
+            bar->updateScrollsDisplay();
+        }
+    }
+    applyStats(update["stats"]);
+    for (const Value& entry : update["stats"])
+        if (Fighter* fighter = battle.fighterWithId(entry["id"]); fighter && entry.has("es"))
+            fighter->character_manager.updateEnemyRandomSkills(entry["es"]);
+    if (PvPActionBar* bar = battle.actionBar())
+        bar->updateSageModeButton();
+    if (update.has("changeBg"))
+        battle.loader().loadBackground(update["changeBg"].toString());
+    if (update.has("resetBg"))
+        battle.loader().loadBackground(battle.vars.battleBackground);
+    battle.overlay().showOverlays(update["overlays"]);
+}
+
+void PvPBattleHandler::handleSpectatorCount(const Value& count)
+{
+    battle.clip["spectatorViewMC.txt"].setText(count.toInt());
+}
+
+void PvPBattleHandler::handleChatMessage(const Value& message)
+{
+    chat.add(message);
+    fitSlate();
+}
+
+// The slate under the lines is as high as they are, up to the room that the art gives them.
+void PvPBattleHandler::fitSlate()
+{
+    constexpr double margin = 12, corner = 16;
+    const Clip slate = battle.clip["chatBoxMc.slate"], lines = battle.clip["chatBoxMc.pvp_match_chat_outputMC"];
+    const double height = std::min(lines.textSize().height() + 4, chatRoom.height());
+    lines.setHeight(height);
+    lines.setY(chatRoom.bottom() - height);
+    slate.clearDrawing();
+    slate.drawRect({0, lines.y() - margin, chatRoom.width() + 3 * margin, height + 2 * margin},
+                   QColor(0x1d, 0x1a, 0x22, 160), corner);
+    chat.show();
+}
+
+void PvPBattleHandler::sendChatMessage()
+{
+    if (chatInput.text().isEmpty())
+        return;
+    battle.send("Conversation.battle.sendMessage", Value::record({{"message", chatInput.text()}}));
+    chatInput.setText("");
+}
+
+} // namespace pvp

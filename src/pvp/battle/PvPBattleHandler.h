@@ -1,0 +1,106 @@
+#pragma once
+
+#include "app/kit/EventHandler.h"
+#include "multiplayer/battle/BattleAnimationEvent.h"
+#include "pvp/ChatLines.h"
+#include "pvp/battle/BattleTimer.h"
+
+#include <deque>
+
+class Screen;
+
+namespace pvp {
+
+class Battle;
+class Fighter;
+
+// Plays a live battle as the server drives it: shows each action and what it has done, and tells the server when its
+// animation is over, or has failed, or takes too long. The server waits for that.
+class PvPBattleHandler {
+public:
+    explicit PvPBattleHandler(Battle& battle); // the end of the battle and the way out answer from now on
+    ~PvPBattleHandler();
+
+    void setup(); // both fighters stand
+
+    void handleHit(); // what the oldest open action has done shows now
+    void handleSkillFinished(const QString& skillId);
+    void onSkillAnimationFailed(const QString& skillId, int actorId);
+    void stopTurnTimer();
+    void pauseTurnTimer(); // until the server answers
+
+private:
+    void listen();
+    void on(const char* event, void (PvPBattleHandler::*handler)(const Value&));
+    void onConnect();
+
+    // ---- The turns.
+    void handleAmbushAction(const Value& turn);
+    void showSeconds(int seconds);
+    void resumeTurnTimer();
+    void onTimeUp();
+
+    // ---- The actions.
+    using Play = void (PvPBattleHandler::*)(const Value& action, Fighter& actor);
+    void onAction(const char* event, Play play);
+    bool isRefused(const Value& action, const Fighter& actor);
+    void handleDodgeAction(const Value& action, Fighter& actor);
+    void handleChargeAction(const Value& action, Fighter& actor);
+    void handleWeaponAction(const Value& action, Fighter& actor);
+    void handleSkillAction(const Value& action, Fighter& actor);
+    void handleScrollAction(const Value& action, Fighter& actor);
+    void handleSkipAction(const Value& action, Fighter& actor);
+    void handleRunAction(const Value& action, Fighter& actor);
+
+    void begin(const QString& kind, Fighter& actor);
+    void flush();
+    void applyStats(const Value& list);
+    void onAnimation(const BattleAnimationEvent& event);
+    void acknowledge(const QString& kind, const QString& skillId = {});
+    void forceFinish(const QString& kind);
+    void restore(int actorId);
+    void clearPending();
+
+    // ---- Between the turns.
+    void handleUpdateInfo(const Value& update);
+    void handleChatMessage(const Value& message);
+    void handleSpectatorCount(const Value& count);
+    void fitSlate();
+    void sendChatMessage();
+
+    // ---- The end, and what opens over the battle (WaysOut.cpp).
+    void onBattleEnded(const Value& result);
+    void onBattleGone(const Value& notice);
+    void confirmLeave();
+    void leave();
+    void closePopups();
+
+    bool mayChoose() const;
+    void openItems();
+    void useItem(const QString& itemId);
+    void takeUsedItem();
+    void askForUsedItem();
+    void openOptions();
+
+    Battle& battle;
+    const Clip timerDisplay, chatInput;
+    EventHandler eventHandler;
+    BattleTimer turnTimer;
+    ChatLines chat;
+    const QRectF chatRoom;
+
+    int turnOwner = 0;
+    std::deque<Value> actionQueue; // those whose outcome doesn't show yet
+    struct Pending {
+        QString kind; // empty: nothing is awaited
+        int actorId = 0;
+    } pending;
+    Running deadline;
+
+    bool isSetUp = false, hasEnded = false, wasDisconnected = false;
+    QString usedItem; // until the server has answered
+    std::weak_ptr<Screen> confirmation, gear, options, result;
+    Scope scope;
+};
+
+} // namespace pvp
