@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "app/kit/BattleRewards.h"
+#include "app/kit/Frames.h"
 #include "features/exam/ExamBattles.h"
 #include "features/stages/StageLoad.h"
 
@@ -12,6 +13,7 @@ void ExamStage::showDialogue(std::vector<Words> chain, Main::Action then)
         return then ? then() : void();
     const Words words = chain.front();
     chain.erase(chain.begin());
+    gotoLabel(clip, QString("line_%1").arg(words.texts.front()));
     QStringList lines;
     for (const int text : words.texts)
         lines << textArr.value(text);

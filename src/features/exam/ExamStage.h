@@ -25,7 +25,8 @@ protected:
     {
     }
 
-    // Nothing in the stage can be touched meanwhile.
+    // Nothing in the stage can be touched meanwhile. Its art may follow what is said: it jumps to "line_4" as the fifth
+    // text begins a box.
     void showDialogue(std::vector<Words> chain, Main::Action then = {});
 
     void startBattle(const QString& battle); // of the table in ExamBattles.cpp; the map hides meanwhile

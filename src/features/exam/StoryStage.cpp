@@ -2,7 +2,7 @@
 
 #include "Storage/Character.h"
 #include "app/Log.h"
-#include "app/kit/Frames.h"
+#include "app/kit/PlayerArt.h"
 #include "features/exam/Certificate.h"
 #include "features/exam/ExamBattles.h"
 #include "features/stages/StageLoad.h"
@@ -10,9 +10,15 @@
 StoryStage::StoryStage(Main& main, Clip content, const Plan* given)
     : ExamStage(main, std::move(content), given->textArr), plan(*given)
 {
-    if (plan.scene.isEmpty())
-        addMaps();
+    plan.scene.isEmpty() ? addMaps() : addPlayer();
     showDialogue(plan.opening, [this] { goOnAfter(0); });
+}
+
+void StoryStage::addPlayer()
+{
+    const Clip figure = clip["char_mc"].add(createPlayerMc(main)->clip);
+    figure.gotoAndStop("stand");
+    figure.setScaleX(-figure.scaleX()); // to the right
 }
 
 void StoryStage::goOnAfter(int battle)
@@ -42,7 +48,6 @@ void StoryStage::fight(int battle)
 void StoryStage::win(int battle)
 {
     won.insert(battle);
-    gotoLabel(clip, QString("won_%1").arg(battle));
     if (maps) {
         maps->showMap();
         populate();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "features/exam/ExamBattles.h"
 #include "features/exam/ExamStage.h"
 #include "features/stages/WalkableMaps.h"
 
@@ -66,6 +67,7 @@ private:
     void battleWon(const QString&) override { win(current); }
     void battleBrokeOff() override { win(current); }
     void showFailDialog() override;
+    void addPlayer();
     void goOnAfter(int battle); // 0: after the opening words
     void meet(int battle);
 
