@@ -11,14 +11,14 @@ constexpr const char* portraits[]{
     "darkninja", "genan",       "blackops",  "perceive", "attack",  "akazosu", "butterfly", "kuken", "bull",
     "health",    "vadarnomask", "vadarrage", "panda",    "maeda",   "loli",    "pain1",     "monMc", "empty"};
 
+} // namespace
+
 QString withPlayerName(QString line)
 {
     const QString mark = "[playername]";
     const qsizetype at = line.indexOf(mark);
     return at < 0 ? line : line.replace(at, mark.size(), Character.character_name);
 }
-
-} // namespace
 
 Dialogue::Dialogue(Main& main, const QStringList& spoken, Main::Action done, const QString& portrait)
     : Screen(main, "Dialogue"), lines(spoken), done(std::move(done))

@@ -15,3 +15,6 @@ private:
     QStringList lines;
     Main::Action done;
 };
+
+// Puts the character's name where a text first says "[playername]".
+QString withPlayerName(QString line);

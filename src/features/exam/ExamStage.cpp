@@ -27,6 +27,13 @@ void ExamStage::startBattle(const QString& battle)
     startExamBattle(main, battle);
 }
 
+void ExamStage::playSound(const QString& name) const
+{
+    Sound& sound = main.runtime.sound;
+    sound.load("sfx:" + name, "sounds/" + name + ".mp3", Sound::Kind::Effect);
+    sound.play("sfx:" + name, 0.5);
+}
+
 void ExamStage::finishStage(const QString& method, const Value& arguments)
 {
     const auto leave = [this](const Value& reply) {

@@ -33,6 +33,8 @@ protected:
     virtual void hideMaps() {}
     virtual void showMap() {}
 
+    void playSound(const QString& name) const; // an effect of art/sounds
+
     // Reports the stage as passed. A lost connection is tried again, and any other failure is told; then it is back to
     // the village.
     void finishStage(const QString& method, const Value& arguments);

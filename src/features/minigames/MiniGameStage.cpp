@@ -106,10 +106,3 @@ void MiniGameStage::showFailDialog()
     endGame();
     showDialogue(script.lost, [this] { backToVillage(); });
 }
-
-void MiniGameStage::playSound(const QString& name) const
-{
-    Sound& sound = main.runtime.sound;
-    sound.load("sfx:" + name, "sounds/" + name + ".mp3", Sound::Kind::Effect);
-    sound.play("sfx:" + name, 0.5);
-}

@@ -38,8 +38,6 @@ protected:
     void showWinDialog();
     void showFailDialog() override;
 
-    void playSound(const QString& name) const; // an effect of art/sounds
-
     const Script script;
 
 private:

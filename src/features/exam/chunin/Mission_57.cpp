@@ -20,7 +20,8 @@ const StoryStage::Plan Mission_57{
                 {.name = "stage3_3", .words = {{{6}, "notshin1"}, {{7}, "notshin1"}}}},
     .scene = "ExamRing",
     .service = "ChuninExam",
-    .report = [](const StoryStage&) {
-        return asPlayerKeyFirst(3, 0, enemiesOf("stage3_1") + enemiesOf("stage3_2") + enemiesOf("stage3_3"));
-    },
+    .report =
+        [](const StoryStage&) {
+            return asPlayerKeyFirst(3, 0, enemiesOf("stage3_1") + enemiesOf("stage3_2") + enemiesOf("stage3_3"));
+        },
 };

@@ -1,9 +1,33 @@
 #include "features/exam/ExamViews.h"
 #include "features/exam/chunin/ChuninStages.h"
+#include "features/exam/chunin/Mission_55.h"
 
 namespace {
 
 constexpr auto chuninExam = ExamManager::Exam::Chunin;
+
+// Answers with the second option each time.
+Registry::Steps onSheet(int answers)
+{
+    return inStage(chuninExam, "stage1", 0, [=](Tour& tour) {
+        tour.wait(500);
+        tour.click("panelMC.startBtn");
+        tour.wait(400);
+        for (int question = 0; question < answers; ++question) {
+            tour.click("panelMC.answer_2");
+            tour.click(question == 4 ? "panelMC.resultBtn" : "panelMC.nextBtn");
+        }
+        tour.wait(800);
+    });
+}
+
+void addWrittenTest(Registry& registry)
+{
+    addExamStage<Mission_55>(registry, "Mission_55");
+    registry.view("Exam.chunin-1", inStage(chuninExam, "stage1", 0, [](Tour& tour) { tour.wait(500); }));
+    registry.view("Exam.chunin-1-question", onSheet(1));
+    registry.view("Exam.chunin-1-marks", onSheet(5));
+}
 
 void addScrollWar(Registry& registry)
 {
@@ -36,6 +60,6 @@ void addTalkedStages(Registry& registry)
     });
 }
 
-const Screens chuninStages{addScrollWar, addTalkedStages};
+const Screens chuninStages{addWrittenTest, addScrollWar, addTalkedStages};
 
 } // namespace
