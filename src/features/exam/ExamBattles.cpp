@@ -57,7 +57,7 @@ const std::vector<ExamBattle>& battles()
          &E::is_jounin_exam_stage5,
          "stage5",
          enemies({101}),
-         "",
+         "mission_136",
          "BattleBG",
          {&K::is_jounin_stage_5_1}},
         {"jounin_stage5_2",

@@ -108,6 +108,9 @@ void StoryStage::showMap()
 
 void StoryStage::addMaps()
 {
+    for (const Clip& child : clip.children())
+        if (child.name().startsWith("BattleBG") || (plan.certificate && child.name() == "panelMC"))
+            child.hide();
     const auto numbersIn = [](const Clip& holder) {
         std::vector<int> numbers;
         for (const Clip& child : holder.children())
@@ -118,8 +121,12 @@ void StoryStage::addMaps()
     const Clip holder = numbersIn(clip).empty() ? clip["panelMC"] : clip;
     const std::vector<int> numbers = numbersIn(holder);
     maps.emplace(*this, holder);
-    for (const int number : numbers)
-        maps->add(number, {.spots = spotsOf(number), .entered = [this] { populate(); }, .gait = plan.gait});
+    for (const int number : numbers) {
+        const auto own = plan.gaits.find(number);
+        maps->add(number, {.spots = spotsOf(number),
+                           .entered = [this] { populate(); },
+                           .gait = own == plan.gaits.end() ? plan.gait : own->second});
+    }
     maps->initMap(std::ranges::min(numbers));
 }
 

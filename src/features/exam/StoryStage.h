@@ -45,8 +45,9 @@ public:
         std::vector<Battle> battles;
         std::vector<Exit> exits;
         WalkableMaps::Gait gait;
-        QString counter; // "Scrolls %1 / 2": the battles won, in each map's `scrollTxt`
-        QString scene;   // in place of a movie, a clip of the game's own art
+        std::map<int, WalkableMaps::Gait> gaits; // of the maps that differ
+        QString counter;                         // "Scrolls %1 / 2": the battles won, in each map's `scrollTxt`
+        QString scene;                           // in place of a movie, a clip of the game's own art
         std::optional<Certificate> certificate;
         QString service;                          // the exam's
         Value (*report)(const StoryStage& stage); // what it gets
@@ -62,11 +63,11 @@ public:
 
 protected:
     virtual void fight(int battle); // it has been met, and what comes first has been said
+    void battleWon(const QString&) override { win(current); }
+    void showFailDialog() override;
 
 private:
-    void battleWon(const QString&) override { win(current); }
     void battleBrokeOff() override { win(current); }
-    void showFailDialog() override;
     void addPlayer();
     void goOnAfter(int battle); // 0: after the opening words
     void meet(int battle);
