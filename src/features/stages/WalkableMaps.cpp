@@ -100,7 +100,8 @@ void WalkableMaps::onGotoPos(QPointF stagePoint)
     walk = scope.eachFrame([this] { onCharMove(); });
 }
 
-// Whoever stands on a spot already, as after a way back or a battle, is taken by it only if bound for it.
+// What was touched last on a map takes only those who are bound for it: nobody is thrown back through the exit by which
+// they have just returned.
 void WalkableMaps::onCharMove()
 {
     const Map& map = maps.at(current);
@@ -113,9 +114,10 @@ void WalkableMaps::onCharMove()
 
     const auto isReached = [&](const Spot& spot) {
         const bool answers = !spot.isOpen || spot.isOpen() || spot.barred;
-        return answers && isTouching(spot, to) && (!isTouching(spot, from) || isTouching(spot, clickPoint));
+        return answers && isTouching(spot, to) && (touchedLast[current] != &spot || isTouching(spot, clickPoint));
     };
     if (const auto spot = std::ranges::find_if(map.spots, isReached); spot != map.spots.end()) {
+        touchedLast[current] = &*spot;
         stand();
         const Main::Action& act = !spot->isOpen || spot->isOpen() ? spot->touched : spot->barred;
         act();

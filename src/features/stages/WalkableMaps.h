@@ -55,6 +55,7 @@ private:
     const Clip panelMC;
     const std::shared_ptr<Screen> player_mc;
     std::map<int, Map> maps;
+    std::map<int, const Spot*> touchedLast; // on each map
     int current = 0;
     QPointF clickPoint;
     Running walk;

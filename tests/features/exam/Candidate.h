@@ -38,6 +38,8 @@ protected:
         startStage(exam, stage);
     }
 
+    static int alliesInBattle() { return int(BattleManager.getBattle()->fight().team(combat::Team::Player).size()); }
+
     // Taps on for as long as anybody speaks. Answers how many lines that were.
     int listen()
     {
