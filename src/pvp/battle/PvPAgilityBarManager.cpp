@@ -9,6 +9,8 @@
 namespace pvp {
 namespace {
 
+using combat::AgilityRace;
+
 constexpr int INITIAL_DELAY_MS = 500, timeOfRun = 800;
 
 } // namespace

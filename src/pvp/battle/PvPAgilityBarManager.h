@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Combat/rules/flow/AgilityRace.h"
 #include "platform/time/Scope.h"
-#include "pvp/battle/AgilityRace.h"
 
 class Screen;
 
@@ -35,7 +35,7 @@ private:
 
     Battle& battle;
     std::vector<Head> heads; // in the server's order, which decides ties
-    AgilityRace race;
+    combat::AgilityRace race;
     int turns = 0;
     Running pendingStart;
     std::weak_ptr<Screen> banner;

@@ -9,6 +9,20 @@ std::vector<Message> Client::begin() const
     return {{"Battle.getPlayerInfo", Value::record({{"char_id", QString::number(hostId)}})}};
 }
 
+std::vector<Message> Client::readyForBoth()
+{
+    return {{"Battle.readyToFight", Value::record({{"char_id", hostId}})},
+            {"Battle.readyToFight", Value::record({{"char_id", enemyId}})}};
+}
+
+std::vector<Message> Client::comeBack()
+{
+    missedRaces = true;
+    std::vector<Message> said = stats.size() < 2 ? begin() : readyForBoth();
+    said.insert(said.begin(), {"Battle.resync"});
+    return said;
+}
+
 int Client::count(const QString& event) const
 {
     return int(std::ranges::count(heard, event, &Message::event));
@@ -65,6 +79,12 @@ int Client::race(const Value& list)
     }
 }
 
+std::vector<Message> Client::useActionBar()
+{
+    const Message choice = choose();
+    return choice.event.isEmpty() ? std::vector<Message>() : std::vector{choice};
+}
+
 std::vector<Message> Client::hear(const Message& message)
 {
     heard.push_back(message);
@@ -80,8 +100,7 @@ std::vector<Message> Client::hear(const Message& message)
             scrolls = payload["scrolls"].toInt();
         if (by == hostId)
             return {{event, Value::record({{"char_id", QString::number(enemyId)}})}};
-        return unlessQuiet({{"Battle.readyToFight", Value::record({{"char_id", hostId}})},
-                            {"Battle.readyToFight", Value::record({{"char_id", enemyId}})}});
+        return unlessQuiet(readyForBoth());
     }
     if (stats.size() < 2)
         return {}; // it still loads, and hears nothing of the battle yet
@@ -95,28 +114,39 @@ std::vector<Message> Client::hear(const Message& message)
             EXPECT_EQ(by, reachedTheEnd) << "the bar showed client " << id << " somebody else in front";
         }
         hasActionBar = by == id;
-        return hasActionBar ? unlessQuiet({choose()}) : std::vector<Message>();
+        turns += hasActionBar;
+        return hasActionBar ? unlessQuiet(useActionBar()) : std::vector<Message>();
     }
     if (event == u"Battle.action.skip" && by == id && !payload["effect_name"].toString().isEmpty())
         hasActionBar = false;
     if (payload.has("error")) {
         EXPECT_EQ(by, id) << "a refusal of somebody else's action";
         hasActionBar = true;
-        return unlessQuiet({{"Battle.action.dodge"}});
+        return unlessQuiet(useActionBar());
     }
 
-    apply(by, payload["stat"]);
-    for (const Value& entry : payload["stats"])
-        apply(entry["id"].toInt(), entry["stat"]);
-    if (by == id && payload.has("scrolls"))
-        scrolls = payload["scrolls"].toInt();
-    if (by == id && payload.has("skillCooldowns"))
-        cooldowns = payload["skillCooldowns"];
-
-    static const QStringList shown{"weapon", "skill", "charge", "dodge", "scroll"};
-    const QString kind = event.section('.', 2);
-    if (!event.startsWith(u"Battle.action.") || !shown.contains(kind))
+    static const QHash<QString, QStringList> fieldsRead = {
+        {"Battle.updateInfo", {"stat", "stats", "scrolls", "skillCooldowns"}},
+        {"Battle.action.weapon", {"stat", "stats"}},
+        {"Battle.action.skill", {"stat", "stats"}},
+        {"Battle.action.charge", {"stat"}},
+        {"Battle.action.scroll", {"stats", "scrolls"}},
+        {"Battle.action.dodge", {}},
+    };
+    if (!fieldsRead.contains(event))
         return {};
+    const auto read = [&](const char* field) { return fieldsRead[event].contains(field) ? payload[field] : Value(); };
+    apply(by, read("stat"));
+    for (const Value& entry : read("stats"))
+        apply(entry["id"].toInt(), entry["stat"]);
+    if (by == id && !read("scrolls").isMissing())
+        scrolls = read("scrolls").toInt();
+    if (by == id && !read("skillCooldowns").isMissing())
+        cooldowns = read("skillCooldowns");
+    if (event == u"Battle.updateInfo")
+        return {};
+
+    const QString kind = event.section('.', 2);
     std::vector<Message> answers;
     if (payload["dodged"].toBool()) // the end of the target's own animation is told, too
         answers.push_back({"Battle.action.finished", Value::record({{"action", "dodge"}})});
@@ -176,24 +206,38 @@ void MatchTest::say(int client, const Message& message)
     Value payload = message.payload.copy();
     if (!payload.has("battle_id"))
         payload.set("battle_id", "room-7");
+    if (message.event.startsWith(u"Battle.action.") && message.event != u"Battle.action.finished")
+        clients.at(client).hasActionBar = false;
     onTheWay.push_back({client, {message.event, payload}, true});
+}
+
+bool MatchTest::deliverNext()
+{
+    if (onTheWay.empty()) {
+        expectAgreement();
+        return false;
+    }
+    const Letter letter = std::move(onTheWay.front());
+    onTheWay.pop_front();
+    Client& client = clients.at(letter.client);
+    if (letter.client == hostId && fatal == std::pair(letter.message.event, letter.isToServer)) {
+        fatal.reset();
+        cut(hostId);
+    }
+    if (client.isCutOff)
+        return true;
+    if (letter.isToServer)
+        match->receive(letter.client, letter.message.event, letter.message.payload, now, takeItem);
+    else
+        for (const Message& answer : client.hear(letter.message))
+            say(letter.client, answer);
+    return true;
 }
 
 void MatchTest::settle()
 {
-    while (!onTheWay.empty()) {
-        const Letter letter = std::move(onTheWay.front());
-        onTheWay.pop_front();
-        Client& client = clients.at(letter.client);
-        if (client.isCutOff)
-            continue;
-        if (letter.isToServer)
-            match->receive(letter.client, letter.message.event, letter.message.payload, now, takeItem);
-        else
-            for (const Message& answer : client.hear(letter.message))
-                say(letter.client, answer);
+    while (deliverNext()) {
     }
-    expectAgreement();
 }
 
 void MatchTest::expectAgreement() const
@@ -225,13 +269,15 @@ void MatchTest::wait(double seconds)
 bool MatchTest::playUntil(const std::function<bool()>& isReached, int mostSeconds)
 {
     const QDateTime patience = now.addSecs(mostSeconds);
-    while (true) {
-        settle();
-        if (isReached() || match->result() || now > patience)
-            return isReached();
+    while (!isReached()) {
+        if (deliverNext())
+            continue;
+        if (match->result() || now > patience)
+            return false;
         now = std::max(now, match->nextDue());
         match->pass(now);
     }
+    return true;
 }
 
 void MatchTest::cut(int client)
@@ -244,7 +290,13 @@ void MatchTest::reconnect(int client)
 {
     clients.at(client).isCutOff = false;
     match->connectionRestored(client, now);
-    say(client, {"Battle.resync"});
+    for (const Message& message : clients.at(client).comeBack())
+        say(client, message);
+}
+
+bool MatchTest::waitForTurnOf(Client& client)
+{
+    return playUntil([&client] { return client.hasActionBar; });
 }
 
 } // namespace matchTest

@@ -28,16 +28,18 @@ public:
 
     std::vector<Message> begin() const; // as soon as the match has started
     std::vector<Message> hear(const Message& message);
+    std::vector<Message> comeBack(); // after a lost connection
 
     const int id;
     const bool isPlayer;
-    std::function<Message()> choose = [] { return Message{"Battle.action.weapon"}; };
+    std::function<Message()> choose = [] { return Message{"Battle.action.weapon"}; }; // none: it lets time pass
     std::function<bool(const QString& event)> keepsQuietAbout = [](const QString&) { return false; };
     bool isCutOff = false;
 
     QHash<int, Value> stats; // by fighter
     Value cooldowns;
     int scrolls = 0;
+    int turns = 0;
     bool hasActionBar = false;
     std::vector<Message> heard;
 
@@ -48,6 +50,9 @@ public:
 private:
     void apply(int fighter, const Value& changes);
     int race(const Value& list);
+
+    static std::vector<Message> readyForBoth();
+    std::vector<Message> useActionBar();
 
     struct Head {
         int position = 0, carryOver = 0;
@@ -66,14 +71,19 @@ protected:
     Client& join(int spectator);
     void cut(int client);
     void reconnect(int client);
+    // Cuts the host's connection while that event is on its way to it, or from it.
+    void cutAt(const QString& event, bool isToServer) { fatal = {event, isToServer}; }
 
     void say(int client, const Message& message);
-    void settle();             // until nothing more is on its way, when all must see the same
+    void settle();             // until nothing more is on its way
     void wait(double seconds); // all that falls due on the way happens when it is due
     bool playUntil(const std::function<bool()>& isReached, int mostSeconds = 20'000);
+    bool waitForTurnOf(Client& client); // who mustn't choose anything by itself
     bool playOut()
     {
-        return playUntil([this] { return match->result().has_value(); });
+        const bool isOver = playUntil([this] { return match->result().has_value(); });
+        settle();
+        return isOver;
     }
 
     Client& host() { return clients.at(hostId); }
@@ -91,9 +101,11 @@ private:
         Message message;
         bool isToServer;
     };
+    bool deliverNext(); // false if nothing is on its way: then all must see the same
     void expectAgreement() const;
 
     std::deque<Letter> onTheWay;
+    std::optional<std::pair<QString, bool>> fatal;
     const Match::TakeItem takeItem = [this](int, const QString& item) { return belongings.removeOne(item); };
 };
 

@@ -10,7 +10,8 @@ Audience::Seat* Audience::find(int client)
 
 void Audience::leave(int client)
 {
-    seats.erase(client);
+    if (const Seat* seat = find(client); seat && !seat->isPlayer)
+        seats.erase(client);
     awaited.erase(client);
 }
 

@@ -52,6 +52,15 @@ CharacterModel& Duel::other(int id) const
     return fighter(id == ids[0] ? ids[1] : ids[0]);
 }
 
+std::vector<Duel::Text> Duel::takeTexts(std::optional<int> over)
+{
+    const auto taken =
+        std::ranges::stable_partition(texts, [&](const Text& text) { return over && text.over != *over; });
+    const std::vector<Text> answer(taken.begin(), taken.end());
+    texts.erase(taken.begin(), taken.end());
+    return answer;
+}
+
 // ---- What happens, and when.
 
 Duel::Need Duel::goOn()
@@ -187,8 +196,10 @@ QString Duel::useSkill(const QString& id)
             actions.useTalentSkill(talent, Trigger::Click);
         else if (const int sage = indexOfSkill(actions.character_senjutsu_skills_mc, id); sage >= 0)
             actions.useSenjutsuSkill(sage, Trigger::Click);
-        else if (id == SAGE_MODE_SKILL)
+        else if (id == SAGE_MODE_SKILL && actions.canUseSageMode())
             actions.useSageMode();
+        else if (id == SAGE_MODE_SKILL)
+            refusal = "Your SP isn't full.";
         else if (!id.isEmpty() && id == actions.class_skill_id)
             actions.onUseClassSkill(Trigger::Click);
         else

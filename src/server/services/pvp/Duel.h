@@ -52,7 +52,8 @@ public:
         QString text;
         std::optional<bool> isBuff = {}; // of the name of an effect
     };
-    std::vector<Text> takeTexts() { return std::exchange(texts, {}); } // those that rose since last asked
+    // Those that have risen since last asked; with an id, only over that fighter.
+    std::vector<Text> takeTexts(std::optional<int> over = {});
 
     combat::CharacterModel& fighter(int id) const;
     combat::CharacterModel& other(int id) const;

@@ -83,7 +83,8 @@ Match::Judge::Judge(const Terms& terms, const Contender& host, const Contender& 
                     const QDateTime& now, Tell tell)
     : audience(std::move(tell)), terms(terms), rules(world.rules("pvp")["match"]), tables(world.battleTables()),
       dice(seed), duel(tables, terms.background, {host.id, host.record}, {enemy.id, enemy.record}, dice),
-      bar({host.id, enemy.id}), shownBackground(terms.background)
+      bar(dice.chance(50) ? std::vector{host.id, enemy.id} : std::vector{enemy.id, host.id}),
+      shownBackground(terms.background)
 {
     const int scrolls = terms.allowsScrolls ? rules["scrolls"].toInt() : 0;
     players = {{{host.id, scrolls}, {enemy.id, scrolls}}};

@@ -1,16 +1,14 @@
-// The race on the bar that decides whose turn it is. Each client runs it as well, from the agilities that it is told,
-// so every rounding here is the clients', too.
+// The race on the bar that decides whose turn it is. Each client runs it as well, from what it is told here.
 #pragma once
 
+#include "Combat/rules/flow/AgilityRace.h"
 #include "platform/data/Value.h"
-
-#include <array>
 
 namespace server::judge {
 
 class Race {
 public:
-    explicit Race(std::array<int, 2> ids) : heads{{{ids[0]}, {ids[1]}}} {} // the first wins a tie
+    explicit Race(std::vector<int> ids) : ids(std::move(ids)), runners(this->ids.size()) {} // the earlier wins a tie
 
     void setAgility(int id, int agility);
 
@@ -18,20 +16,12 @@ public:
     // who see their first run, since it includes what the head has run past the end, and `s` to those who know that.
     Value bar() const;
 
-    int run(); // answers who has reached the end; if nobody moves, they take turns
+    int run() { return ids[race.run(runners)]; } // answers who has reached the end
 
 private:
-    struct Head {
-        int id;
-        int agility = 0; // never below 0
-        int position = 0;
-        int surplus = 0; // past the end
-    };
-
-    int startOf(int index) const { return (index == lastToArrive ? 0 : heads[index].position) + heads[index].surplus; }
-
-    std::array<Head, 2> heads;
-    int lastToArrive = -1, lastToAct = -1;
+    const std::vector<int> ids;
+    std::vector<combat::AgilityRace::Runner> runners;
+    combat::AgilityRace race;
 };
 
 } // namespace server::judge

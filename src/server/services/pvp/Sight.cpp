@@ -1,5 +1,6 @@
 #include "server/services/pvp/Sight.h"
 
+#include "Combat/rules/effects/Words.h"
 #include "server/services/pvp/ActionBar.h"
 
 namespace server::judge {
@@ -33,19 +34,32 @@ Value cooldownsOf(CharacterModel& fighter)
 Value overlaysOf(const std::vector<Duel::Text>& texts)
 {
     Value overlays = Value::list();
-    for (const Duel::Text& text : texts)
-        overlays.push(Value::record({{"id", text.over}, {"txt", text.text}}));
+    for (const Duel::Text& text : texts) {
+        const Words words = wordsOf(text.text);
+        Value overlay = Value::record({{"id", text.over}, {"txt", words.text}});
+        if (words.isHealing)
+            overlay.set("icon", "h").set("amount", words.text.toDouble());
+        if (words.color || text.isBuff)
+            overlay.set("color", words.color.value_or(text.isBuff == true ? buffGreen : debuffRed));
+        overlays.push(overlay);
+    }
     return overlays;
 }
 
 Value deedOf(Duel& duel, int otherId)
 {
     const Duel::Deed& deed = duel.deed();
-    const Value own = Value::record({{"id", deed.by}, {"stat", statsOf(duel.fighter(deed.by))}}),
-                other = Value::record({{"id", otherId}, {"stat", statsOf(duel.other(deed.by))}});
-    Value payload = Value::record(
-        {{"id", deed.by}, {"stat", own["stat"]}, {"stats", {own, other}}, {"overlays", overlaysOf(duel.takeTexts())}});
-    if (deed.kind == u"weapon" || deed.kind == u"skill")
+    Value payload = Value::record({{"id", deed.by}});
+    if (deed.kind == u"dodge")
+        return payload;
+
+    const bool isAttack = deed.kind == u"weapon" || deed.kind == u"skill";
+    const Value own = statsOf(duel.fighter(deed.by)), other = statsOf(duel.other(deed.by));
+    payload.set("stat", own)
+        .set("stats",
+             {Value::record({{"id", deed.by}, {"stat", own}}), Value::record({{"id", otherId}, {"stat", other}})})
+        .set("overlays", overlaysOf(duel.takeTexts(isAttack ? std::nullopt : std::optional(deed.by))));
+    if (isAttack)
         payload.set("action", deed.kind)
             .set("targets", deed.reaction.isEmpty() ? Value::list() : Value::list({otherId}))
             .set("dodged", deed.reaction == u"dodge");

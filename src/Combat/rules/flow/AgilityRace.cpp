@@ -1,9 +1,9 @@
-#include "pvp/battle/AgilityRace.h"
+#include "Combat/rules/flow/AgilityRace.h"
 
 #include <algorithm>
 #include <utility>
 
-namespace pvp {
+namespace combat {
 namespace {
 
 constexpr int ACTION_BAR_DIVIDER = 20;
@@ -57,4 +57,4 @@ int AgilityRace::runOneStep(std::vector<Runner>& runners, const std::vector<int>
     return leader;
 }
 
-} // namespace pvp
+} // namespace combat

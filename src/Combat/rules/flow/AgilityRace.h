@@ -3,9 +3,9 @@
 #include <array>
 #include <vector>
 
-namespace pvp {
+namespace combat {
 
-// The race to the next turn, as every client of a live battle works it out from the same agilities.
+// The race to the next turn of a live battle, as its server and every client work it out from the same agilities.
 class AgilityRace {
 public:
     static constexpr int ACTION_BAR_WIDTH = 600;
@@ -19,6 +19,9 @@ public:
     // Runs until one is at the end, and answers its index. Of two that are equally far, the earlier wins.
     int run(std::vector<Runner>& runners);
 
+    // Where a runner that stands at `x` sets out in the next run, with what it has run past the end.
+    int startOf(int place, int x) const { return (place == lastAmbush ? 0 : x) + carryOver[place]; }
+
 private:
     int runOneStep(std::vector<Runner>& runners, const std::vector<int>& advances);
 
@@ -27,4 +30,4 @@ private:
     int lastAmbush = -1;
 };
 
-} // namespace pvp
+} // namespace combat
