@@ -31,6 +31,8 @@ protected:
     virtual bool canBuyTime() const = 0;
     virtual void onTimeBought() = 0;
 
+    static constexpr int countdownIsOver = 86; // the frame of the art's `ready-countdown`
+
     // Plays the art's `mission-complete`, which leads to the words after a win.
     void onComplete(const Clip& animation, const QString& title = "Mission Success!");
 

@@ -14,7 +14,7 @@ constexpr double radiusX = 600, radiusY = 280;
 constexpr double hoverScale = 1.1;
 
 // The frames at which the art is ready.
-constexpr int countdownIsOver = 86, heartIsGone = 17, rightIsMarked = 23, wrongIsMarked = 29;
+constexpr int heartIsGone = 17, rightIsMarked = 23, wrongIsMarked = 29;
 constexpr int bannerIsRead = 19, timeUpIsRead = 57;
 
 // None comes to lie right on another if it can be helped, for a finger can't lift one to look under it.
@@ -33,10 +33,10 @@ std::vector<QPointF> drawPlaces(size_t count)
     return places;
 }
 
-void moveWithATurn(Scope& scope, const Clip& picture, QPointF to, int milliseconds, Scope::Action done = {})
+Running moveWithATurn(Scope& scope, const Clip& picture, QPointF to, int milliseconds, Scope::Action done = {})
 {
     const Pose there{.x = to.x(), .y = to.y(), .rotation = NumberUtil::randomInt(0, 720)};
-    scope.tween(picture, there, milliseconds, Ease::QuadOut, std::move(done));
+    return scope.tween(picture, there, milliseconds, Ease::QuadOut, std::move(done));
 }
 
 } // namespace
@@ -117,6 +117,7 @@ void PhotoHunt::clearMission()
 void PhotoHunt::mission1()
 {
     const std::vector<QPointF> places = drawPlaces(wpn.size());
+    onTheirWay.assign(wpn.size(), {});
     for (size_t index = 0; index < wpn.size(); ++index) {
         const Clip picture = container.add(clip["item_MC"].another());
         picture.setName("wpn" + QString::number(index + 1));
@@ -126,13 +127,13 @@ void PhotoHunt::mission1()
         const QPointF place = places[index];
         const int late = int(index);
         if (noOfMission == 2) {
-            moveWithATurn(scope, picture, place, 1000 + 60 * late);
+            onTheirWay[index] = moveWithATurn(scope, picture, place, 1000 + 60 * late);
             continue;
         }
         const double angle = 2 * M_PI * double(index) / double(wpn.size());
         const QPointF onCircle = centre + QPointF(radiusX * std::cos(angle), radiusY * std::sin(angle));
         moveWithATurn(scope, picture, onCircle, 1000,
-                      [=, this] { moveWithATurn(scope, picture, place, 1000 + 40 * late); });
+                      [=, this] { onTheirWay[index] = moveWithATurn(scope, picture, place, 1000 + 40 * late); });
     }
 }
 
@@ -148,6 +149,7 @@ void PhotoHunt::showTargets()
 void PhotoHunt::onShow3()
 {
     panel.gotoAndStop("play");
+    panel["pulse"].setPointerEnabled(false);
     onClick(panel["btnHelp"], &PhotoHunt::turFun);
     onClick(panel["payBtn"], &PhotoHunt::buyTime);
     addWpnEvent();
@@ -237,6 +239,7 @@ void PhotoHunt::clickWpn(const Clip& picture)
         if (wpn[target] != id || wpnHighlight[target])
             continue;
         wpnHighlight[target] = true;
+        onTheirWay[target].stop();
         const Clip icon = panel.numbered("icon", int(target) + 1);
         icon.gotoAndPlay("itemClear");
         return markPicture(picture, "selected", "mc_correct", rightIsMarked,

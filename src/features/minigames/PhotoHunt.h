@@ -60,6 +60,7 @@ private:
     int noOfMission = 1, heart = 0, timeLeft = 0;
     std::vector<int> wpn;           // the pictures on the bench; the first are the targets
     std::vector<bool> wpnHighlight; // of each target, whether it is found
+    std::vector<Running> onTheirWay; // the pictures' moves
     bool takesClicks = false;
     Clip highlighted;
     Running countdown;

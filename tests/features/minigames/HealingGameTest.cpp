@@ -1,0 +1,171 @@
+#include "MiniGameTest.h"
+
+namespace healingGameTest {
+namespace {
+
+class HealingGameTest : public MiniGameTest {
+protected:
+    const Chapter teammates{ExamManager::Exam::SpecialJounin, "stage5c1", 19};
+    const Chapter animals{ExamManager::Exam::DiduvTutor, "stage5c1", 32};
+    static constexpr int introAndCountdown = 4000;
+
+    void start(const Chapter& tent)
+    {
+        begin(tent);
+        click("panel.instructionMC.btnRight");
+        click("panel.instructionMC.btnGo");
+        wait(introAndCountdown);
+    }
+
+    Clip patient(int slot) { return find(QString("panel.npc%1.npc").arg(slot)); }
+    static bool isWaiting(const Clip& patient) { return patient.find("btn1").isShown(); }
+    // What the icon that is marked as the next one shows; 0 if there is none.
+    static int nextRemedy(const Clip& patient)
+    {
+        for (int place = 1; const Clip icon = patient.find("step" + QString::number(place)); ++place)
+            if (icon.currentLabel() == "select")
+                return icon["iconMC"].currentFrame();
+        return 0;
+    }
+    int firstWaiting()
+    {
+        for (int slot = 1; slot <= 4; ++slot)
+            if (isWaiting(patient(slot)))
+                return slot;
+        return 0;
+    }
+
+    // One tap that a careful player would make.
+    void treat()
+    {
+        const Clip next = patient(std::max(1, firstWaiting()));
+        if (const int remedy = nextRemedy(next))
+            click(next.numbered("btn", remedy));
+    }
+    void heal(int slot)
+    {
+        while (const int remedy = nextRemedy(patient(slot)))
+            click(patient(slot).numbered("btn", remedy));
+        wait(200);
+    }
+
+    // Whether the stage was won by somebody who needs so long for each tap.
+    bool playStage(int millisecondsATap)
+    {
+        while (!shown("panel.winNoPay") && !shown("panel.againBtn") && !shown("panel.completeMC")) {
+            treat();
+            wait(millisecondsATap);
+        }
+        return !shown("panel.againBtn");
+    }
+    void playToTheEnd(int millisecondsATap)
+    {
+        for (int stage = 1; stage <= 3; ++stage) {
+            ASSERT_TRUE(playStage(millisecondsATap)) << "stage " << stage;
+            if (stage == 3)
+                break;
+            click("panel.winNoPay");
+            wait(introAndCountdown);
+        }
+        wait(1700);
+        hearOut();
+        EXPECT_TRUE(isInVillage());
+        EXPECT_TRUE(isPassed());
+    }
+};
+
+TEST_F(HealingGameTest, AnUnhurriedHandPassesThreeStagesAndTheChapter)
+{
+    start(teammates);
+    playToTheEnd(480);
+}
+
+TEST_F(HealingGameTest, TheTutorsPatientsNeedAQuickerHand)
+{
+    start(animals);
+    EXPECT_EQ(text("panel.scoreNowTxt"), "0/16");
+    playToTheEnd(420);
+}
+
+TEST_F(HealingGameTest, WhoWaitsTooLongFaintsAndTheStageIsLost)
+{
+    start(teammates);
+    EXPECT_TRUE(isWaiting(patient(firstWaiting())));
+    const int slot = firstWaiting();
+    wait(5100);
+    EXPECT_EQ(patient(slot)["score.txt"].text(), "-50");
+    EXPECT_FALSE(isWaiting(patient(slot)));
+    wait(7000);
+    EXPECT_TRUE(isWaiting(patient(slot)));
+
+    wait(36'000);
+    ASSERT_TRUE(shown("panel.againBtn"));
+    EXPECT_EQ(text("panel.displayTxt"), "Stage 1/3");
+    click("panel.againBtn");
+    hearOut();
+    EXPECT_TRUE(isInVillage());
+    EXPECT_FALSE(isPassed());
+}
+
+TEST_F(HealingGameTest, AWrongRemedyBeginsTheRowAgainAndEachPatientCountsOnce)
+{
+    start(animals);
+    const int slot = firstWaiting();
+    const int first = nextRemedy(patient(slot));
+    click(patient(slot).numbered("btn", first));
+    const int second = nextRemedy(patient(slot));
+    click(patient(slot).numbered("btn", second % 3 + 1));
+    wait(700);
+    EXPECT_EQ(patient(slot)["step1"].currentLabel(), "select");
+    EXPECT_EQ(nextRemedy(patient(slot)), first);
+
+    heal(slot);
+    EXPECT_EQ(text("panel.scoreNowTxt"), "1/16");
+    EXPECT_TRUE(patient(slot)["score.txt"].text().startsWith('+'));
+    wait(1000);
+    EXPECT_EQ(text("panel.scoreNowTxt"), "1/16");
+}
+
+TEST_F(HealingGameTest, TheHeronHealsAllWhileTheClockWaits)
+{
+    start(teammates);
+    wait(5000);
+    const double left = at("panel.bars.timebarMC").scaleX();
+    click("panel.payPanel.confirmBtn");
+    wait(1000);
+    EXPECT_EQ(at("panel.bars.timebarMC").scaleX(), left);
+    wait(450);
+    EXPECT_EQ(text("panel.scoreNowTxt"), "3/15");
+    wait(2000);
+    EXPECT_EQ(text("panel.scoreNowTxt"), "3/15");
+}
+
+TEST_F(HealingGameTest, AHeronWhoComesAfterTheStageChangesNothing)
+{
+    start(teammates);
+    const QString service = "SpecialJouninExam.extraTime";
+    wait(44'000);
+    server.silent(service);
+    click("panel.payPanel.confirmBtn");
+    wait(3000);
+    ASSERT_TRUE(shown("panel.againBtn"));
+    server.restore(service);
+    server.releaseHeldCalls();
+    wait(5000);
+    EXPECT_EQ(at("panel.healAni").currentFrame(), 1);
+    EXPECT_TRUE(shown("panel.againBtn"));
+}
+
+TEST_F(HealingGameTest, ItCanBeLeftInTheMiddle)
+{
+    start(teammates);
+    click("panel.btnClose");
+    wait(50'000);
+    EXPECT_FALSE(shown("panel.againBtn"));
+    hearOut();
+    EXPECT_TRUE(isInVillage());
+    EXPECT_FALSE(isPassed());
+}
+
+} // namespace
+} // namespace healingGameTest
