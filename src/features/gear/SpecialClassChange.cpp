@@ -3,8 +3,8 @@
 #include "Storage/Character.h"
 #include "Storage/SkillLibrary.h"
 #include "app/kit/Badges.h"
-#include "app/kit/ItemTexts.h"
 #include "app/kit/Price.h"
+#include "features/gear/ClassPlate.h"
 
 namespace {
 
@@ -13,7 +13,6 @@ const QStringList CLASS_BTN_NAME_ARR{"select_info", "select_surprise", "select_p
 const QStringList baseClassNames{"Intelligence Class", "Assault Class", "Sensation Class", "Offense Class",
                                  "Medical Class"};
 const QStringList DUPLICATE_CLASS_ARR{"skill_110073", "skill_110074", "skill_110075", "skill_110076"};
-const QString healerClass = "skill_4000", swordClass = "skill_4004";
 
 QStringList getAllClasses()
 {
@@ -22,15 +21,6 @@ QStringList getAllClasses()
         if (!classes.contains(id) && !DUPLICATE_CLASS_ARR.contains(id))
             classes << id;
     return classes;
-}
-
-// What the class's skill heals or deals at the character's level.
-std::optional<int> amountOfClass(const QString& id)
-{
-    const int damage = SkillLibrary.getSkillInfo(id)["skill_damage"].toInt();
-    if (id == healerClass || id == swordClass)
-        return int(classSkillAmount(id, Character.level()));
-    return !SpecialClass::isBaseClass(id) && damage > 0 ? std::optional(damage) : std::nullopt;
 }
 
 } // namespace
@@ -123,26 +113,7 @@ void SpecialClassChange::changeClass(const PagedList::Row& row)
 // The plate stands under the banner, as far as the stage allows.
 void SpecialClassChange::mouseOverClassBtn(int place)
 {
-    const QString id = cards.rowAt(place)->entry.toString();
-    const Value skill = SkillLibrary.getSkillInfo(id);
-    const std::optional<int> amount = amountOfClass(id);
-    const bool isBase = SpecialClass::isBaseClass(id);
-    const int cooldown = isBase ? 0 : skill["skill_cooldown"].toInt();
-    QString description = skill["skill_description"].toString();
-    const QString mark = "[valamount]";
-    if (const qsizetype at = description.indexOf(mark); at >= 0)
-        description.replace(at, mark.size(), QString::number(amount.value_or(-1)));
-
-    tooltip["skillNameTxt"].setText(skill["skill_name"].toString());
-    tooltip["currskillTxt"].setText(description);
-    tooltip["healTxt"].setText(amount ? QString::number(*amount) : "-");
-    tooltip["healTxt"].setTextColor(!amount ? Qt::white : id == healerClass ? Qt::green : Qt::red);
-    tooltip["cooldownTxt"].setText(cooldown > 0 ? QString::number(cooldown) : "-");
-    tooltip["healIcon"].setVisible(id == healerClass);
-    tooltip["damageIcon"].setVisible(isBase ? id != healerClass : amount.has_value());
-    tooltip["classMC"].setVisible(isBase);
-    tooltip["classMC"].gotoAndStop(SpecialClass::classFrame(id));
-    icons.loadIconSWF("skill_icons", id, tooltip["iconMC.iconHolder"]);
+    describeClass(tooltip, cards.rowAt(place)->entry.toString(), icons);
     tooltip.gotoAndStop(frameOfIndex(place));
     tooltip.show();
 }
