@@ -29,7 +29,7 @@ ChapterExam::ChapterExam(Main& main, Clip content, const Kind& kind)
     if (kind.waitsForData)
         getData().orClose();
     else
-        getData().closableBy(panel["btnClose"]);
+        getData().withoutOverlay().closableBy(panel["btnClose"]);
 }
 
 void ChapterExam::onShow()
@@ -128,7 +128,7 @@ void ChapterExam::showExamPassed()
     atFrame(finishAni, 227, &ChapterExam::showBadge);
     atFrame(finishAni, 245, &ChapterExam::confirmExamScroll);
     finishAni.show();
-    finishAni.gotoAndPlay(1);
+    finishAni.gotoAndPlay(2); // the first is where it waits
 }
 
 void ChapterExam::showCharInfo()
