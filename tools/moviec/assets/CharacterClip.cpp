@@ -7,7 +7,7 @@
 namespace moviec {
 namespace {
 
-const QString sectionsFile = "figures/character.json";
+const QString fighterFile = "figures/character.json", runnerFile = "figures/runner.json";
 
 struct Section {
     explicit Section(const Value& table)
@@ -71,15 +71,17 @@ movie::SpritePtr hitArea()
     return stack({still(std::make_shared<movie::Shape>(std::vector<movie::Path>{{outline, QColor(0, 0, 0, 0), {}}}))});
 }
 
-movie::SpritePtr fighter(Workbench& bench, const Figure& figure)
+// One timeline of all the sections in a file.
+movie::SpritePtr performer(Workbench& bench, const Figure& figure, const QString& file, const QTransform& space,
+                           std::vector<movie::Track> holders = {})
 {
     movie::Sprite clip;
     Scene scene;
     Stances stances;
-    for (const Value& table : bench.json(sectionsFile)["sections"]) {
+    for (const Value& table : bench.json(file)["sections"]) {
         const Section section(table);
         if (section.first != int(stances.size()) + 1 || section.length < 1)
-            throw Error(sectionsFile, 0, table["label"].toString() + " doesn't follow the section before it");
+            throw Error(file, 0, table["label"].toString() + " doesn't follow the section before it");
         std::ranges::move(stancesOf(figure, section), std::back_inserter(stances));
         for (const QString& label : table["label"].toString().split(' '))
             clip.labels.push_back({label, section.first});
@@ -88,14 +90,21 @@ movie::SpritePtr fighter(Workbench& bench, const Figure& figure)
             showEffect(bench, scene, section);
     }
     clip.frames = int(stances.size());
-    scene.figures = figure.act(stances, fighterSpace(characterScale));
-    for (movie::Track holder : {still(hitArea(), fighterSpace(characterScale), "hitAreaMc"),
-                                still(stack(), {}, "holderMc"), still(stack(), {}, "throw02Mc")}) {
+    scene.figures = figure.act(stances, space);
+    for (movie::Track& holder : holders) {
         holder.last = clip.frames;
         scene.figures.push_back(std::move(holder));
     }
     clip.tracks = scene.tracks();
     return std::make_shared<movie::Sprite>(std::move(clip));
+}
+
+movie::SpritePtr fighter(Workbench& bench, const Figure& figure)
+{
+    const QTransform space = fighterSpace(characterScale);
+    return performer(
+        bench, figure, fighterFile, space,
+        {still(hitArea(), space, "hitAreaMc"), still(stack(), {}, "holderMc"), still(stack(), {}, "throw02Mc")});
 }
 
 movie::SpritePtr breathing(const Figure& figure)
@@ -121,18 +130,19 @@ void writeCharacterClasses(Workbench& bench)
 {
     const Figure figure = Figure::holders(bench);
     writeClass(bench, "CharacterModel", fighter(bench, figure));
+    writeClass(bench, "CharRunner", performer(bench, figure, runnerFile, {}));
     writeClass(bench, "CharFigure", breathing(figure));
     writeClass(bench, "CharHead", head());
 }
 
 void writePoseIcon(Workbench& bench, const Value& record)
 {
-    const Value& sections = bench.json(sectionsFile)["sections"];
+    const Value& sections = bench.json(fighterFile)["sections"];
     const QString label = record["label"].toString();
     const auto table = std::ranges::find_if(
         sections, [&](const Value& section) { return section["label"].toString().split(' ').contains(label); });
     if (table == sections.end())
-        throw Error(sectionsFile, 0, QString("there is no section \"%1\"").arg(label));
+        throw Error(fighterFile, 0, QString("there is no section \"%1\"").arg(label));
 
     const Figure figure = Figure::person(bench, {"set_02_0", "hair_01_0", "face_01_0", "wpn_01"});
     const Stances stances = stancesOf(figure, Section(*table));

@@ -6,6 +6,7 @@
 namespace moviec {
 
 // `CharacterModel`: the fighter, with the sections of art/figures/character.json. It faces left.
+// `CharRunner`: the front-line run's, with those of art/figures/runner.json; as tall as drawn, it faces right.
 // `CharFigure`: for screens; it faces right, is as tall as drawn, and breathes.
 // `CharHead`: about 100 across, around 0,0; it faces right.
 void writeCharacterClasses(Workbench& bench);
