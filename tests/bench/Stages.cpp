@@ -1,7 +1,8 @@
-// A frame of the two stages that move: the figure walking over a map, and the whole road going by.
+// A frame of the stages that move: the figure walking over a map, the whole road going by, and the exams' quick games.
 #include "Storage/Character.h"
 #include "Storage/NumberUtil.h"
 #include "bench/Figure.h"
+#include "features/exam/ExamManager.h"
 #include "features/stages/GradeSRun.h"
 #include "platform/draw/Renderer.h"
 #include "support/Checkout.h"
@@ -28,6 +29,25 @@ void measureStageFrames(benchmark::State& state, int stage)
     NumberUtil::replaceSource({});
 }
 
+// With the button that begins it pressed, and so many milliseconds later.
+void measureMiniGameFrames(benchmark::State& state, const QString& key, const QString& start, int later)
+{
+    Playthrough play(inContent(""));
+    play.enterVillageAs("Godwit");
+    ExamManager::loadStage(play.main(), ExamManager::Exam::SpecialJounin, key);
+    play.settle();
+    while (play.shown("clickMc"))
+        play.click("clickMc");
+    play.click(start);
+    play.wait(later);
+    Renderer renderer;
+    renderer.render(play.client().stage.root);
+    for (auto _ : state) {
+        play.wait(25);
+        renderer.render(play.client().stage.root);
+    }
+}
+
 } // namespace
 
 FIGURE_NAMED(stageWalkFrame, "stage-walk-frame", kMillisecond, Iterations(70))
@@ -38,4 +58,9 @@ FIGURE_NAMED(stageWalkFrame, "stage-walk-frame", kMillisecond, Iterations(70))
 FIGURE_NAMED(ambushRunFrame, "ambush-run-frame", kMillisecond, Iterations(100))
 {
     measureStageFrames(state, 3);
+}
+
+FIGURE_NAMED(frontLineFrame, "front-line-frame", kMillisecond, Iterations(150))
+{
+    measureMiniGameFrames(state, "stage2c1", "panelMC.btnPay", 7'000);
 }

@@ -106,3 +106,10 @@ void MiniGameStage::showFailDialog()
     endGame();
     showDialogue(script.lost, [this] { backToVillage(); });
 }
+
+void MiniGameStage::showWay(const Clip& icon, double share, double end)
+{
+    constexpr double start = 85;
+    icon.setX(start + (end - start) * share);
+    icon.parent()["trail"].setScaleX(share);
+}

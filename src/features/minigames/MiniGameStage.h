@@ -31,7 +31,8 @@ protected:
     virtual bool canBuyTime() const = 0;
     virtual void onTimeBought() = 0;
 
-    static constexpr int countdownIsOver = 86; // the frame of the art's `ready-countdown`
+    static constexpr int countdownSaysGo = 75, countdownIsOver = 86; // frames of the art's `ready-countdown`
+    static constexpr int titleIsRead = 50;                           // of a `banner` of 51
 
     // Plays the art's `mission-complete`, which leads to the words after a win.
     void onComplete(const Clip& animation, const QString& title = "Mission Success!");
@@ -39,6 +40,9 @@ protected:
     // The game calls one of these when it is over, or left. Whatever it has under way ends there.
     void showWinDialog();
     void showFailDialog() override;
+
+    // How far along the art's `way-bar` its icon is, which comes to stand at `end`.
+    static void showWay(const Clip& icon, double share, double end);
 
     const Script script;
 
