@@ -92,6 +92,14 @@ Clip Stage::elementAt(QPointF point) const
     return target ? Clip(target->shared_from_this()) : root;
 }
 
+std::shared_ptr<void> Stage::hidePointer()
+{
+    auto hider = pointerHider.lock();
+    if (!hider)
+        pointerHider = hider = std::make_shared<char>();
+    return hider;
+}
+
 bool Stage::showsHand() const
 {
     return hand->showsHand();

@@ -28,6 +28,9 @@ public:
     void cancelClick();                  // the press under way has become a gesture: its release is no click
     Clip elementAt(QPointF point) const; // the target that a press there would have; the root if nothing is there
     bool showsHand() const;
+    // A game that draws a pointer of its own hides the window's for as long as it holds the answer.
+    std::shared_ptr<void> hidePointer();
+    bool isPointerHidden() const { return !pointerHider.expired(); }
     Clip focus() const;
     void setFocus(const Clip& element); // empty: none
 
@@ -53,4 +56,5 @@ private:
     std::unique_ptr<display::Timelines> timelines;
     std::unique_ptr<display::Pointer> hand;
     std::weak_ptr<Element> focused;
+    std::weak_ptr<void> pointerHider;
 };

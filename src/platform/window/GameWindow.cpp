@@ -137,7 +137,8 @@ void GameWindow::present(const QRegion& changed)
 void GameWindow::updateCursor()
 {
     const TextField* field = TextField::of(stage.elementAt(stage.pointer()));
-    const Qt::CursorShape shape = stage.showsHand()              ? Qt::PointingHandCursor
+    const Qt::CursorShape shape = stage.isPointerHidden()        ? Qt::BlankCursor
+                                  : stage.showsHand()            ? Qt::PointingHandCursor
                                   : field && field->takesFocus() ? Qt::IBeamCursor
                                                                  : Qt::ArrowCursor;
     if (cursor().shape() != shape)
