@@ -190,6 +190,12 @@ TEST_F(StagedBattle, CatchesUpOnceWithAServerThatWasLost)
     server.breakSockets();
     wait(2000);
     EXPECT_THAT(newlySaid(), ElementsAre("auth"));
+
+    start(); // in place of the one that has ended
+    PvPSocket.emit("dismiss me");
+    settle();
+    EXPECT_FALSE(screen("PvPBattle"));
+    EXPECT_EQ(foyer->returns, 2);
 }
 
 TEST_F(StagedBattle, CanBeLeftAtAnyTimeAndASecondOneEndsTheFirst)

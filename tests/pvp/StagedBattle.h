@@ -20,8 +20,10 @@ struct Script {
 inline Script script;
 
 class Prompter final : public server::SocketService {
-    void onEvent(server::Peer&, const QString& event, const Value& argument, server::Call&) override
+    void onEvent(server::Peer& peer, const QString& event, const Value& argument, server::Call&) override
     {
+        if (event == "dismiss me")
+            return peer.dismiss();
         const std::lock_guard lock(script.mutex);
         if (event != "cue")
             return script.heard.emplace_back(event, argument.copy()), void();
@@ -78,11 +80,15 @@ protected:
         settle();
     }
 
-    // The server sends the records that are asked for.
-    void load()
+    // The server sends the records that are asked for. The player's is changed in these fields of its `set`.
+    void load(const QString& ownSet = "{}")
     {
-        for (int side = 0; side < 2; ++side)
-            push("Battle.getPlayerInfo", recordOf(said("Battle.getPlayerInfo").back()["char_id"].toInt()));
+        for (const QString& changes : {ownSet, QString("{}")}) {
+            const Value record = recordOf(said("Battle.getPlayerInfo").back()["char_id"].toInt());
+            for (const auto& [key, value] : json::read(changes.toUtf8())->fields())
+                record["set"].set(key, value);
+            push("Battle.getPlayerInfo", record);
+        }
         settle();
     }
 

@@ -1,5 +1,6 @@
 #include "pvp/battle/CharacterManager.h"
 
+#include "Storage/Character.h"
 #include "Storage/StatManager.h"
 
 namespace pvp {
@@ -13,6 +14,13 @@ Value inSlot(const Value& record, const QString& kind, int slot)
         return record[own];
     const Value list = record[kind + 's'];
     return list.isList() ? list[slot - 1] : Value("");
+}
+
+// Of a colour that is left out the figure takes the player's own, so another's is drawn plain.
+Value skinColorOf(const Value& record)
+{
+    const bool isPlayers = record["id"].toInt() == Character.char_id.toInt();
+    return record["set"]["skin_color"].orElse(isPlayers ? "" : "null|null");
 }
 
 Value inTheFormOfTheBase(Value record)
@@ -42,6 +50,7 @@ Value inTheFormOfTheBase(Value record)
                                                 {"hairstyle", set["hairstyle"]},
                                                 {"face", set["face"]},
                                                 {"hair_color", set["hair_color"]},
+                                                {"skin_color", skinColorOf(record)},
                                                 {"anims", set["animations"]},
                                                 {"skills", set["skills"]},
                                                 {"senjutsu_skills", set["senjutsus"]}}));

@@ -7,6 +7,7 @@
 #include "pvp/battle/Fighter.h"
 #include "pvp/battle/PvPActionBar.h"
 #include "pvp/battle/PvPBattleLoader.h"
+#include "pvp/battle/PvPBattleManager.h"
 
 namespace pvp {
 namespace {
@@ -25,10 +26,7 @@ PvPBattleHandler::PvPBattleHandler(Battle& battle)
     turnTimer.onComplete = [this] { onTimeUp(); };
     eventHandler.addListener(battle.clip["btn_close"], Event::Click, [this](Event&) { confirmLeave(); });
     PvPSocket.on("connect", scope, [this](const Value&) { onConnect(); });
-    PvPSocket.on("disconnect", scope, [this](const Value&) {
-        wasDisconnected = true;
-        this->battle.clip["connectionMC"].show();
-    });
+    on("disconnect", &PvPBattleHandler::onDisconnect);
     listen();
 }
 
@@ -87,6 +85,15 @@ void PvPBattleHandler::listen()
     onAction("Battle.action.scroll", &PvPBattleHandler::handleScrollAction);
     onAction("Battle.action.skip", &PvPBattleHandler::handleSkipAction);
     onAction("Battle.action.run", &PvPBattleHandler::handleRunAction);
+}
+
+// Whom the server has dismissed doesn't come back by itself: the PvP screen says why.
+void PvPBattleHandler::onDisconnect(const Value& reason)
+{
+    if (reason == "io server disconnect" && !hasEnded)
+        return PvPBattleManager.endBattle();
+    wasDisconnected = true;
+    battle.clip["connectionMC"].show();
 }
 
 // While the fighters load, the loader asks the server to go on.

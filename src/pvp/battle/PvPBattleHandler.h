@@ -33,6 +33,7 @@ private:
     void listen();
     void on(const char* event, void (PvPBattleHandler::*handler)(const Value&));
     void onConnect();
+    void onDisconnect(const Value& reason);
 
     // ---- The turns.
     void handleAmbushAction(const Value& turn);
