@@ -1,6 +1,8 @@
 // Live battles against the server's own judge.
 #include "StagedBattle.h"
 
+#include "platform/time/Clock.h"
+
 namespace {
 
 class RealMatch : public GameTest {
@@ -22,9 +24,9 @@ protected:
     }
 
     // The server's clock goes with the game's.
-    bool until(const std::function<bool()>& holds, int patience = 120'000)
+    bool until(const std::function<bool()>& holds)
     {
-        constexpr int step = 100;
+        constexpr int step = 200, patience = 120'000;
         for (int waited = 0; !holds(); waited += step) {
             if (waited >= patience)
                 return false;
@@ -34,34 +36,44 @@ protected:
         return true;
     }
 
-    bool isOver() { return bool(screen("Popups.PvPBattleResult")); }
+    // How long the server has waited at most after each kind of event, in milliseconds. It goes on by itself when a
+    // client stays silent, but much later than one needs.
+    void timeTheServer()
+    {
+        for (const char* event : {"startAttackBar", "updateInfo", "action.ambush", "action.skip", "action.weapon",
+                                  "action.skill", "action.charge", "action.dodge", "ended"})
+            PvPSocket.on(QString("Battle.") + event, scope, [this, event](const Value&) {
+                const qint64 now = Clock::instance().now();
+                longestWaits[lastEvent] = std::max(longestWaits[lastEvent], now - std::exchange(lastEventAt, now));
+                lastEvent = event;
+            });
+    }
 
     std::shared_ptr<Foyer> foyer;
+    QString lastEvent;
+    qint64 lastEventAt = 0;
+    std::map<QString, qint64> longestWaits;
     Scope scope;
 };
 
-TEST_F(RealMatch, IsPlayedToItsEndAgainstAVillager)
+TEST_F(RealMatch, IsPlayedToItsEndWithoutKeepingTheServerWaiting)
 {
     enterLobby("Bittern");
     PvPSocket.emit("Battle.startMatchMaking", Value::record({{"mode", "casual"}}));
     ASSERT_TRUE(until([] { return pvp::PvPBattleManager.getBattle(); }));
-    int turn = 0;
-    while (until([&] { return isOver() || shown("actionBar"); }) && !isOver()) {
-        std::cout << server.time().toString("mm:ss").toStdString() << ' ' << text("char_hpcp.txt_hp").toStdString()
-                  << '\n';
-        const QString slot = QString("actionBar.skill_%1").arg(turn++ % 8);
-        if (shown(slot + ".wash"))
-            click("actionBar.btnAttack");
-        else
-            click(slot);
-        if (turn < 6)
-            for (int i = 0; i < 14; ++i) {
-                until([] { return false; }, 300);
-                picture().save(QString("/tmp/t/real%1-%2.png").arg(turn).arg(i));
-            }
+    timeTheServer();
+    const auto isOver = [this] { return bool(screen("Popups.PvPBattleResult")); };
+    for (int turn = 0; until([&] { return isOver() || shown("actionBar"); }) && !isOver(); ++turn) {
+        const QString slot = "actionBar.skill_" + QString::number(turn % 8);
+        click(shown(slot + ".wash") ? "actionBar.btnAttack" : slot);
+        if (shown("actionBar"))
+            click("actionBar.btnDodge");
     }
-    EXPECT_TRUE(isOver());
-    picture().save("/tmp/t/real-end.png");
+    ASSERT_TRUE(isOver());
+    EXPECT_LT(longestWaits["startAttackBar"], 3000);
+    for (const char* action : {"action.weapon", "action.charge", "action.dodge"})
+        EXPECT_LT(longestWaits[action], 5000) << action;
+    EXPECT_LT(longestWaits["action.skill"], 10'000);
 }
 
 } // namespace
