@@ -20,7 +20,7 @@ bool concernsConnection(const QString& event)
 void debug(const QString& line)
 {
     if (Character.pvp_debug)
-        Log::debug("[PVP]", line);
+        Log::debug("PvP", "[PVP] " + line);
 }
 
 } // namespace
@@ -96,7 +96,7 @@ void PvPConnection::emit(const QString& event, const Value& payload)
     if (!socket)
         return;
     if (Character.pvp_debug)
-        debug("emit " + event + ' ' + json::write(payload));
+        debug("emit " + event + ' ' + (payload.isMissing() ? "" : json::write(Value::list({payload}))));
     socket->send(event, payload);
 }
 
