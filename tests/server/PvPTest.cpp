@@ -1,90 +1,438 @@
-// The lobby of live battles, over real sockets.
+// The lobby of live battles and what its battles bring, over real sockets.
 #include "server/ServerTest.h"
 #include "support/Contestant.h"
 
 #include <list>
 
-using testing::Contains;
 using testing::HasSubstr;
+using testing::IsEmpty;
 
 namespace {
 
 class PvP : public ServerTest {
 protected:
-    // Heron is 1; the other ready characters share the account.
+    static inline const Value never = "never came";
+
+    // Any of the ready characters, who share an account.
     Contestant& enter(const QString& name)
     {
         Contestant& contestant = contestants.emplace_back(server, server.characterId(name), sessionKey);
-        EXPECT_TRUE(contestant.hear("Conversation.lobby.messageHistory").isList());
+        EXPECT_TRUE(contestant.hear("Conversation.lobby.messageHistory").isList()) << name.toStdString();
+        return contestant;
+    }
+
+    // Somebody of another account, made on the spot.
+    Contestant& enterStranger(const QString& name)
+    {
+        const int account = server.createAccount(name, "six herons");
+        Contestant& contestant =
+            contestants.emplace_back(server, server.createCharacter(account, name), server.openSession(account));
+        EXPECT_TRUE(contestant.hear("Conversation.lobby.messageHistory").isList()) << name.toStdString();
         return contestant;
     }
 
     void pass(double seconds) { server.setTime(server.time().addMSecs(qint64(seconds * 1000))); }
 
-    // Turns time on until somebody hears that.
-    Value awaited(Contestant& contestant, const QString& event, int mostSeconds = 3000)
+    // Turns the clock until somebody hears of it.
+    Value await(Contestant& contestant, const QString& event)
     {
-        for (int second = 0; second < mostSeconds; ++second) {
-            if (const Value payload = contestant.hear(event, 20); payload != "never came")
+        for (int second = 0; second < 3000; ++second, pass(1), server.tendSockets())
+            if (const Value payload = contestant.hear(event, 20); payload != never)
                 return payload;
-            pass(1);
-            server.tendSockets();
-        }
-        return "never came";
+        return never;
     }
 
-    QString openRoom(Contestant& host, const QString& password = "", bool allowsSpectators = true)
+    QString open(Contestant& host, const QString& password = "", bool allowsSpectators = true)
     {
-        host.say("Room.create", Value::record({{"password", password},
-                                               {"settings", Value::record({{"stage", "mission_1011"},
-                                                                           {"mode", "casual"},
-                                                                           {"allowPets", false},
-                                                                           {"allowScrolls", true},
-                                                                           {"allowSpectators", allowsSpectators}})}}));
+        const Value settings = Value::record({{"stage", "mission_1011"},
+                                              {"mode", "casual"},
+                                              {"allowPets", false},
+                                              {"allowScrolls", true},
+                                              {"allowSpectators", allowsSpectators}});
+        host.say("Room.create", Value::record({{"settings", settings}, {"password", password}}));
         return host.hear("Room.created")["room_id"].toString();
     }
 
-    static Value entry(const QString& id, const QString& password = "")
+    static void join(Contestant& guest, const QString& room, const QString& password = "")
     {
-        return Value::record({{"id", id}, {"password", password}});
+        guest.say("Room.join", Value::record({{"id", room}, {"password", password}}));
+    }
+
+    static void watch(Contestant& spectator, const QString& room, const Value& password = nullptr)
+    {
+        spectator.say("Battle.spectator.join", Value::record({{"roomId", room}, {"password", password}}));
+    }
+
+    void startBattle(Contestant& host, Contestant& guest)
+    {
+        const QString room = open(host);
+        join(guest, room);
+        EXPECT_EQ(host.hear("Room.newPlayerJoined")["enemy_id"], guest.id);
+        guest.say("Room.ready", Value::record({{"roomId", room}, {"charId", guest.id}}));
+        host.hear("Room.allReady");
+        host.say("Battle.start", room);
+        EXPECT_EQ(host.hear("Battle.started")["battleId"], room);
+        EXPECT_EQ(guest.hear("Battle.started")["battleId"], room);
     }
 
     std::list<Contestant> contestants;
 };
 
-TEST_F(PvP, TwoFromAQueueFightOnceAndBothArePaid)
+// ---- Who is there.
+
+TEST_F(PvP, NobodyIsHeardWhoHasNotProvedWhoTheyAre)
+{
+    const int strangersAccount = server.createAccount("stranger", "six herons");
+    const struct {
+        QString session, build, told;
+    } cases[]{{server.openSession(strangersAccount), "1.1.10", "Your session has ended"},
+              {"", "1.1.10", "Your session has ended"},
+              {sessionKey, "1.0.2", "Please update"}};
+    for (const auto& [session, build, told] : cases) {
+        Contestant impostor(server, LocalServer::readyId, session, build);
+        impostor.say("Battle.startMatchMaking", Value::record({{"mode", "ranked"}}));
+        EXPECT_THAT(impostor.hear("Notification.disconnect").toString().toStdString(), HasSubstr(told.toStdString()));
+        EXPECT_TRUE(handleEventsUntil([&] { return !impostor.isConnected(); }));
+    }
+
+    SocketClient mute(server.url() + "/pvp", {});
+    QString told;
+    mute.on("Notification.disconnect", [&](const Value& reason) { told = reason.toString(); });
+    mute.send("System.listLiveMatches");
+    mute.connect();
+    EXPECT_TRUE(handleEventsUntil([&] { return !told.isEmpty() && !mute.connected(); }));
+}
+
+TEST_F(PvP, ASecondConnectionTakesThePlaceOfTheFirstAndFindsItsRoom)
 {
     Contestant& heron = enter("Heron");
+    const QString room = open(heron);
     Contestant& stint = enter("Stint");
+    join(stint, room);
+    stint.say("Room.ready");
+    EXPECT_NE(heron.hear("Room.allReady"), never);
+
+    Contestant& again = enter("Heron");
+    EXPECT_THAT(heron.hear("Notification.disconnect").toString().toStdString(), HasSubstr("another door"));
+    EXPECT_TRUE(handleEventsUntil([&] { return !heron.isConnected(); }));
+    EXPECT_EQ(again.hear("Room.created")["room_id"], room);
+    EXPECT_EQ(again.hear("Room.newPlayerJoined")["enemy_id"], stint.id);
+    EXPECT_NE(again.hear("Room.allReady"), never);
+    again.say("Battle.start", room);
+    EXPECT_NE(stint.hear("Battle.started"), never);
+}
+
+TEST_F(PvP, TheThreeChatsKeepPaceAndStayWhereTheyBelong)
+{
+    Contestant &heron = enter("Heron"), &stint = enter("Stint"), &crake = enter("Crake");
+    const QString room = open(heron);
+    join(stint, room);
+    stint.hear("Room.joinedAsEnemy");
+    for (int line = 0; line < 50; ++line)
+        crake.say("Conversation.lobby.sendMessage", "Any letters?");
+    EXPECT_EQ(heron.hear("Conversation.lobby.newMessage")["message"], "Any letters?");
+    EXPECT_THAT(crake.hear("Notification.flash").toString().toStdString(), HasSubstr("too fast"));
+    heron.say("Conversation.room.sendMessage", Value::record({{"roomId", room}, {"message", QString(121, 'a')}}));
+    EXPECT_THAT(heron.hear("Notification.flash").toString().toStdString(), HasSubstr("120"));
+    heron.say("Conversation.room.sendMessage", Value::record({{"roomId", room}, {"message", "No? Then we fight."}}));
+    const Value line = stint.hear("Conversation.room.newMessage");
+    EXPECT_EQ(line["message"], "No? Then we fight.");
+    EXPECT_EQ(line["character"], Value::record({{"id", heron.id}, {"name", "Heron"}}));
+    EXPECT_EQ(crake.hear("Conversation.room.newMessage", 100), never);
+
+    Contestant avocet(server, server.characterId("Avocet"), sessionKey);
+    EXPECT_EQ(avocet.hear("Conversation.lobby.messageHistory").size(), 1);
+}
+
+// ---- The way to a battle.
+
+TEST_F(PvP, TwoFromAQueueFightAndBothArePaidOnce)
+{
+    Contestant &heron = enter("Heron"), &stint = enter("Stint");
     const Value ranked = Value::record({{"mode", "ranked"}});
     heron.say("Battle.startMatchMaking", ranked);
-    EXPECT_THAT(heron.hear("Notification.queue").toString().toStdString(), HasSubstr("Looking"));
+    EXPECT_NE(heron.hear("Notification.queue"), never);
     stint.say("Battle.startMatchMaking", ranked);
-
     const Value hosts = heron.hear("Room.created"), guests = stint.hear("Room.joinedAsEnemy");
     EXPECT_EQ(hosts["host"], true);
     EXPECT_EQ(guests["host"], false);
     EXPECT_EQ(guests["enemy_id"], heron.id);
     EXPECT_EQ(heron.hear("Room.newPlayerJoined")["enemy_id"], stint.id);
-    EXPECT_EQ(hosts["mode"], "Ranked");
 
-    stint.say("Room.countdown.start");
-    stint.say("Room.countdown.start");
     stint.say("Battle.start", guests["room_id"]); // which isn't the guest's to say
+    for (int tap = 0; tap < 2; ++tap)
+        stint.say("Room.countdown.start");
     stint.say("Room.skills.list");
-    EXPECT_EQ(stint.hear("Room.countdown.start"), 25);
-    EXPECT_TRUE(stint.hear("Room.skills.list").isList());
     EXPECT_EQ(heron.hear("Room.countdown.start"), 25);
+    EXPECT_EQ(stint.hear("Room.countdown.start"), 25);
+    EXPECT_EQ(stint.hear("Room.countdown.start", 100), never);
 
     heron.say("Battle.start", hosts["room_id"]);
-    EXPECT_EQ(heron.hear("Battle.started"), stint.hear("Battle.started"));
-    const Value end = awaited(heron, "Battle.ended");
-    ASSERT_TRUE(end.isRecord());
-    const Value other = stint.hear("Battle.ended");
-    EXPECT_EQ(end["id"], heron.id);
-    EXPECT_EQ(other["id"], heron.id);
-    EXPECT_EQ(end["trophy"], 20);
-    EXPECT_EQ(other["trophy"], 0) << "there was none to lose";
+    heron.say("Battle.start", hosts["room_id"]);
+    const Value before = server.character();
+    const Value won = await(heron, "Battle.ended"), lost = stint.hear("Battle.ended");
+    EXPECT_EQ(won["id"], heron.id);
+    EXPECT_EQ(lost["id"], heron.id);
+    EXPECT_EQ(won["trophy"], 20);
+    EXPECT_EQ(lost["trophy"], 0) << "there was none to lose";
+    EXPECT_GT(lost["rewards"]["gold"].toInt(), 0);
+
+    const Value after = server.character();
+    EXPECT_EQ(after["gold"].toInt64() - before["gold"].toInt64(), won["rewards"]["gold"].toInt64());
+    EXPECT_EQ(after["pvp_points"].toInt() - before["pvp_points"].toInt(), won["rewards"]["points"].toInt());
+    EXPECT_EQ(won["rewards"]["etc"], Value({"tokens_15", "material_2110:2"})) << "for the day's first win";
+
+    const Value standing = play("PvPService.getCharacterStats")["data"];
+    EXPECT_EQ(standing["played"], 1);
+    EXPECT_EQ(standing["trophy"], 20);
+    EXPECT_EQ(standing["season_battles"], 1);
+    const Value battle = play("PvPService.getBattleActivity")["battles"][0];
+    EXPECT_EQ(battle["trophy"], "+20");
+    const Value detail = play("PvPService.getDetailBattle", {battle["id"]});
+    EXPECT_EQ(detail["won"], true);
+    EXPECT_EQ(detail["host"]["skills"], before["equipped_skills"]);
+    EXPECT_EQ(detail["enemy"]["name"], "Stint");
+    EXPECT_EQ(call("PvPService.getDetailBattle", {server.characterId("Crake"), sessionKey, battle["id"]})["status"], 2);
+}
+
+TEST_F(PvP, ARoomKeepsOutWhoIsNotWanted)
+{
+    Contestant &heron = enter("Heron"), &stint = enter("Stint"), &crake = enter("Crake");
+    const QString room = open(heron, "reeds");
+    const auto refusal = [](Contestant& who) { return who.hear("Notification.flash").toString().toStdString(); };
+    join(stint, "999");
+    EXPECT_THAT(refusal(stint), HasSubstr("no such room"));
+    join(stint, room, "herons");
+    EXPECT_THAT(refusal(stint), HasSubstr("not the password"));
+    join(stint, room, "reeds");
+    EXPECT_EQ(stint.hear("Room.joinedAsEnemy")["enemy_id"], heron.id);
+    join(crake, room, "reeds");
+    EXPECT_THAT(refusal(crake), HasSubstr("full"));
+
+    heron.say("Battle.start", room);
+    EXPECT_THAT(refusal(heron), HasSubstr("isn't ready"));
+    crake.say("Battle.start", room);
+    crake.say("Room.ready",
+              Value::record({{"roomId", room}, {"charId", stint.id}})); // neither room nor name is Crake's
+    crake.say("Room.kick", Value::record({{"roomId", room}, {"charId", stint.id}}));
+    EXPECT_EQ(stint.hear("Room.kicked", 100), never);
+
+    heron.say("Room.kick", Value::record({{"roomId", room}, {"charId", stint.id}}));
+    EXPECT_EQ(stint.hear("Room.kicked")["charId"], stint.id);
+    EXPECT_EQ(heron.hear("Room.kicked")["charId"], stint.id);
+    stint.say("Room.exit");
+    join(stint, room, "reeds");
+    EXPECT_THAT(refusal(stint), HasSubstr("shown out"));
+
+    join(crake, room, "reeds");
+    crake.hear("Room.joinedAsEnemy");
+    heron.say("Room.exit");
+    EXPECT_EQ(crake.hear("Room.kicked"), Value()) << "which sends a client back to the lobby";
+}
+
+TEST_F(PvP, AMatchedRoomEndsWhenOneDropsOutOrNobodyStarts)
+{
+    Contestant &heron = enter("Heron"), &stint = enter("Stint");
+    const auto meet = [&] {
+        for (Contestant* contestant : {&heron, &stint})
+            contestant->say("Battle.startMatchMaking", Value::record({{"mode", "casual"}}));
+        EXPECT_NE(heron.hear("Room.newPlayerJoined"), never);
+    };
+    const auto expectTheEnd = [&](Contestant& contestant) {
+        EXPECT_NE(contestant.hear("Battle.stopMatchMaking"), never);
+        EXPECT_EQ(contestant.hear("Room.kicked"), Value());
+        EXPECT_NE(contestant.hear("Notification.popUp"), never);
+    };
+    meet();
+    pass(61);
+    expectTheEnd(heron);
+    expectTheEnd(stint);
+    meet();
+    stint.leave();
+    expectTheEnd(heron);
+}
+
+TEST_F(PvP, SkillsAreChosenFromWhatACharacterOwns)
+{
+    Contestant &bittern = enter("Bittern"), &stint = enter("Stint");
+    bittern.say("Room.skills.list");
+    const Value pool = bittern.hear("Room.skills.list");
+    EXPECT_EQ(bittern.hear("Room.skills.set"), server.character(bittern.id)["equipped_skills"]);
+    QStringList offered;
+    std::set<std::pair<int, int>> tabs;
+    for (const Value& skill : pool) {
+        offered << skill["id"].toString();
+        tabs.insert({skill["type"].toInt(), skill["cat"].toInt()});
+    }
+    EXPECT_EQ(tabs.size(), 4u) << "each tab has something";
+    ASSERT_GT(offered.size(), 8);
+
+    for (const QStringList& wrong : {QStringList{"skill_601"}, QStringList{offered[0], offered[0]}, offered, {}}) {
+        bittern.say("Room.skills.set", wrong);
+        EXPECT_NE(bittern.hear("Notification.flash"), never) << wrong.join(' ').toStdString();
+    }
+    const QStringList chosen = offered.mid(2, 3);
+    bittern.say("Room.skills.set", chosen);
+    EXPECT_EQ(bittern.hear("Room.skills.set"), Value(chosen));
+    startBattle(bittern, stint);
+    EXPECT_EQ(bittern.hear("Battle.getPlayerInfo")["set"]["skills"].toString(), chosen.join(','));
+}
+
+// ---- Villagers.
+
+TEST_F(PvP, AloneOneFightsAVillager)
+{
+    Contestant& heron = enter("Heron");
+    heron.say("Battle.startMatchMaking", Value::record({{"mode", "ranked"}}));
+    const Value room = await(heron, "Room.created");
+    const int villager = heron.hear("Room.newPlayerJoined")["enemy_id"].toInt();
+    EXPECT_LE(std::abs(server.character(villager)["level"].toInt() - server.character()["level"].toInt()), 15);
+    heron.say("Battle.start", room["room_id"]);
+    EXPECT_NE(await(heron, "Battle.ended"), never);
+    EXPECT_EQ(play("PvPService.getBattleActivity")["battles"][0]["enemy"]["id"], villager);
+}
+
+TEST_F(PvP, AVillagerKeepsAnOpenRoomCompanyAndMakesWayForAPlayer)
+{
+    Contestant &heron = enter("Heron"), &stint = enter("Stint");
+    const QString room = open(heron);
+    const Value villager = await(heron, "Room.newPlayerJoined")["enemy_id"];
+    EXPECT_NE(await(heron, "Room.allReady"), never);
+    join(stint, room);
+    EXPECT_EQ(heron.hear("Room.kicked")["charId"], villager);
+    EXPECT_EQ(heron.hear("Room.newPlayerJoined")["enemy_id"], stint.id);
+    heron.say("Battle.start", room);
+    EXPECT_THAT(heron.hear("Notification.flash").toString().toStdString(), HasSubstr("isn't ready"));
+}
+
+// ---- Who watches.
+
+TEST_F(PvP, ThereIsAlwaysABattleToWatchAndItPaysNothing)
+{
+    Contestant& heron = enter("Heron");
+    heron.say("System.listLiveMatches");
+    const Value battles = heron.hear("System.listLiveMatches");
+    ASSERT_EQ(battles.size(), 3);
+    EXPECT_EQ(battles[0]["players"].size(), 2);
+    const Value before = server.character();
+    watch(heron, battles[0]["id"].toString());
+    EXPECT_EQ(heron.hear("Battle.started")["spectator"], true);
+    EXPECT_EQ(heron.hear("Battle.spectator.count"), 1);
+    const Value end = await(heron, "Battle.ended");
+    EXPECT_FALSE(end.has("rewards"));
+    EXPECT_EQ(end["trophy"], 0);
+    EXPECT_EQ(server.character(), before);
+}
+
+TEST_F(PvP, ABattleHasTenSpectatorsAtMostAndMayHaveAPassword)
+{
+    Contestant &heron = enter("Heron"), &stint = enter("Stint");
+    heron.choose = stint.choose = [] {};
+    const QString room = open(heron, "reeds");
+    const auto refusal = [](Contestant& who) {
+        return who.hear("Battle.spectator.join.error")["message"].toString().toStdString();
+    };
+    Contestant& first = enterStranger("Watcher0");
+    watch(first, room, "reeds");
+    EXPECT_THAT(refusal(first), HasSubstr("yet to begin"));
+    join(stint, room, "reeds");
+    stint.say("Room.ready");
+    heron.hear("Room.allReady");
+    heron.say("Battle.start", room);
+    heron.hear("Battle.started");
+
+    watch(first, room);
+    EXPECT_THAT(refusal(first), HasSubstr("password"));
+    watch(stint, room, "reeds");
+    EXPECT_THAT(refusal(stint), HasSubstr("isn't over"));
+    watch(first, room, "reeds");
+    EXPECT_NE(first.hear("Battle.started"), never);
+    for (int number = 1; number < 10; ++number) {
+        Contestant& next = enterStranger("Watcher" + QString::number(number));
+        watch(next, room, "reeds");
+        EXPECT_NE(next.hear("Battle.started"), never);
+    }
+    Contestant& last = enterStranger("Latecomer");
+    watch(last, room, "reeds");
+    EXPECT_THAT(refusal(last), HasSubstr("full"));
+    first.say("Battle.spectator.leave");
+    first.say("System.listLiveMatches");
+    EXPECT_EQ(first.hear("System.listLiveMatches")[0]["spectators"], 9);
+    watch(last, room, "reeds");
+    EXPECT_NE(last.hear("Battle.started"), never);
+}
+
+// ---- Lost connections.
+
+TEST_F(PvP, WhoComesBackFindsTheBattleOrItsResult)
+{
+    Contestant &heron = enter("Heron"), &stint = enter("Stint");
+    heron.choose = stint.choose = [] {};
+    startBattle(heron, stint);
+    heron.leave();
+    heron.comeBack();
+    EXPECT_NE(heron.hear("Battle.updateInfo"), never);
+    EXPECT_EQ(heron.hear("Battle.started", 100), never) << "it still shows the battle";
+    heron.leave();
+    heron.comeBack(false);
+    EXPECT_EQ(await(heron, "Battle.started"), stint.battle) << "a new game is led back to it";
+
+    heron.leave();
+    const Value won = await(stint, "Battle.ended");
+    EXPECT_EQ(won["id"], stint.id);
+    heron.comeBack();
+    const Value lost = heron.hear("Battle.ended");
+    EXPECT_EQ(lost["id"], stint.id);
+    EXPECT_EQ(lost["rewards"]["gold"], 0) << "who stays away isn't paid";
+    EXPECT_EQ(play("PvPService.getCharacterStats")["data"]["disconnected"], 1);
+
+    heron.act("Battle.resync", Value::record());
+    heron.battle = Value::record({{"battleId", "7"}});
+    heron.act("Battle.resync");
+    EXPECT_NE(heron.hear("Battle.gone"), never);
+}
+
+// ---- What the game server remembers.
+
+TEST_F(PvP, TheSameTwoAreNotPaidAllDayAndARunIsWorthNothing)
+{
+    Contestant &heron = enter("Heron"), &stint = enter("Stint");
+    for (int battle = 1; battle <= 6; ++battle) {
+        startBattle(heron, stint);
+        stint.act("Battle.action.run");
+        EXPECT_EQ(stint.hear("Battle.ended")["rewards"]["points"], 0);
+        EXPECT_EQ(heron.hear("Battle.ended")["rewards"]["points"], battle <= 5 ? 6 : 0) << battle;
+    }
+}
+
+TEST_F(PvP, ASeasonPaysWhoHasFoughtEnoughOnce)
+{
+    const auto standing = [this] { return play("PvPService.getCharacterStats")["data"]; };
+    EXPECT_EQ(standing()["show_news"], true);
+    EXPECT_EQ(standing()["show_news"], false) << "it was shown";
+    const auto letters = [this] { return play("MailService.getMails")["mails"].size(); };
+    const int before = letters();
+    server.setCharacter(
+        Value::record({{"pvp", Value::record({{"trophy", 450}, {"season", 3}, {"season_battles", 10}})}}));
+    EXPECT_EQ(standing()["league_name"], "Jounin");
+    server.setTime(server.time().addMonths(1));
+    EXPECT_EQ(standing()["season_battles"], 0);
+    EXPECT_EQ(standing()["trophy"], 450);
+    EXPECT_EQ(letters(), before + 1);
+}
+
+TEST_F(PvP, ABugReportIsKeptOnceAndSoManyADay)
+{
+    const auto report = [this](const QString& title) {
+        return play("PvPService.reportBug", {title, "The heron looks at me."})["status"].toInt();
+    };
+    EXPECT_EQ(report(""), 2);
+    EXPECT_EQ(report(QString(101, 'a')), 2);
+    for (int tap = 0; tap < 20; ++tap)
+        EXPECT_EQ(report("Heron"), 1);
+    for (int number = 1; number < 10; ++number)
+        EXPECT_EQ(report(QString::number(number)), 1);
+    EXPECT_EQ(report("One more"), 2);
 }
 
 } // namespace

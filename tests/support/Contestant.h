@@ -38,8 +38,10 @@ public:
         open();
         if (!remembers)
             battle = {};
-        else if (battle.isRecord())
-            act("Battle.resync");
+        if (!battle.isRecord())
+            return;
+        act("Battle.resync");
+        askForFighters();
     }
 
     // Waits for the next such event, and forgets what came before it. Answers its payload, or "never came".
@@ -69,6 +71,12 @@ private:
         socket->connect();
     }
 
+    void askForFighters()
+    {
+        for (const char* fighter : {"hostId", "enemyId"})
+            act("Battle.getPlayerInfo", Value::record({{"char_id", battle[fighter]}}));
+    }
+
     void keep(const Value& fighter, const Value& stats)
     {
         if (stats.has("hp"))
@@ -82,8 +90,7 @@ private:
             keep(entry["id"], entry["stat"]);
         if (event == "Battle.started") {
             battle = payload;
-            for (const char* fighter : {"hostId", "enemyId"})
-                act("Battle.getPlayerInfo", Value::record({{"char_id", battle[fighter]}}));
+            askForFighters();
         } else if (event == "Battle.getPlayerInfo") {
             act("Battle.readyToFight", Value::record({{"char_id", payload["id"]}}));
         } else if (event == "Battle.startAttackBar") {
