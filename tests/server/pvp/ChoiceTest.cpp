@@ -69,6 +69,23 @@ TEST_F(Choice, OfASkillWaitsForItsCooldownAndItsChakra)
     EXPECT_EQ(refusalOf(skill("skill_86")).toStdString(), "Skill is under cooldown");
 }
 
+// The clients have no button's movie for it.
+TEST_F(Choice, OfTheSageModeTakesAllSageEnergyAndIsShownAsACopy)
+{
+    Match::Contender sage = contender(hostId);
+    sage.record["character_data"].set("character_level", 80).set("character_rank", 8);
+    start(sage, contender(enemyId));
+    host().choose = enemy().choose = [] { return Message{"Battle.action.dodge"}; };
+    ASSERT_TRUE(playUntil([this] { return host().stats[hostId]["sp"] == 1000; }));
+    host().choose = [] { return Message(); };
+    ASSERT_TRUE(waitForTurnOf(host()));
+    say(hostId, skill("skill_3000"));
+    ASSERT_TRUE(playUntil([this] { return enemy().count("Battle.action.skill") == 1; }));
+    EXPECT_EQ(enemy().last("Battle.action.skill")["copySkill"], true);
+    EXPECT_EQ(enemy().stats[hostId]["sp"].toInt(), 0);
+    puts(testing::PrintToString(enemy().last("Battle.action.skill")).c_str());
+}
+
 TEST_F(Choice, OutOfTurnOrTwiceIsPassedOver)
 {
     startWithHostsTurn();

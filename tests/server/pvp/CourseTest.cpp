@@ -1,18 +1,145 @@
-// The course of a match between clients that obey.
+// How a match goes on, whatever its clients do or leave undone.
 #include "server/pvp/MatchTest.h"
 
 namespace matchTest {
 namespace {
 
-TEST_F(MatchTest, IsPlayedToItsEndAndAllSeeTheSame)
+using testing::AllOf, testing::Ge, testing::Le;
+
+Message choose(const char* action, const char* skill = "")
+{
+    return {QString("Battle.action.") + action, Value::record({{"skill_id", skill}})};
+}
+
+class Course : public MatchTest {
+protected:
+    static Message nothing() { return {}; }
+
+    double secondsUntil(const std::function<bool()>& isReached)
+    {
+        const QDateTime since = now;
+        EXPECT_TRUE(playUntil(isReached));
+        return double(since.msecsTo(now)) / 1000;
+    }
+};
+
+TEST_F(Course, EndsWhenOneFallsAndWhoCameLaterSeesTheSame)
 {
     start(contender(hostId), contender(enemyId));
-    settle();
+    host().choose = [turn = 0]() mutable { return ++turn % 3 ? choose("skill", "skill_01") : choose("charge"); };
+    ASSERT_TRUE(playUntil([this] { return enemy().turns == 3; }));
+    join(spectatorId);
     ASSERT_TRUE(playOut());
-    const int loser = match->result()->loser;
     EXPECT_EQ(match->result()->reason.toStdString(), "defeat");
     for (const auto& [id, client] : clients)
-        EXPECT_EQ(client.hpOf(loser), 0);
+        EXPECT_EQ(client.hpOf(match->result()->loser), 0);
+}
+
+TEST_F(Course, WaitsOnceForAClientThatDoesntAnswer)
+{
+    start(contender(hostId), contender(enemyId));
+    enemy().keepsQuietAbout = [this](const QString& event) {
+        return event == u"Battle.action.weapon" || enemy().turns > 9;
+    };
+    const auto blows = [this](int count) {
+        return [this, count] { return host().count("Battle.action.weapon") == count; };
+    };
+    secondsUntil(blows(1));
+    say(hostId, {"Battle.action.finished", Value::record({{"action", "weapon"}})}); // once more, for the other
+    EXPECT_EQ(secondsUntil(blows(2)), 7);
+    EXPECT_EQ(secondsUntil(blows(5)), 0);
+}
+
+TEST_F(Course, TakesTheTurnFromWhoLetsTheTimeRunOutAndAtLastTheMatch)
+{
+    start(contender(hostId), contender(enemyId));
+    host().choose = nothing;
+    ASSERT_TRUE(waitForTurnOf(host()));
+    EXPECT_EQ(secondsUntil([this] { return !host().hasActionBar; }), 21.5);
+    settle();
+    EXPECT_EQ(enemy().last("Battle.action.skip")["id"], hostId);
+
+    enemy().choose = [] { return choose("charge"); };
+    ASSERT_TRUE(playOut());
+    EXPECT_EQ(match->result()->reason.toStdString(), "absence");
+    EXPECT_EQ(match->result()->loser, hostId);
+    EXPECT_EQ(host().turns, 4);
+}
+
+TEST_F(Course, IsLostByWhoeverRuns)
+{
+    start(contender(hostId), contender(enemyId));
+    enemy().choose = host().choose = nothing;
+    say(enemyId, {"Battle.action.run"}); // before its fighters have loaded
+    settle();
+    EXPECT_EQ(match->result()->reason.toStdString(), "run");
+    EXPECT_EQ(match->result()->winner, hostId);
+    EXPECT_EQ(host().count("Battle.action.run"), 1);
+    EXPECT_FALSE(match->nextDue().isValid());
+}
+
+TEST_F(Course, NamesWhatTakesATurnAway)
+{
+    start(contender(hostId, {"skill_560"}), contender(enemyId)); // a sure stun
+    host().choose = [] { return choose("skill", "skill_560"); };
+    enemy().choose = nothing;
+    ASSERT_TRUE(playUntil([this] { return enemy().count("Battle.action.skip") == 1; }));
+    EXPECT_EQ(enemy().last("Battle.action.skip"), Value::record({{"id", enemyId}, {"effect_name", "Stun"}}));
+    EXPECT_EQ(host().last("Battle.action.skill")["targets"], Value::list({enemyId}));
+}
+
+TEST_F(Course, WritesOverTheTargetWhatHasHappenedToIt)
+{
+    start(contender(hostId), contender(enemyId));
+    ASSERT_TRUE(playOut());
+    for (const auto& [event, payload] : host().heard) {
+        if (event != u"Battle.action.weapon")
+            continue;
+        QString texts;
+        for (const Value& overlay : payload["overlays"])
+            if (overlay["id"] == payload["targets"][0])
+                texts += overlay["txt"].toString();
+        EXPECT_THAT(texts.toStdString(), testing::HasSubstr(payload["dodged"].toBool() ? "Dodge" : " HP"));
+    }
+}
+
+TEST_F(Course, ShowsAHunterSomeOfTheOthersSkills)
+{
+    Match::Contender hunter = contender(hostId);
+    hunter.record["character_data"].set("character_class", "skill_4002");
+    start(hunter, contender(enemyId, {"skill_01", "skill_02", "skill_03", "skill_04", "skill_05", "skill_86"}));
+    enemy().choose = [] { return choose("skill", "skill_86"); };
+    ASSERT_TRUE(playUntil([this] { return enemy().turns == 2; }));
+    EXPECT_EQ(host().last("Battle.updateInfo")["stats"][0]["es"].size(), 4);
+    EXPECT_FALSE(enemy().last("Battle.updateInfo")["stats"][0].has("es"));
+}
+
+// ---- Villagers.
+
+TEST_F(Course, AVillagerThinksAndThenPlaysToWin)
+{
+    Match::Contender villager = contender(enemyId, {"skill_01", "skill_02", "skill_86"});
+    villager.isVillager = true;
+    start(contender(hostId), villager);
+    host().choose = [] { return choose("charge"); };
+    ASSERT_TRUE(playUntil([this] { return host().last("Battle.action.ambush")["id"] == enemyId; }));
+    EXPECT_THAT(secondsUntil([this] { return host().last("Battle.action.skill")["id"] == enemyId; }),
+                AllOf(Ge(1.2), Le(2.8)));
+    ASSERT_TRUE(playOut());
+    EXPECT_EQ(match->result()->winner, enemyId);
+}
+
+TEST_F(Course, TwoVillagersFightWhetherOrNotAnybodyWatches)
+{
+    Match::Contender one = contender(hostId), other = contender(enemyId);
+    one.isVillager = other.isVillager = true;
+    start(one, other);
+    ASSERT_TRUE(playUntil([this] { return now.time().second() > 10; }));
+    const Client& spectator = join(spectatorId);
+    ASSERT_TRUE(playUntil(
+        [&] { return spectator.count("Battle.action.weapon") + spectator.count("Battle.action.skill") > 4; }));
+    match->leave(spectatorId);
+    EXPECT_TRUE(playOut());
 }
 
 } // namespace

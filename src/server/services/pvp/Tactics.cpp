@@ -2,7 +2,6 @@
 
 #include "Combat/rules/Tables.h"
 #include "Combat/rules/ai/Choices.h"
-#include "Combat/rules/flow/FollowUps.h"
 #include "Combat/rules/flow/SkillHits.h"
 #include "server/services/pvp/ActionBar.h"
 
@@ -12,9 +11,9 @@ using namespace combat;
 
 namespace {
 
-constexpr int weapon = -1, sageMode = -2, charge = -3; // for the memory, which knows skills by their place
+constexpr int weapon = -1, charge = -2; // for the memory, which knows skills by their place
 constexpr double worthOfVictory = 1000;
-constexpr double worthOfPlainBlow = 160; // beyond what it is worth to a boss, who has the time to prepare
+constexpr double worthOfPlainBlow = 160; // by a skill: a boss has more time to prepare, and thinks less of it
 
 double damageOf(const CharacterModel& self, const Skill& skill, const Fighter& target)
 {
@@ -44,18 +43,20 @@ std::vector<Tactics::Option> Tactics::optionsOf(CharacterModel& self, Fighter& t
     std::vector<Option> options;
     const auto weigh = [&](int index, const QString& id, double damage, const Value& effects, bool isPaidFor) {
         const ai::SkillMetadata attack(index, Value::record({{"dmg", damage / plainBlow}, {"effects", effects}}));
-        if (damage > 0 || !(attack.isActiveOn(self) || attack.isActiveOn(target)))
-            options.push_back({index, id, isPaidFor,
-                               ai::scoreCandidatePrepass(attack, profile, memory) + worthOfPlainBlow * attack.damage +
-                                   (damage >= target.health_manager.current_hp ? worthOfVictory : 0)});
+        if (damage == 0 && (attack.isActiveOn(self) || attack.isActiveOn(target)))
+            return;
+        double worth = ai::scoreCandidatePrepass(attack, profile, memory);
+        if (index != weapon)
+            worth += worthOfPlainBlow * attack.damage;
+        if (damage >= target.health_manager.current_hp)
+            worth += worthOfVictory;
+        options.push_back({index, id, isPaidFor, worth});
     };
     const ActionsManager& actions = self.actions_manager;
     const Skills bar = barOf(self);
     for (int index = 0; index < std::ssize(bar); ++index)
         if (const Skill& skill = *bar[index]; skill.isReady() && actions.isEnabled(skill))
             weigh(index, skill.id, damageOf(self, skill, target), effectsOf(self, skill), canPayFor(self, skill));
-    if (actions.canUseSageMode())
-        weigh(sageMode, SAGE_MODE_SKILL.toString(), 0, Value::list({Value::record({{"effect", "sage_mode"}})}), true);
     weigh(weapon, "weapon", plainBlow, Value::list(), true);
     std::ranges::stable_sort(options, std::greater(), &Option::worth);
     return options;
