@@ -2,13 +2,14 @@
 
 #include "legacy/utils/GF.h"
 #include "legacy/utils/NumberUtil.h"
+#include "platform/display/Stage.h"
 
 namespace {
 
 using legacy::NumberUtil;
 
 constexpr int NUM_OF_WEAPONS = 40, fullHeart = 3, secondsBought = 30;
-constexpr int topX = 200, topY = 240, downX = 1720, downY = 850; // where the pictures come to lie
+constexpr int topX = 200, topY = 240, downX = 1720, downY = 820; // where the pictures come to lie
 constexpr QPointF centre{960, 540};
 constexpr double radiusX = 600, radiusY = 280;
 constexpr double hoverScale = 1.1;
@@ -46,7 +47,8 @@ PhotoHunt::PhotoHunt(Main& main, Clip content, Script script, const Rules* rules
       container(panel["container"])
 {
     panel.hide();
-    scope.on(clip, Event::Move, [this](const Event& event) { carryLight(event.stagePoint); });
+    scope.on(clip, Event::Press, [this](const Event& event) { carryLight(pressedAt = event.stagePoint); });
+    scope.on(clip, Event::Move, [this](const Event& event) { lookAround(event.stagePoint); });
     scope.on(container, Event::Move, [this](const Event& event) { overWpn(pictureAt(event.stagePoint)); });
     scope.on(container, Event::RollOut, [this](const Event&) { outWpn(); });
     scope.on(container, Event::Click, [this](const Event& event) {
@@ -90,6 +92,16 @@ void PhotoHunt::onShow2()
     mission1();
     showTargets();
     atFrame(panel["readyMC"], countdownIsOver, &PhotoHunt::onShow3);
+}
+
+// A finger that slides over the bench is looking for something, and picks nothing as it is lifted.
+void PhotoHunt::lookAround(QPointF stagePoint)
+{
+    constexpr double slip = 30;
+    Stage& stage = Stage::current();
+    if (stage.isPointerDown() && QLineF(pressedAt, stagePoint).length() > slip)
+        stage.cancelClick();
+    carryLight(stagePoint);
 }
 
 // By night the player sees what the lamp in hand falls on.

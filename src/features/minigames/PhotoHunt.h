@@ -21,6 +21,7 @@ private:
     void showStage() const;
     void showRules(const Clip& sheet) const;
     void onShow2();
+    void lookAround(QPointF stagePoint);
     void carryLight(QPointF stagePoint);
     void clearMission();
     void mission1();
@@ -63,5 +64,6 @@ private:
     std::vector<Running> onTheirWay; // the pictures' moves
     bool takesClicks = false;
     Clip highlighted;
+    QPointF pressedAt;
     Running countdown;
 };

@@ -3,7 +3,7 @@
 namespace photoHuntTest {
 namespace {
 
-using testing::IsEmpty;
+using testing::ElementsAre;
 
 class PhotoHuntTest : public PhotoHunter {
 protected:
@@ -34,15 +34,36 @@ TEST_F(PhotoHuntTest, TheTutorsHuntIsHarderAndReportsToItsOwnExam)
     start(byNight);
     EXPECT_EQ(pictures(false).size() + pictures(true).size(), 15u);
     EXPECT_EQ(secondsLeft(), 25);
-    for (int stage = 1; stage <= 7; ++stage) {
-        clearStage();
-        if (stage < 7)
-            click("panel.winNoPay");
-        wait(countdown);
-    }
+    clearAllStages();
     hearOut();
     EXPECT_TRUE(isInVillage());
     EXPECT_TRUE(isPassed());
+}
+
+TEST_F(PhotoHuntTest, ARefusedReportIsToldAndStillLeadsToTheVillage)
+{
+    start(byDay);
+    clearAllStages();
+    server.refuse("SpecialJouninExam.finishStage", "The examiner has lost his seal.");
+    hearOut();
+    EXPECT_THAT(told(), ElementsAre("The examiner has lost his seal."));
+    EXPECT_TRUE(isInVillage());
+    EXPECT_FALSE(isPassed());
+}
+
+TEST_F(PhotoHuntTest, AFingerThatSlidesCarriesTheLampAndPicksNothing)
+{
+    start(byNight);
+    const QPointF wrong = pictures(false).front().toStage({0, 0});
+    Stage& stage = client().stage;
+    stage.pointerPressed(wrong - QPointF(60, 0));
+    stage.pointerMoved(wrong);
+    EXPECT_EQ(at("panel.night").position(), wrong);
+    stage.pointerReleased(wrong);
+    EXPECT_EQ(at("panel.mc_heart_3").currentLabel(), "full");
+    stage.pointerPressed(wrong);
+    stage.pointerReleased(wrong);
+    EXPECT_EQ(at("panel.mc_heart_3").currentLabel(), "empty");
 }
 
 TEST_F(PhotoHuntTest, TheThirdWrongPictureLosesAndReportsNothing)
@@ -66,7 +87,7 @@ TEST_F(PhotoHuntTest, TheClockEndsAStageUnlessTheLastTargetIsOnItsWay)
 {
     start(byDay);
     wait(1000 * secondsLeft() - 400);
-    click(pictures(true).front()["wpn"]);
+    tap(pictures(true).front());
     wait(2500);
     ASSERT_TRUE(shown("panel.winNoPay"));
 

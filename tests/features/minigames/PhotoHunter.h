@@ -34,9 +34,30 @@ protected:
                 found.push_back(each);
         return found;
     }
+    // Where the player sees it, and not one that lies over it.
+    QPointF seenAt(const Clip& picture)
+    {
+        const std::vector<Clip> pictures = at("panel.container").children();
+        const QRectF area = picture["wpn"].boundsIn(client().stage.root);
+        for (double y = area.top(); y < area.bottom(); y += 5)
+            for (double x = area.left(); x < area.right(); x += 5) {
+                const auto isThere = [&](const Clip& each) { return each["wpn"].covers({x, y}); };
+                if (const auto top = std::ranges::find_if(pictures.rbegin(), pictures.rend(), isThere);
+                    top != pictures.rend() && *top == picture)
+                    return {x, y};
+            }
+        ADD_FAILURE() << "A picture can't be seen.";
+        return {};
+    }
+    void tap(const Clip& picture)
+    {
+        const QPointF point = seenAt(picture);
+        client().stage.pointerPressed(point);
+        client().stage.pointerReleased(point);
+    }
     void pick(const Clip& picture)
     {
-        click(picture["wpn"]);
+        tap(picture);
         wait(timeForAPicture);
     }
     void clearStage()
@@ -44,6 +65,15 @@ protected:
         for (const Clip& picture : pictures(true))
             pick(picture);
         wait(500);
+    }
+    void clearAllStages()
+    {
+        for (int stage = 1; stage <= 7; ++stage) {
+            clearStage();
+            if (stage < 7)
+                click("panel.winNoPay");
+            wait(countdown);
+        }
     }
     int secondsLeft() { return text("panel.clock.timerTxt").toInt(); }
 };
