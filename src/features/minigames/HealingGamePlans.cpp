@@ -56,11 +56,17 @@ void addTentViews(Registry& registry)
     registry.view("HealingGame-rules", inMiniGame(SpecialJounin, "stage5c1", 4, {}));
     registry.view("HealingGame-offer", inMiniGame(SpecialJounin, "stage5c1", 4, {read}));
     registry.view("HealingGame", inMiniGame(SpecialJounin, "stage5c1", 4, {read, start}));
-    const auto buy = inMiniGame(SpecialJounin, "stage5c1", 4, {read, start, {"panel.payPanel.confirmBtn", 700}});
-    registry.view("HealingGame-heron", [buy](Tour& tour) {
-        tour.answer("SpecialJouninExam.extraTime", Value::record({{"status", 1}}));
-        buy(tour);
-    });
+    const auto withHeron = [=](std::vector<TapInGame> taps) {
+        taps.insert(taps.begin(), {read, start});
+        return [play = inMiniGame(SpecialJounin, "stage5c1", 4, taps)](Tour& tour) {
+            tour.answer("SpecialJouninExam.extraTime", Value::record({{"status", 1}}));
+            play(tour);
+        };
+    };
+    const QString buy = "panel.payPanel.confirmBtn";
+    registry.view("HealingGame-heron", withHeron({{buy, 700}}));
+    registry.view("HealingGame-passed",
+                  withHeron({{buy, 7000}, {buy, 7000}, {buy, 7000}, {buy, 7000}, {buy, 7000}, {buy, 30'000}}));
     registry.view("HealingGame-lost", inMiniGame(SpecialJounin, "stage5c1", 4, {read, startAndWait}));
     registry.view("HealingGame-in-the-rain", inMiniGame(DiduvTutor, "stage5c1", 3, {read, start}));
 }
