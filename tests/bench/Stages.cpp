@@ -29,12 +29,12 @@ void measureStageFrames(benchmark::State& state, int stage)
     NumberUtil::replaceSource({});
 }
 
-// With the button that begins it pressed, and so many milliseconds later.
+// The tutors', where it also snows: with the button that begins it pressed, and so many milliseconds later.
 void measureMiniGameFrames(benchmark::State& state, const QString& key, const QString& start, int later)
 {
     Playthrough play(inContent(""));
     play.enterVillageAs("Godwit");
-    ExamManager::loadStage(play.main(), ExamManager::Exam::SpecialJounin, key);
+    ExamManager::loadStage(play.main(), ExamManager::Exam::DiduvTutor, key);
     play.settle();
     while (play.shown("clickMc"))
         play.click("clickMc");
@@ -63,4 +63,9 @@ FIGURE_NAMED(ambushRunFrame, "ambush-run-frame", kMillisecond, Iterations(100))
 FIGURE_NAMED(frontLineFrame, "front-line-frame", kMillisecond, Iterations(150))
 {
     measureMiniGameFrames(state, "stage2c1", "panelMC.btnPay", 7'000);
+}
+
+FIGURE_NAMED(targetYardFrame, "target-yard-frame", kMillisecond, Iterations(150))
+{
+    measureMiniGameFrames(state, "stage4c1", "panelMC.instMC.btnClose", 5'000);
 }

@@ -43,8 +43,8 @@ struct Plane {
     const char* name;
     double pace, period;
 };
-constexpr Plane planes[]{
-    {"far", 0.05, 1920}, {"reeds", 0.5, 2880}, {"piles", 1, 1920}, {"road", 1, 1920}, {"near", 1.7, 2400}};
+constexpr Plane planes[]{{"far", 0.05, 1920}, {"smoke", 0.14, 1920}, {"reeds", 0.5, 2880},
+                         {"piles", 1, 1920},  {"road", 1, 1920},     {"near", 1.7, 2400}};
 
 QString requirementOf(int seconds)
 {
@@ -99,6 +99,7 @@ void PathGame::prepareStage()
     bgMC["stageTxt"].setText(QString("Stage %1/3").arg(gameStage));
     bgMC["payPanel.glowAni"].gotoAndStop("off");
     bgMC["buildingMC"].hide();
+    bgMC["payPanel"].show();
     playRunner("stand");
     drawRun();
     charMC.play();
@@ -198,10 +199,10 @@ void PathGame::updateCharAni()
 
 void PathGame::updateMouseAni()
 {
-    if (promptFrame > 1 && ++promptFrame == promptIsOver)
-        promptFrame = 1;
-    if (jumpResult != Jump::Wait)
+    if (promptFrame == 1)
         return;
+    if (++promptFrame == promptIsOver)
+        promptFrame = 1;
     if (promptFrame == MOUSE_DETECT_HIT_FRAME + 1) {
         mouseMC.gotoAndStop("tap");
         updateHitNum();
@@ -260,11 +261,11 @@ void PathGame::MouseClick()
         return;
     if (needHitNum > 0) {
         --needHitNum;
-        playSound("turn");
+        playSound("pick");
         return updateHitNum();
     }
     jumpResult = Jump::Fail;
-    playSound("back");
+    playSound("wrong");
     mouseMC["iconMC"].hide();
     mouseMC["bombMC"].gotoAndPlay("show");
 }
@@ -305,6 +306,7 @@ void PathGame::pathEnd()
     isSelling = false;
     bgMC["payPanel.glowAni"].gotoAndStop("off");
     bgMC["buildingMC"].show();
+    bgMC["payPanel"].hide();
     arrival = covered + qRound((houseComesFrom - houseStandsAt) / speed);
 }
 
@@ -362,8 +364,11 @@ void PathGame::showTimeLeft() const
         return;
     text.setText(shown);
     text.setTextColor(left <= lastSeconds ? Qt::red : Qt::white);
-    if (left <= lastSeconds)
-        clock.gotoAndPlay("beat");
+    if (left > lastSeconds)
+        return;
+    clock.gotoAndPlay("beat");
+    if (left == lastSeconds || left == lastSeconds / 2)
+        playSound("heartbeat");
 }
 
 // As far as the time has come since the last tick.

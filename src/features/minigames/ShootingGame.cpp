@@ -156,7 +156,7 @@ void ShootingGame::runTimerFinish()
     isShooting = false;
     putDownSight();
     allEnemyClean();
-    playSound("turn");
+    playSound("right");
     panelMC.gotoAndStop("timeup");
     atFrame(panelMC["timeUpMC"], timeIsCalled, &ShootingGame::checkWinLose);
 }
@@ -348,7 +348,7 @@ void ShootingGame::loseHeart()
         return;
     clip["heartBarMC"].numbered("heart", numCurrentHeart--).gotoAndPlay("empty");
     clip["flashMC"].gotoAndPlay("beat");
-    playSound("critical");
+    playSound("wrong");
     if (numCurrentHeart > 0)
         return;
     gameTimer.stop();

@@ -7,13 +7,11 @@ namespace {
 
 using quickHands::runAlong;
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 class FrontLineTest : public MiniGameTest {
 protected:
     static constexpr Chapter inSummer{ExamManager::Exam::SpecialJounin, "stage2c1", 13};
     static constexpr Chapter inWinter{ExamManager::Exam::DiduvTutor, "stage2c1", 26};
-    static constexpr int untilTheRun = 3150; // milliseconds of title and countdown
 
     void start(const Chapter& chapter)
     {
