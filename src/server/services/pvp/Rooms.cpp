@@ -212,16 +212,18 @@ void Rooms::askForTime(const Visitor& visitor, Call& call)
 
 // ---- Villagers.
 
+// The nearest in level, but not always the same.
 std::vector<int> Rooms::freeVillagers(int level, size_t count, Call& call) const
 {
-    std::vector<Villager> near = villagersNear(call, level, rulesOf(call)["villagersAsked"].toInt());
     std::set<int> busy = battles.fighters();
     busy.merge(everybody());
-    std::erase_if(near, [&](const Villager& villager) { return busy.contains(villager.id); });
-    const QString topic = "pvp" + QString::number(lastNumber); // so that it isn't always the same
-    std::ranges::sort(near, {}, [&](const Villager& villager) { return villager.luck(topic, call.now.date()); });
+    std::vector<Villager> free = villagersNear(call, level, std::numeric_limits<int>::max());
+    std::erase_if(free, [&](const Villager& villager) { return busy.contains(villager.id); });
+    free.resize(std::min(free.size(), count + size_t(rulesOf(call)["villagersToSpare"].toInt())));
+    const QString topic = "pvp" + QString::number(lastNumber);
+    std::ranges::sort(free, {}, [&](const Villager& villager) { return villager.luck(topic, call.now.date()); });
     std::vector<int> ids;
-    for (const Villager& villager : near)
+    for (const Villager& villager : free)
         if (ids.size() < count)
             ids.push_back(villager.id);
     return ids;
