@@ -51,7 +51,15 @@ protected:
         if (HasFailure())
             company.leave();
         else
-            EXPECT_TRUE(company.meet()) << "Another player's game has failed.";
+            EXPECT_FALSE(company.meet().isEmpty()) << "Another player's game has failed.";
+    }
+
+    // What each player's game has to say, in the order of `meet`.
+    QStringList saidByAll(const QString& own)
+    {
+        const QStringList words = company.isWhole() ? company.meet(own) : QStringList();
+        EXPECT_FALSE(words.isEmpty()) << "Another player's game has failed.";
+        return words;
     }
 
     // For what the server pushes: lets the game's clock follow the real one until it holds, for a minute at most.

@@ -88,34 +88,44 @@ bool Company::admitGuests()
 }
 
 // The guests report to the first, which answers them when it has heard all.
-bool Company::meet()
+QStringList Company::meet(const QString& brought)
 {
+    const QString own = brought.toUtf8().toBase64();
     if (seat() > 0)
-        tellAll();
-    if (!hearAll())
+        tellAll(own);
+    QStringList words = hearAll();
+    if (words.isEmpty() && !lines.empty())
         leave();
     if (seat() == 0)
-        tellAll();
-    return isWhole();
+        words.prepend(own), tellAll(words.join(u','));
+    if (!isWhole())
+        return {};
+    QStringList all;
+    for (const QString& word : words.join(u',').split(u','))
+        all << QString::fromUtf8(QByteArray::fromBase64(word.toLatin1()));
+    return all;
 }
 
 // The others may be playing a long step meanwhile.
-bool Company::hearAll()
+QStringList Company::hearAll()
 {
-    const auto hasSpoken = [](const auto& line) { return line->bytesAvailable() > 0; };
+    const auto hasSpoken = [](const auto& line) { return line->canReadLine(); };
     const auto hasLeft = [&](const auto& line) {
         return !hasSpoken(line) && line->state() != QLocalSocket::ConnectedState;
     };
     const auto isDecided = [&] { return std::ranges::all_of(lines, hasSpoken) || std::ranges::any_of(lines, hasLeft); };
     handleEventsUntil(isDecided, 300'000);
-    return std::ranges::all_of(lines,
-                               [](const auto& line) { return line->bytesAvailable() > 0 && line->skip(1) == 1; });
+    QStringList words;
+    if (std::ranges::all_of(lines, hasSpoken))
+        for (const auto& line : lines)
+            words << QString::fromLatin1(line->readLine().trimmed());
+    return words;
 }
 
-void Company::tellAll()
+void Company::tellAll(const QString& words)
 {
     for (const auto& line : lines) {
-        line->write(".");
+        line->write(words.toLatin1() + '\n');
         line->flush();
     }
 }

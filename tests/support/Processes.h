@@ -32,8 +32,9 @@ public:
 
     // The first one's `news` is what all of them get.
     QString gather(int seats, const QString& news);
-    // Handles events until all have come here. False from the moment that one of them has left.
-    bool meet();
+    // Handles events until all have come here, and answers what each has brought along, by seat. Nothing from the
+    // moment that one of them has left.
+    QStringList meet(const QString& brought = {});
     bool isWhole() const { return !lines.empty(); }
     void leave() { lines.clear(); }
     // Leaves, and waits for the others to end. Answers what those printed whose test has failed.
@@ -42,8 +43,8 @@ public:
 private:
     void startGuest(int seat, const QString& news);
     bool admitGuests();
-    bool hearAll();
-    void tellAll();
+    QStringList hearAll();
+    void tellAll(const QString& words);
 
     QTemporaryDir folder;
     QLocalServer door;
