@@ -76,6 +76,7 @@ protected:
     }
 
     std::list<Contestant> contestants;
+    QObject here;
 };
 
 // ---- Who is there.
@@ -390,6 +391,28 @@ TEST_F(PvP, WhoComesBackFindsTheBattleOrItsResult)
     heron.battle = Value::record({{"battleId", "7"}});
     heron.act("Battle.resync");
     EXPECT_NE(heron.hear("Battle.gone"), never);
+}
+
+TEST_F(PvP, ABattleThatIsCutAtAnyStepEndsWithOneResult)
+{
+    for (const QString step : {"Battle.started", "Battle.getPlayerInfo", "Battle.startAttackBar", "Battle.updateInfo",
+                               "Battle.action.ambush", "Battle.action.weapon"}) {
+        Contestant &heron = enter("Heron"), &stint = enter("Stint");
+        bool isCut = false;
+        heron.onEvent = [&](const QString& event, const Value&) {
+            if (event == step && !std::exchange(isCut, true))
+                QTimer::singleShot(0, &here, [&] {
+                    heron.leave();
+                    heron.comeBack();
+                });
+        };
+        startBattle(heron, stint);
+        const Value end = await(stint, "Battle.ended");
+        EXPECT_TRUE(isCut) << step.toStdString();
+        EXPECT_TRUE(end["id"].isNumber()) << step.toStdString();
+        EXPECT_EQ(heron.hear("Battle.ended")["id"], end["id"]) << step.toStdString();
+    }
+    EXPECT_EQ(play("PvPService.getCharacterStats")["data"]["played"], 6);
 }
 
 // ---- What the game server remembers.

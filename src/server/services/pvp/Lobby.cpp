@@ -68,6 +68,7 @@ class Lobby final : public SocketService {
         checkBuild(call, credentials["ver"]);
         require(!peer.characterId || peer.characterId == player.id, "This connection is somebody else's.");
         const Value fighter = fighterRecord({player.id, characterRecord(call, player)}, call.world);
+        const Value history = messagesIn(call, "pvp");
 
         Visitor& visitor = visitors.all[player.id];
         if (Peer* former = visitor.peer; former && former != &peer) {
@@ -84,7 +85,7 @@ class Lobby final : public SocketService {
         peer.send("System.mapIDs", call.world.rules("pvp")["stages"]);
         peer.send("System.activePlayers", count());
         peer.send("Client.characterInfo", Value::record({{"character", fighter}}));
-        peer.send("Conversation.lobby.messageHistory", messagesIn(call, "pvp"));
+        peer.send("Conversation.lobby.messageHistory", history);
         rooms.connectionRestored(player.id);
         battles.connectionRestored(player.id, call);
     }

@@ -41,10 +41,9 @@ void Queues::look(Call& call)
         const QDateTime findsOne = waiting.since.addMSecs(rules["villagerAfterMilliseconds"].toInt());
         tell(waiting, call.now < asksAround ? "Looking for somebody in the same mood…"
                                             : "Nobody yet. The reeds are passing it on.");
-        due = earlier(due, call.now < asksAround ? asksAround : findsOne);
         if (call.now < findsOne)
-            continue;
-        if (const std::vector<int> willing = rooms.freeVillagers(waiting.level, 1, call); !willing.empty()) {
+            due = earlier(due, call.now < asksAround ? asksAround : findsOne);
+        else if (const std::vector<int> willing = rooms.freeVillagers(waiting.level, 1, call); !willing.empty()) {
             rooms.openFor(waiting.id, willing[0], waiting.mode, call);
             served.push_back(waiting.id);
         }
