@@ -83,7 +83,6 @@ TEST_F(Choice, OfTheSageModeTakesAllSageEnergyAndIsShownAsACopy)
     ASSERT_TRUE(playUntil([this] { return enemy().count("Battle.action.skill") == 1; }));
     EXPECT_EQ(enemy().last("Battle.action.skill")["copySkill"], true);
     EXPECT_EQ(enemy().stats[hostId]["sp"].toInt(), 0);
-    puts(testing::PrintToString(enemy().last("Battle.action.skill")).c_str());
 }
 
 TEST_F(Choice, OutOfTurnOrTwiceIsPassedOver)

@@ -1,4 +1,5 @@
-// Matches between characters who are dealt what the packed world has, and clients that choose at random.
+// Matches between characters who are dealt what the packed world has, and clients that choose at random and may lose
+// the connection.
 // QUILLMOOR_BATTLES=10000 plays that many.
 #include "Combat/rules/RandomBattle.h"
 #include "server/pvp/MatchTest.h"
@@ -42,6 +43,12 @@ TEST_P(RandomMatches, EndAndAllSeeTheSame)
         for (auto& [id, client] : clients)
             client.choose = [this, &client = client] { return anything(client); };
         join(spectatorId);
+        if (clients.contains(hostId) && dice.chance(50) && playUntil([this] { return dice.chance(1); })) {
+            cut(hostId);
+            wait(dice.randomInt(1, 60));
+            if (!match->result())
+                reconnect(hostId);
+        }
         ASSERT_TRUE(playOut());
         if (HasFailure())
             return;

@@ -47,6 +47,7 @@ bool Audience::awaitPlayers()
 
 bool Audience::answered(int client)
 {
+    seats[client].keepsUp = true;
     return awaited.erase(client) && awaited.empty();
 }
 

@@ -17,7 +17,6 @@ public:
         std::set<int> fightersReady = {}; // by its word
         bool keepsUp = false;             // else nobody waits for it
         std::optional<QDateTime> awaySince = {};
-        bool missedEndOfTurn = false; // of its own
     };
     std::map<int, Seat> seats; // by client
 
@@ -31,7 +30,7 @@ public:
     // For the players; where two villagers fight, for those who watch them. False if there is nobody to wait for.
     bool await();
     bool awaitPlayers();       // also those that have yet to load
-    bool answered(int client); // true if it was the last
+    bool answered(int client); // it keeps up; true if it was the last
     void giveUp();             // whoever hasn't answered isn't waited for again until it keeps up
 
 private:

@@ -57,7 +57,8 @@ private:
     void finish(int loser, const QString& reason);
 
     void becameReady(int client, int fighter, const QDateTime& now);
-    void hasShown(int client, const Value& payload, const QDateTime& now);
+    bool isForDeed(const Value& report) const;
+    void answered(int client, const QDateTime& now);
     void choose(const QString& event, const Value& payload, const TakeItem& takeItem, const QDateTime& now);
     QString useScroll(const QString& item, const TakeItem& takeItem);
     void catchUp(int client, bool isBack, const QDateTime& now);
@@ -194,8 +195,6 @@ void Match::Judge::timeIsUp(const QDateTime& now)
     }
     if (++player.idleTurns >= rules["idleTurns"].toInt())
         return finish(actor, "absence");
-    Audience::Seat& seat = audience.seats[actor];
-    seat.missedEndOfTurn = seat.awaySince.has_value();
     audience.tellAll("Battle.action.skip", Value::record({{"id", actor}, {"effect_name", "Your time is up."}}));
     duel.loseTurn();
     goOn(now);
@@ -231,11 +230,9 @@ void Match::Judge::receive(int client, const QString& event, const Value& payloa
                 audience.tell(client, event, judge::recordOf(duel.fighter(player.id), player.scrolls));
     } else if (event == u"Battle.readyToFight") {
         becameReady(client, payload["char_id"].toInt(), now);
-    } else if (event == u"Battle.ambush" && phase == Phase::Racing) {
-        if (audience.answered(client))
-            due = now;
-    } else if (event == u"Battle.action.finished" && phase == Phase::Showing) {
-        hasShown(client, payload, now);
+    } else if ((event == u"Battle.ambush" && phase == Phase::Racing) ||
+               (event == u"Battle.action.finished" && phase == Phase::Showing && isForDeed(payload))) {
+        answered(client, now);
     } else if (event == u"Battle.resync") {
         catchUp(client, true, now);
     } else if (event == u"Battle.action.run" && seat->isPlayer) {
@@ -254,20 +251,21 @@ void Match::Judge::becameReady(int client, int fighter, const QDateTime& now)
         seat.fightersReady.insert(fighter);
     if (seat.fightersReady.size() < players.size() || seat.keepsUp)
         return;
-    seat.keepsUp = true;
-    if (phase != Phase::Loading)
+    if (phase == Phase::Loading)
+        answered(client, now);
+    else
         catchUp(client, false, now);
-    else if (audience.answered(client))
-        due = now;
 }
 
 // A target that dodges reports the end of that, too.
-void Match::Judge::hasShown(int client, const Value& payload, const QDateTime& now)
+bool Match::Judge::isForDeed(const Value& report) const
 {
     const Duel::Deed& deed = duel.deed();
-    if (payload["action"] != deed.kind || (payload.has("skillId") && payload["skillId"] != deed.skillId))
-        return;
-    audience.seats[client].keepsUp = true;
+    return report["action"] == deed.kind && (!report.has("skillId") || report["skillId"] == deed.skillId);
+}
+
+void Match::Judge::answered(int client, const QDateTime& now)
+{
     if (audience.answered(client))
         due = now;
 }
@@ -301,6 +299,8 @@ QString Match::Judge::useScroll(const QString& item, const TakeItem& takeItem)
     int& scrolls = playerOf(actor).scrolls;
     if (!terms.allowsScrolls)
         return "No items in this match.";
+    if (duel.chooser()->actions_manager.isGreyedOut())
+        return "You can't reach your bag.";
     if (scrolls == 0)
         return "You have used all that you may use in a match.";
     if (!item.startsWith(u"item_") || effects.isEmpty())
@@ -317,10 +317,9 @@ void Match::Judge::connectionLost(int client, const QDateTime& now)
     Audience::Seat* seat = audience.find(client);
     if (!seat || seat->awaySince)
         return;
+    answered(client, now);
     seat->awaySince = now;
     seat->keepsUp = false;
-    if (audience.answered(client))
-        due = now;
     pass(now);
 }
 
@@ -344,14 +343,10 @@ void Match::Judge::catchUp(int client, bool isBack, const QDateTime& now)
         view.set("resetBg", true);
     audience.tell(client, "Battle.updateInfo", view);
 
-    if (phase == Phase::Choosing) {
-        const double left = double(now.msecsTo(due)) / 1000 - seconds("lateSeconds");
+    const double left = double(now.msecsTo(due)) / 1000 - seconds("lateSeconds");
+    if (phase == Phase::Choosing)
         audience.tell(client, "Battle.action.ambush",
                       Value::record({{"id", actor}, {"t", std::max(1.0, std::floor(left))}}));
-    } else if (std::exchange(seat.missedEndOfTurn, false)) {
-        audience.tell(client, "Battle.action.skip",
-                      Value::record({{"id", client}, {"effect_name", "Your turn has passed without you."}}));
-    }
 }
 
 // ---- What they see.
