@@ -1,10 +1,11 @@
 #include "server/services/pvp/Match.h"
 
 #include "Combat/rules/Tables.h"
-#include "server/services/pvp/Audience.h"
-#include "server/services/pvp/Race.h"
-#include "server/services/pvp/Sight.h"
-#include "server/services/pvp/Tactics.h"
+#include "Combat/rules/fighters/CharacterModel.h"
+#include "server/services/pvp/judge/Audience.h"
+#include "server/services/pvp/judge/Race.h"
+#include "server/services/pvp/judge/Sight.h"
+#include "server/services/pvp/judge/Tactics.h"
 
 namespace server {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Combat/rules/ai/Memory.h"
-#include "server/services/pvp/Duel.h"
+#include "server/services/pvp/judge/Duel.h"
 
 namespace server::judge {
 

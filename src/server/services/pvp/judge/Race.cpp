@@ -1,4 +1,4 @@
-#include "server/services/pvp/Race.h"
+#include "server/services/pvp/judge/Race.h"
 
 namespace server::judge {
 

@@ -1,9 +1,9 @@
-#include "server/services/pvp/Tactics.h"
+#include "server/services/pvp/judge/Tactics.h"
 
 #include "Combat/rules/Tables.h"
 #include "Combat/rules/ai/Choices.h"
 #include "Combat/rules/flow/SkillHits.h"
-#include "server/services/pvp/ActionBar.h"
+#include "server/services/pvp/judge/ActionBar.h"
 
 namespace server::judge {
 

@@ -1,4 +1,4 @@
-#include "server/services/pvp/ActionBar.h"
+#include "server/services/pvp/judge/ActionBar.h"
 
 namespace server::judge {
 

@@ -1,7 +1,7 @@
-#include "server/services/pvp/Sight.h"
+#include "server/services/pvp/judge/Sight.h"
 
 #include "Combat/rules/effects/Words.h"
-#include "server/services/pvp/ActionBar.h"
+#include "server/services/pvp/judge/ActionBar.h"
 
 namespace server::judge {
 

@@ -1,7 +1,7 @@
 // A fight in the words of the clients, who draw what they are told and work nothing out.
 #pragma once
 
-#include "server/services/pvp/Duel.h"
+#include "server/services/pvp/judge/Duel.h"
 
 namespace server::judge {
 

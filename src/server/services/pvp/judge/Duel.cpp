@@ -1,11 +1,11 @@
-#include "server/services/pvp/Duel.h"
+#include "server/services/pvp/judge/Duel.h"
 
 #include "Combat/rules/Tables.h"
 #include "Combat/rules/actions/Items.h"
 #include "Combat/rules/effects/Effects.h"
 #include "Combat/rules/flow/FollowUps.h"
 #include "Combat/rules/flow/SkillHits.h"
-#include "server/services/pvp/ActionBar.h"
+#include "server/services/pvp/judge/ActionBar.h"
 
 namespace server::judge {
 

@@ -1,4 +1,4 @@
-#include "server/services/pvp/Audience.h"
+#include "server/services/pvp/judge/Audience.h"
 
 namespace server::judge {
 
