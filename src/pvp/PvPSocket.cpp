@@ -91,6 +91,17 @@ void PvPConnection::off(const QString& event, const Scope& scope)
     }
 }
 
+void PvPConnection::off(const Scope& scope)
+{
+    std::erase_if(callbacks, [&](const Callback& one) { return one.owner == &scope; });
+    std::erase_if(subscriptions, [&](const auto& entry) {
+        if (entry.first.second != &scope)
+            return false;
+        socket->off(entry.second);
+        return true;
+    });
+}
+
 void PvPConnection::emit(const QString& event, const Value& payload)
 {
     if (!socket)

@@ -25,6 +25,7 @@ public:
     // All other subscriptions end when `connect` replaces one that was lost, so renew them on every "connect".
     void on(const QString& event, const Scope& scope, Listener listener);
     void off(const QString& event, const Scope& scope);
+    void off(const Scope& scope);                               // from all events
     void emit(const QString& event, const Value& payload = {}); // dropped without a connection
 
 private:

@@ -1,6 +1,7 @@
 #include "app/Registry.h"
 #include "platform/data/Json.h"
 #include "pvp/BattleResult.h"
+#include "pvp/PvP.h"
 
 namespace pvp {
 namespace {
@@ -20,7 +21,14 @@ void addBattleResult(Registry& registry)
     registry.view("Popups.PvPBattleResult-defeat", result(R"({"id": 2, "trophy": "-12"})"));
 }
 
-const Screens pvpScreens{addBattleResult};
+void addCourtyard(Registry& registry)
+{
+    registry.add<PvP>("id.kestrova.pvp.PvP");
+    registry.view("id.kestrova.pvp.PvP", answered("id.kestrova.pvp.PvP", "PvPService.getCharacterStats",
+                                                  *json::read(R"({"status": 1, "data": {"played": 7, "won": 3}})")));
+}
+
+const Screens pvpScreens{addCourtyard, addBattleResult};
 
 } // namespace
 } // namespace pvp

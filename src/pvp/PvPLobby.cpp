@@ -1,0 +1,131 @@
+#include "pvp/PvPLobby.h"
+
+#include "Storage/Character.h"
+#include "app/kit/Badges.h"
+#include "app/kit/Frames.h"
+#include "app/kit/GF.h"
+#include "app/kit/PlayerArt.h"
+#include "app/popups/Notices.h"
+#include "pvp/Figures.h"
+#include "pvp/Hub.h"
+#include "pvp/PvPSocket.h"
+#include "pvp/ScreenNotice.h"
+#include "pvp/battle/CharacterManager.h"
+
+namespace pvp {
+namespace {
+
+constexpr int lobbyLines = 200;
+
+const QString infoEvent = "Client.characterInfo", historyEvent = "Conversation.lobby.messageHistory",
+              messageEvent = "Conversation.lobby.newMessage";
+
+} // namespace
+
+PvPLobby::PvPLobby(Hub& hub, ScreenNotice& notice)
+    : ScreenPart(hub), hub(hub), notice(notice), art(hub.clip), chatBoxMc(art["chatBoxMc"]),
+      lines(chatBoxMc["chatBoxTxt"], lobbyLines)
+{
+    onClick(chatBoxMc["clickmask"], [this] { showChatBox(); });
+    onClick(chatBoxMc["bg_close"], [this] { closeChatBox(); });
+    onClick(art["btn_refill"], [this] { askToRefill(); });
+    scope.on(chatBoxMc["chatInputTxt"], Event::Enter, [this](Event&) { sendMessage(); });
+    chatBoxMc["placeholderTxt"].setHtml("Kestrova - PvP Chat");
+    closeChatBox();
+    showEnergy();
+}
+
+void PvPLobby::activate()
+{
+    lines.clear();
+    PvPSocket.on(infoEvent, scope, [this](const Value& info) { takeCharacter(info["character"]); });
+    PvPSocket.on(historyEvent, scope, [this](const Value& history) { lines.replace(history); });
+    PvPSocket.on(messageEvent, scope, [this](const Value& message) { lines.add(message); });
+}
+
+void PvPLobby::deactivate()
+{
+    lines.clear();
+    for (const QString& event : {infoEvent, historyEvent, messageEvent})
+        PvPSocket.off(event, scope);
+}
+
+void PvPLobby::takeCharacter(const Value& record)
+{
+    if (!CharacterManager::isFighter(record))
+        return;
+    hub.character = std::make_shared<CharacterManager>(record);
+    showCard();
+    showFighter();
+}
+
+void PvPLobby::showCard() const
+{
+    const CharacterManager& fighter = *hub.character;
+    const auto full = [](int most) { return QString("%1/%1").arg(most); };
+    art["nameTxt"].setText(fighter.getName());
+    art["txt_lvl"].setText(fighter.getLevel());
+    art["txt_hp"].setText(full(fighter.getMaxHP()));
+    art["txt_cp"].setText(full(fighter.getMaxCP()));
+    showRank(art["rankMC"], fighter.getRank());
+    showClass(art["classMC"], fighter.getSpecialClass());
+    safeGoto(art["senjutsuMC"], fighter.getSenjutsu());
+    safeGoto(art["titleMC"], "beta");
+    for (int slot = 1; slot <= 3; ++slot) {
+        showElement(art.numbered("element_", slot), fighter.getElementType(slot));
+        showTalent(main, art.numbered("talent_", slot), fighter.getTalentType(slot));
+    }
+}
+
+void PvPLobby::showFighter()
+{
+    const Clip head = art["headMc.headHolder"];
+    GF::removeAllChild(head);
+    if (!Character.is_stickman)
+        getPlayerHead(main, head);
+    showOwnFigure(main, art["char_mc"], *hub.character);
+}
+
+// The server keeps no energy for live battles: it is always full.
+void PvPLobby::showEnergy() const
+{
+    art["energyTxt"].setText("100/100");
+    art["energyBar.bar"].setScaleX(1);
+}
+
+void PvPLobby::askToRefill()
+{
+    const auto refill = [this] { notice.showNotice("Energy refill is not available yet"); };
+    showScreen<Confirmation>(art, main, "Are you sure to refill full energy for 50 tokens?", scope.guard(refill));
+}
+
+void PvPLobby::showChatBox()
+{
+    for (const char* part : {"chatBg", "chatBoxTxt", "bg_close"})
+        chatBoxMc[part].show();
+    for (const char* part : {"clickmask", "placeholderTxt"})
+        chatBoxMc[part].hide();
+    chatBoxMc["chatInputTxt"].setText("");
+    chatBoxMc["chatInputTxt"].focus();
+    lines.show();
+}
+
+void PvPLobby::closeChatBox()
+{
+    for (const char* part : {"chatBg", "chatBoxTxt", "bg_close"})
+        chatBoxMc[part].hide();
+    for (const char* part : {"clickmask", "placeholderTxt"})
+        chatBoxMc[part].show();
+    chatBoxMc["chatInputTxt"].setText("");
+}
+
+void PvPLobby::sendMessage()
+{
+    const Clip input = chatBoxMc["chatInputTxt"];
+    if (!PvPSocket.connected() || input.text().isEmpty())
+        return;
+    PvPSocket.emit("Conversation.lobby.sendMessage", input.text());
+    input.setText("");
+}
+
+} // namespace pvp

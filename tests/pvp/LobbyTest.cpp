@@ -1,0 +1,171 @@
+#include "RingTest.h"
+#include "app/kit/ToolTip.h"
+#include "platform/data/Json.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+Value said(const Value& sender, const QString& words)
+{
+    return Value::record({{"character", sender}, {"message", words}});
+}
+
+TEST_F(RingTest, ThePlayerSeesTheirStandingAndTheirCard)
+{
+    enterRing();
+    EXPECT_EQ(text("connectionStatusTxt"), "Connected");
+    EXPECT_EQ(text("activePlayerTxt"), "Active Players: 214");
+    EXPECT_EQ(text("winRateTxt"), "42.9%");
+    EXPECT_EQ(text("trophiesTxt"), "1240");
+    EXPECT_FALSE(shown("disconnectMC"));
+    EXPECT_EQ(text("nameTxt"), "Heron");
+    EXPECT_EQ(text("txt_hp"), "1900/1900");
+    EXPECT_EQ(at("element_2").currentLabel(), "fire");
+    EXPECT_EQ(Character.character_pvp_point, 2340) << "for the shop";
+    EXPECT_EQ(heard("System.auth").size(), 1u);
+
+    click("btn_refill");
+    click("btn_confirm");
+    EXPECT_EQ(text("noticeMC.desc_txt"), "Energy refill is not available yet");
+    EXPECT_FALSE(shown("noticeMC.btn_village"));
+    click("noticeMC.btn_close");
+    click(ring()["btn_close"]);
+    EXPECT_FALSE(PvPSocket.connected());
+    EXPECT_TRUE(canClick("btn_Scroll_Arena")) << "the village is back";
+}
+
+TEST_F(RingTest, TheLeagueExplainsASeasonWhileOneRuns)
+{
+    const QString season = "\nSeason 4 ends in 2d 7h\nRanked battles this season: 3/10";
+    const std::pair<const char*, QString> cases[]{{R"({"active": true, "number": 4, "seconds_left": 200000})", season},
+                                                  {R"({"number": 4, "seconds_left": 200000})", season},
+                                                  {R"({"active": false, "number": 4})", ""},
+                                                  {R"({"number": 0})", ""}};
+    for (const auto& [running, told] : cases) {
+        restart();
+        Value stats = standing();
+        stats.set("season", *json::read(running)).set("season_battles", 3).set("min_battles", 10);
+        enterRing(stats);
+        hover("leagueMC");
+        EXPECT_EQ(main().tooltip().clip["label_txt"].text(), "Genin League\n1240 trophies" + told) << running;
+    }
+}
+
+TEST_F(RingTest, TalkInTheLobbyLetsNoMarkupIn)
+{
+    enterRing();
+    click("chatBoxMc.clickmask");
+    say("Conversation.lobby.messageHistory",
+        {said(Value::record({{"name", "Salt & <b>Vinegar"}, {"id", 42}}), "&lt;i&gt;two\nlines</i>"),
+         said({}, "who?")});
+    say("Conversation.lobby.newMessage", said(Value::record({{"name", "Moss"}, {"id", 12}}), "Any letters?"));
+    EXPECT_EQ(text("chatBoxMc.chatBoxTxt"),
+              "Salt & <b>Vinegar [42]: &lt;i&gt;two lines</i>\n? [?]: who?\nMoss [12]: Any letters?");
+
+    press(Qt::Key_Return);
+    type("chatBoxMc.chatInputTxt", "No? Then we fight.");
+    press(Qt::Key_Return);
+    EXPECT_THAT(heard("Conversation.lobby.sendMessage"), ElementsAre(Value("No? Then we fight.")));
+    EXPECT_EQ(text("chatBoxMc.chatInputTxt"), "");
+    click("chatBoxMc.bg_close");
+    EXPECT_FALSE(shown("chatBoxMc.chatBoxTxt"));
+    EXPECT_TRUE(shown("chatBoxMc.placeholderTxt"));
+}
+
+TEST_F(RingTest, TheGongCallsAnOpponentAndCanBeSilenced)
+{
+    enterRing();
+    click("btn_quick");
+    click("matchSelectMC.btn_ranked");
+    EXPECT_THAT(heard("Battle.startMatchMaking"), ElementsAre(Value::record({{"mode", "ranked"}})));
+    EXPECT_EQ(text("matchMakingMC.matchTypeTxt"), "Ranked Mode");
+    say("Notification.queue", "Looking for somebody awake");
+    EXPECT_EQ(text("matchMakingMC.txt_queue"), "Looking for somebody awake");
+    click("matchMakingMC.btnCancel");
+    EXPECT_FALSE(shown("matchMakingMC"));
+    EXPECT_EQ(heard("Battle.stopMatchMaking").size(), 1u);
+
+    click("btn_quick");
+    click("matchSelectMC.btn_casual");
+    say("Battle.stopMatchMaking");
+    EXPECT_FALSE(shown("matchMakingMC"));
+    EXPECT_EQ(heard("Battle.stopMatchMaking").size(), 1u) << "the server knows";
+}
+
+TEST_F(RingTest, ALostConnectionIsToldAndTheNextOneHearsEverythingAgain)
+{
+    enterRing();
+    click("btn_join");
+    type("joinRoomMC.roomId", "4471");
+    click("joinRoomMC.btn_spectate_room");
+    EXPECT_FALSE(canClick("btn_news")) << "it waits for the server";
+    say("Notification.disconnect", "The ring is being swept.");
+    server.refuse("/socket.io/", "Not now.", 503);
+    server.breakSockets();
+    settle();
+    EXPECT_EQ(text("noticeMC.desc_txt"), "The ring is being swept.");
+    EXPECT_EQ(text("connectionStatusTxt"), "Disconnected");
+    click("noticeMC.btn_close");
+    click("btn_quick");
+    EXPECT_FALSE(shown("matchSelectMC"));
+}
+
+TEST_F(RingTest, ReconnectingGivesUpAfterTenSecondsAndStillSucceedsLater)
+{
+    enterRing();
+    server.refuse("/socket.io/", "Not now.", 503);
+    server.breakSockets();
+    settle();
+    EXPECT_EQ(text("noticeMC.desc_txt"), "Disconnected from PvP server");
+    click("noticeMC.btn_reconnect");
+    EXPECT_EQ(text("noticeMC.desc_txt"), "Reconnecting to PvP server...");
+    EXPECT_FALSE(shown("noticeMC.btn_village"));
+    wait(10'000);
+    EXPECT_EQ(text("noticeMC.desc_txt"), "Failed to reconnect. Please try again.");
+
+    server.restoreAll();
+    wait(5'000);
+    EXPECT_EQ(text("connectionStatusTxt"), "Connected");
+    EXPECT_FALSE(shown("noticeMC"));
+    say("Room.created", Value::record({{"room_id", 7}, {"host", true}}));
+    EXPECT_EQ(text("roomMC.roomInfoMC.roomId"), "7");
+}
+
+TEST_F(RingTest, AServerThatNeverAnswersIsToldOnce)
+{
+    server.refuse("/socket.io/", "Not now.", 503);
+    enterRing();
+    EXPECT_THAT(text("noticeMC.desc_txt").toStdString(), HasSubstr("doesn't answer"));
+    click("noticeMC.btn_close");
+    wait(20'000);
+    EXPECT_FALSE(shown("noticeMC"));
+    EXPECT_EQ(text("connectionStatusTxt"), "Disconnected");
+}
+
+TEST_F(RingTest, ABugReportNeedsATitleAndADescription)
+{
+    enterRing();
+    const auto report = [this](const QString& title, const QString& description) {
+        type("reportBugMC.title_txt", title);
+        type("reportBugMC.desc_txt", description);
+        click("reportBugMC.btn_submit");
+        const QString told = text("noticeMC.desc_txt");
+        click("noticeMC.btn_close");
+        return told;
+    };
+    click("btn_reportBug");
+    answer("PvPService.reportBug", *json::read(R"({"status": 1, "result": ""})"));
+    EXPECT_EQ(report("", "It bites"), "Please Input Report Title or Description");
+    EXPECT_EQ(report("Heron", ""), "Please Input Report Title or Description");
+    EXPECT_THAT(server.calls("PvPService.reportBug"), IsEmpty());
+    EXPECT_EQ(report("Heron", "It bites"), "Bug report submitted successfully");
+    EXPECT_EQ(server.calls("PvPService.reportBug").back()[3], "It bites");
+    server.refuse("PvPService.reportBug", "Sorrel has a form for that.");
+    EXPECT_EQ(report("Heron", "It bites"), "Sorrel has a form for that.");
+    EXPECT_EQ(text("reportBugMC.title_txt"), "Heron") << "nothing is lost";
+}
+
+} // namespace

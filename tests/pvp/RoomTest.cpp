@@ -1,0 +1,165 @@
+#include "RingTest.h"
+#include "platform/data/Json.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+
+namespace {
+
+const QString room = "roomMC.", info = room + "roomInfoMC.";
+
+class PvPRoom : public RingTest {
+protected:
+    void enterRoom(const char* event, const char* record)
+    {
+        enterRing();
+        say(event, *json::read(record));
+    }
+    void hostRoom() { enterRoom("Room.created", R"({"room_id": "4471", "host": true, "allow_scrolls": true})"); }
+    void join(const char* name) { say("Room.newPlayerJoined", Value::record({{"enemy_id", characterId(name)}})); }
+};
+
+TEST_F(PvPRoom, AHostWaitsForAGuestToBeReady)
+{
+    hostRoom();
+    EXPECT_EQ(text(room + "teamA_0.userInfoMc.char_name"), "Heron");
+    EXPECT_TRUE(shown(room + "teamB_0.noPlayer"));
+    EXPECT_EQ(text(info + "roomPassword"), "-");
+    EXPECT_EQ(text(info + "battle_mode"), "1 VS 1");
+    EXPECT_EQ(text(info + "allow_scrolls"), "Yes");
+    EXPECT_EQ(text(info + "allow_spectators"), "No");
+
+    join("Bittern");
+    EXPECT_EQ(text(room + "teamB_0.userInfoMc.char_name"), "Bittern");
+    EXPECT_EQ(text(room + "teamB_0.readyTxt"), "Not ready!");
+    EXPECT_FALSE(shown(info + "btn_start"));
+    say("Room.allReady");
+    EXPECT_EQ(text(room + "teamB_0.readyTxt"), "Ready!");
+    click(info + "btn_start");
+    EXPECT_THAT(heard("Battle.start"), ElementsAre(Value("4471")));
+
+    click(room + "teamB_0.userInfoMc.btn_kick");
+    EXPECT_EQ(heard("Room.kick").back()["charId"], characterId("Bittern"));
+    say("Room.kicked", Value::record({{"charId", characterId("Bittern")}}));
+    EXPECT_TRUE(shown(room + "teamB_0.noPlayer"));
+    EXPECT_FALSE(shown(info + "btn_start"));
+    click(at(room + "btn_close"));
+    EXPECT_FALSE(shown("roomMC"));
+    EXPECT_EQ(heard("Room.exit").size(), 1u);
+}
+
+TEST_F(PvPRoom, AGuestGetsReadyAndCanBeShownTheDoor)
+{
+    enterRoom("Room.joinedAsEnemy", R"({"room_id": 4471, "host": false, "enemy_id": 6, "password": "no geese"})");
+    EXPECT_EQ(text(room + "teamA_0.userInfoMc.char_name"), "Bittern");
+    EXPECT_EQ(text(room + "teamB_0.userInfoMc.char_name"), "Heron");
+    EXPECT_FALSE(shown(room + "teamB_0.userInfoMc.btn_kick"));
+    click(info + "btn_ready");
+    EXPECT_EQ(heard("Room.ready").back(), *json::read(R"({"roomId": 4471, "charId": 1})"));
+    say("Room.allReady");
+    EXPECT_FALSE(shown(info + "btn_ready"));
+    EXPECT_FALSE(shown(info + "btn_start"));
+
+    type(info + "chatBoxMc.chatInputTxt", "Is this seat wet?");
+    press(Qt::Key_Return);
+    EXPECT_EQ(heard("Conversation.room.sendMessage").back()["message"], "Is this seat wet?");
+    say("Conversation.room.newMessage", *json::read(R"({"character": {"name": "<i>B", "id": 6}, "message": "Yes."})"));
+    EXPECT_EQ(text(info + "chatBoxMc.pvp_room_chat_outputMC"), "<i>B [6]: Yes.");
+
+    say("Room.kicked", Value::record({{"charId", "1"}}));
+    EXPECT_THAT(told(), ElementsAre("You have been kicked from the room"));
+    EXPECT_FALSE(shown("roomMC"));
+    EXPECT_TRUE(canClick("btn_quick"));
+}
+
+TEST_F(PvPRoom, TwoWhomTheGongHasBroughtTogetherAreCountedDown)
+{
+    for (const bool isHost : {true, false}) {
+        restart();
+        enterRing();
+        click("btn_quick");
+        click("matchSelectMC.btn_ranked");
+        say(isHost ? "Room.created" : "Room.joinedAsEnemy",
+            Value::record({{"room_id", 12}, {"host", isHost}, {"enemy_id", characterId("Bittern")}}));
+        if (isHost)
+            join("Bittern");
+        EXPECT_EQ(text(info + "startCountdown"), "Starting match in 6");
+        EXPECT_FALSE(canClick(room + "btn_close"));
+        say("Room.countdown.start", 30);
+        EXPECT_EQ(text(info + "startCountdown"), "Starting match in 30") << "somebody is packing";
+        say("Room.countdown.start", 6);
+        wait(5900);
+        EXPECT_EQ(text(info + "startCountdown"), "Starting match in 1");
+        const size_t started = heard("Battle.start").size();
+        wait(100);
+        EXPECT_EQ(heard("Battle.start").size() - started, isHost ? 1u : 0u);
+        EXPECT_EQ(text(info + "startCountdown"), isHost ? "Starting match..." : "Waiting room master...");
+        say("Battle.stopMatchMaking");
+        say("Room.kicked");
+        EXPECT_FALSE(shown("roomMC")) << "the other has gone";
+    }
+}
+
+TEST_F(PvPRoom, EightSkillsAtMostAreTakenAlongInTheirOrder)
+{
+    hostRoom();
+    click(room + "btn_skill");
+    EXPECT_THAT(told(), ElementsAre("Loading skills... Please try again later"));
+    Value pool = Value::list();
+    for (const QString number : {"01", "02", "03", "411", "39", "161", "85", "412", "413", "285", "414"})
+        pool.push(Value::record({{"id", "skill_" + number}, {"type", "1"}, {"cat", 1}}));
+    pool.push(*json::read(R"({"id": "skill_86", "type": 2, "cat": 1})"));
+    say("Room.skills.list", pool);
+    say("Room.skills.set", {"skill_01", "skill_02", "skill_03"});
+    click(room + "btn_skill");
+    EXPECT_EQ(heard("Room.countdown.start").size(), 1u) << "the other may have to wait";
+    EXPECT_EQ(text("txt_page"), "1/3");
+    EXPECT_EQ(text("btn_clear.total"), "3");
+    EXPECT_TRUE(shown("item_0.txt_equipped"));
+
+    click("skill_0");
+    click("skill_2");
+    click("btn_close_slot1");
+    EXPECT_TRUE(shown("item_1.btn_equip_skill"));
+    click("btn_next");
+    for (int entry = 0; entry < 5; ++entry)
+        click(QString("item_%1.btn_equip_skill").arg(entry));
+    click("btn_next");
+    click("item_0.btn_equip_skill");
+    EXPECT_EQ(text("btn_clear.total"), "8");
+    click("btn_debuff");
+    EXPECT_EQ(text("txt_page"), "1/1");
+    click("item_0.btn_equip_skill");
+    EXPECT_EQ(text("btn_clear.total"), "8") << "it is full";
+    click(screen("SkillSelection")["btn_close"]);
+    EXPECT_THAT(heard("Room.skills.set"), ElementsAre(Value({"skill_03", "skill_01", "skill_161", "skill_85",
+                                                             "skill_412", "skill_413", "skill_285", "skill_414"})));
+
+    click(room + "btn_skill");
+    click("btn_clear");
+    click(screen("SkillSelection")["btn_close"]);
+    EXPECT_THAT(told(), Contains(QString("Equipped skill cannot empty")));
+    EXPECT_EQ(heard("Room.skills.set").size(), 1u);
+}
+
+TEST_F(PvPRoom, ARoomOfOnesOwnNeedsAStage)
+{
+    enterRing();
+    click("btn_create");
+    EXPECT_EQ(text("createRoomMC.txt_allow_scrolls"), "Yes");
+    click("createRoomMC.btn_create_room");
+    EXPECT_THAT(told(), ElementsAre("Please select a stage."));
+    click("createRoomMC.stageMC.bg_1.bgContent");
+    click("createRoomMC.stageMC.btn_next_bg");
+    click("createRoomMC.btn_prev_scrolls");
+    type("createRoomMC.password", "no geese");
+    click("createRoomMC.btn_create_room");
+    const Value sent = heard("Room.create").back();
+    EXPECT_EQ(sent["password"], "no geese");
+    EXPECT_EQ(sent["settings"]["mode"], "casual");
+    EXPECT_EQ(sent["settings"]["allowScrolls"], false);
+    EXPECT_EQ(sent["settings"]["allowSpectators"], true);
+    EXPECT_THAT(sent["settings"]["stage"].toString().toStdString(), testing::StartsWith("mission_"));
+}
+
+} // namespace
