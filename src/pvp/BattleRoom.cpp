@@ -253,9 +253,12 @@ void BattleRoom::openSkills()
     PvPSocket.emit("Room.countdown.start");
     const QStringList equipped =
         equippedSkills.isEmpty() ? lists::split(Character.character_skill_set) : equippedSkills;
-    skillSelection =
+    const auto opened =
         showScreen<SkillSelection>(main.loader, main, customSkills, equipped,
                                    scope.guard([this](const QStringList& chosen) { equippedSkills = chosen; }));
+    if (matchMaking.isMatchMaking())
+        opened->showTime(autoStartCount);
+    skillSelection = opened;
 }
 
 void BattleRoom::copy(const QString& field, const QString& toast) const

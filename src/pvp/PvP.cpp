@@ -87,7 +87,6 @@ void PvP::connectedState()
 {
     reconnectTimer.stop();
     disconnectReason.clear();
-    isFirstAttempt = false;
     showConnection(true);
     listen();
     notice.closeNotice();
@@ -95,6 +94,8 @@ void PvP::connectedState()
     if (PvPBattleManager.getBattle())
         return;
     lobby.activate();
+    if (std::exchange(isFirstAttempt, false))
+        return; // the news may be open
     room->deactivate();
     hidePanels();
 }

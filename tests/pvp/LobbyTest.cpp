@@ -8,7 +8,7 @@ using testing::IsEmpty;
 
 namespace {
 
-Value said(const Value& sender, const QString& words)
+Value lineOf(const Value& sender, const QString& words)
 {
     return Value::record({{"character", sender}, {"message", words}});
 }
@@ -25,7 +25,7 @@ TEST_F(RingTest, ThePlayerSeesTheirStandingAndTheirCard)
     EXPECT_EQ(text("txt_hp"), "1900/1900");
     EXPECT_EQ(at("element_2").currentLabel(), "fire");
     EXPECT_EQ(Character.character_pvp_point, 2340) << "for the shop";
-    EXPECT_EQ(heard("System.auth").size(), 1u);
+    EXPECT_EQ(said("System.auth").size(), 1u);
 
     click("btn_refill");
     click("btn_confirm");
@@ -58,17 +58,17 @@ TEST_F(RingTest, TalkInTheLobbyLetsNoMarkupIn)
 {
     enterRing();
     click("chatBoxMc.clickmask");
-    say("Conversation.lobby.messageHistory",
-        {said(Value::record({{"name", "Salt & <b>Vinegar"}, {"id", 42}}), "&lt;i&gt;two\nlines</i>"),
-         said({}, "who?")});
-    say("Conversation.lobby.newMessage", said(Value::record({{"name", "Moss"}, {"id", 12}}), "Any letters?"));
+    push("Conversation.lobby.messageHistory",
+         {lineOf(Value::record({{"name", "Salt & <b>Vinegar"}, {"id", 42}}), "&lt;i&gt;two\nlines</i>"),
+          lineOf({}, "who?")});
+    push("Conversation.lobby.newMessage", lineOf(Value::record({{"name", "Moss"}, {"id", 12}}), "Any letters?"));
     EXPECT_EQ(text("chatBoxMc.chatBoxTxt"),
               "Salt & <b>Vinegar [42]: &lt;i&gt;two lines</i>\n? [?]: who?\nMoss [12]: Any letters?");
 
     press(Qt::Key_Return);
     type("chatBoxMc.chatInputTxt", "No? Then we fight.");
     press(Qt::Key_Return);
-    EXPECT_THAT(heard("Conversation.lobby.sendMessage"), ElementsAre(Value("No? Then we fight.")));
+    EXPECT_THAT(said("Conversation.lobby.sendMessage"), ElementsAre(Value("No? Then we fight.")));
     EXPECT_EQ(text("chatBoxMc.chatInputTxt"), "");
     click("chatBoxMc.bg_close");
     EXPECT_FALSE(shown("chatBoxMc.chatBoxTxt"));
@@ -80,19 +80,19 @@ TEST_F(RingTest, TheGongCallsAnOpponentAndCanBeSilenced)
     enterRing();
     click("btn_quick");
     click("matchSelectMC.btn_ranked");
-    EXPECT_THAT(heard("Battle.startMatchMaking"), ElementsAre(Value::record({{"mode", "ranked"}})));
+    EXPECT_THAT(said("Battle.startMatchMaking"), ElementsAre(Value::record({{"mode", "ranked"}})));
     EXPECT_EQ(text("matchMakingMC.matchTypeTxt"), "Ranked Mode");
-    say("Notification.queue", "Looking for somebody awake");
+    push("Notification.queue", "Looking for somebody awake");
     EXPECT_EQ(text("matchMakingMC.txt_queue"), "Looking for somebody awake");
     click("matchMakingMC.btnCancel");
     EXPECT_FALSE(shown("matchMakingMC"));
-    EXPECT_EQ(heard("Battle.stopMatchMaking").size(), 1u);
+    EXPECT_EQ(said("Battle.stopMatchMaking").size(), 1u);
 
     click("btn_quick");
     click("matchSelectMC.btn_casual");
-    say("Battle.stopMatchMaking");
+    push("Battle.stopMatchMaking");
     EXPECT_FALSE(shown("matchMakingMC"));
-    EXPECT_EQ(heard("Battle.stopMatchMaking").size(), 1u) << "the server knows";
+    EXPECT_EQ(said("Battle.stopMatchMaking").size(), 1u) << "the server knows";
 }
 
 TEST_F(RingTest, ALostConnectionIsToldAndTheNextOneHearsEverythingAgain)
@@ -102,7 +102,7 @@ TEST_F(RingTest, ALostConnectionIsToldAndTheNextOneHearsEverythingAgain)
     type("joinRoomMC.roomId", "4471");
     click("joinRoomMC.btn_spectate_room");
     EXPECT_FALSE(canClick("btn_news")) << "it waits for the server";
-    say("Notification.disconnect", "The ring is being swept.");
+    push("Notification.disconnect", "The ring is being swept.");
     server.refuse("/socket.io/", "Not now.", 503);
     server.breakSockets();
     settle();
@@ -130,7 +130,7 @@ TEST_F(RingTest, ReconnectingGivesUpAfterTenSecondsAndStillSucceedsLater)
     wait(5'000);
     EXPECT_EQ(text("connectionStatusTxt"), "Connected");
     EXPECT_FALSE(shown("noticeMC"));
-    say("Room.created", Value::record({{"room_id", 7}, {"host", true}}));
+    push("Room.created", Value::record({{"room_id", 7}, {"host", true}}));
     EXPECT_EQ(text("roomMC.roomInfoMC.roomId"), "7");
 }
 

@@ -1,83 +1,12 @@
 #pragma once
 
-#include "pvp/PvPSocket.h"
-#include "server/SocketService.h"
-#include "support/GameTest.h"
+#include "PromptedTest.h"
 
-#include <mutex>
-
-// Stands in for the server's PvP, before the server is made: it says what a test tells it to say, and keeps what it
-// hears.
-class Herald {
-protected:
-    Herald() : own(std::exchange(server::socketServiceMakers()["/pvp"], make)) { box = {}; }
-    ~Herald()
-    {
-        if (own)
-            server::socketServiceMakers()["/pvp"] = own;
-        else
-            server::socketServiceMakers().erase("/pvp");
-    }
-
-    struct Said {
-        QString event;
-        Value argument;
-    };
-
-    // It is said when the game next sends the reminder.
-    static void prepare(const QString& event, const Value& argument)
-    {
-        const std::lock_guard turn(lock);
-        box.toSay.push_back({event, argument.copy()});
-    }
-    static inline const QString reminder = "Test.speak";
-
-    // The arguments of all events of that name, the oldest first.
-    static std::vector<Value> heard(const QString& event)
-    {
-        const std::lock_guard turn(lock);
-        std::vector<Value> arguments;
-        for (const Said& said : box.heard)
-            if (said.event == event)
-                arguments.push_back(said.argument);
-        return arguments;
-    }
-
-private:
-    struct Box {
-        std::vector<Said> heard, toSay;
-    };
-
-    struct Service final : server::SocketService {
-        void onEvent(server::Peer&, const QString& event, const Value& argument, server::Call&) override
-        {
-            const std::lock_guard turn(lock);
-            if (event != reminder)
-                return box.heard.push_back({event, argument});
-            for (const Said& said : std::exchange(box.toSay, {}))
-                sendToAll(said.event, said.argument);
-        }
-    };
-
-    static std::unique_ptr<server::SocketService> make() { return std::make_unique<Service>(); }
-
-    static inline std::mutex lock;
-    static inline Box box;
-    const server::SocketServiceMaker own;
-};
+inline const QString room = "roomMC.", info = room + "roomInfoMC.";
 
 // A game whose player enters the ring.
-class RingTest : Herald, public GameTest {
+class RingTest : public PromptedTest {
 protected:
-    using Herald::heard;
-
-    void say(const QString& event, const Value& argument = {})
-    {
-        prepare(event, argument);
-        PvPSocket.emit(reminder);
-        settle();
-    }
-
     // What the server knows of Heron, who has won three matches of seven.
     static Value standing()
     {
@@ -118,8 +47,9 @@ protected:
     {
         answer("PvPService.getCharacterStats", Value::record({{"status", 1}, {"data", stats}}));
         enterVillage();
+        meetPrompter();
         open("id.kestrova.pvp.PvP");
-        say("Client.characterInfo", Value::record({{"character", fighter()}}));
-        say("System.activePlayers", 214);
+        push("Client.characterInfo", Value::record({{"character", fighter()}}));
+        push("System.activePlayers", 214);
     }
 };

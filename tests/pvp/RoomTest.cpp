@@ -6,17 +6,15 @@ using testing::ElementsAre;
 
 namespace {
 
-const QString room = "roomMC.", info = room + "roomInfoMC.";
-
 class PvPRoom : public RingTest {
 protected:
     void enterRoom(const char* event, const char* record)
     {
         enterRing();
-        say(event, *json::read(record));
+        push(event, *json::read(record));
     }
     void hostRoom() { enterRoom("Room.created", R"({"room_id": "4471", "host": true, "allow_scrolls": true})"); }
-    void join(const char* name) { say("Room.newPlayerJoined", Value::record({{"enemy_id", characterId(name)}})); }
+    void join(const char* name) { push("Room.newPlayerJoined", Value::record({{"enemy_id", characterId(name)}})); }
 };
 
 TEST_F(PvPRoom, AHostWaitsForAGuestToBeReady)
@@ -33,19 +31,19 @@ TEST_F(PvPRoom, AHostWaitsForAGuestToBeReady)
     EXPECT_EQ(text(room + "teamB_0.userInfoMc.char_name"), "Bittern");
     EXPECT_EQ(text(room + "teamB_0.readyTxt"), "Not ready!");
     EXPECT_FALSE(shown(info + "btn_start"));
-    say("Room.allReady");
+    push("Room.allReady");
     EXPECT_EQ(text(room + "teamB_0.readyTxt"), "Ready!");
     click(info + "btn_start");
-    EXPECT_THAT(heard("Battle.start"), ElementsAre(Value("4471")));
+    EXPECT_THAT(said("Battle.start"), ElementsAre(Value("4471")));
 
     click(room + "teamB_0.userInfoMc.btn_kick");
-    EXPECT_EQ(heard("Room.kick").back()["charId"], characterId("Bittern"));
-    say("Room.kicked", Value::record({{"charId", characterId("Bittern")}}));
+    EXPECT_EQ(said("Room.kick").back()["charId"], characterId("Bittern"));
+    push("Room.kicked", Value::record({{"charId", characterId("Bittern")}}));
     EXPECT_TRUE(shown(room + "teamB_0.noPlayer"));
     EXPECT_FALSE(shown(info + "btn_start"));
     click(at(room + "btn_close"));
     EXPECT_FALSE(shown("roomMC"));
-    EXPECT_EQ(heard("Room.exit").size(), 1u);
+    EXPECT_EQ(said("Room.exit").size(), 1u);
 }
 
 TEST_F(PvPRoom, AGuestGetsReadyAndCanBeShownTheDoor)
@@ -55,18 +53,18 @@ TEST_F(PvPRoom, AGuestGetsReadyAndCanBeShownTheDoor)
     EXPECT_EQ(text(room + "teamB_0.userInfoMc.char_name"), "Heron");
     EXPECT_FALSE(shown(room + "teamB_0.userInfoMc.btn_kick"));
     click(info + "btn_ready");
-    EXPECT_EQ(heard("Room.ready").back(), *json::read(R"({"roomId": 4471, "charId": 1})"));
-    say("Room.allReady");
+    EXPECT_EQ(said("Room.ready").back(), *json::read(R"({"roomId": 4471, "charId": 1})"));
+    push("Room.allReady");
     EXPECT_FALSE(shown(info + "btn_ready"));
     EXPECT_FALSE(shown(info + "btn_start"));
 
     type(info + "chatBoxMc.chatInputTxt", "Is this seat wet?");
     press(Qt::Key_Return);
-    EXPECT_EQ(heard("Conversation.room.sendMessage").back()["message"], "Is this seat wet?");
-    say("Conversation.room.newMessage", *json::read(R"({"character": {"name": "<i>B", "id": 6}, "message": "Yes."})"));
+    EXPECT_EQ(said("Conversation.room.sendMessage").back()["message"], "Is this seat wet?");
+    push("Conversation.room.newMessage", *json::read(R"({"character": {"name": "<i>B", "id": 6}, "message": "Yes."})"));
     EXPECT_EQ(text(info + "chatBoxMc.pvp_room_chat_outputMC"), "<i>B [6]: Yes.");
 
-    say("Room.kicked", Value::record({{"charId", "1"}}));
+    push("Room.kicked", Value::record({{"charId", "1"}}));
     EXPECT_THAT(told(), ElementsAre("You have been kicked from the room"));
     EXPECT_FALSE(shown("roomMC"));
     EXPECT_TRUE(canClick("btn_quick"));
@@ -79,23 +77,23 @@ TEST_F(PvPRoom, TwoWhomTheGongHasBroughtTogetherAreCountedDown)
         enterRing();
         click("btn_quick");
         click("matchSelectMC.btn_ranked");
-        say(isHost ? "Room.created" : "Room.joinedAsEnemy",
-            Value::record({{"room_id", 12}, {"host", isHost}, {"enemy_id", characterId("Bittern")}}));
+        push(isHost ? "Room.created" : "Room.joinedAsEnemy",
+             Value::record({{"room_id", 12}, {"host", isHost}, {"enemy_id", characterId("Bittern")}}));
         if (isHost)
             join("Bittern");
         EXPECT_EQ(text(info + "startCountdown"), "Starting match in 6");
         EXPECT_FALSE(canClick(room + "btn_close"));
-        say("Room.countdown.start", 30);
+        push("Room.countdown.start", 30);
         EXPECT_EQ(text(info + "startCountdown"), "Starting match in 30") << "somebody is packing";
-        say("Room.countdown.start", 6);
+        push("Room.countdown.start", 6);
         wait(5900);
         EXPECT_EQ(text(info + "startCountdown"), "Starting match in 1");
-        const size_t started = heard("Battle.start").size();
+        const size_t started = said("Battle.start").size();
         wait(100);
-        EXPECT_EQ(heard("Battle.start").size() - started, isHost ? 1u : 0u);
+        EXPECT_EQ(said("Battle.start").size() - started, isHost ? 1u : 0u);
         EXPECT_EQ(text(info + "startCountdown"), isHost ? "Starting match..." : "Waiting room master...");
-        say("Battle.stopMatchMaking");
-        say("Room.kicked");
+        push("Battle.stopMatchMaking");
+        push("Room.kicked");
         EXPECT_FALSE(shown("roomMC")) << "the other has gone";
     }
 }
@@ -109,10 +107,10 @@ TEST_F(PvPRoom, EightSkillsAtMostAreTakenAlongInTheirOrder)
     for (const QString number : {"01", "02", "03", "411", "39", "161", "85", "412", "413", "285", "414"})
         pool.push(Value::record({{"id", "skill_" + number}, {"type", "1"}, {"cat", 1}}));
     pool.push(*json::read(R"({"id": "skill_86", "type": 2, "cat": 1})"));
-    say("Room.skills.list", pool);
-    say("Room.skills.set", {"skill_01", "skill_02", "skill_03"});
+    push("Room.skills.list", pool);
+    push("Room.skills.set", {"skill_01", "skill_02", "skill_03"});
     click(room + "btn_skill");
-    EXPECT_EQ(heard("Room.countdown.start").size(), 1u) << "the other may have to wait";
+    EXPECT_EQ(said("Room.countdown.start").size(), 1u) << "the other may have to wait";
     EXPECT_EQ(text("txt_page"), "1/3");
     EXPECT_EQ(text("btn_clear.total"), "3");
     EXPECT_TRUE(shown("item_0.txt_equipped"));
@@ -132,14 +130,14 @@ TEST_F(PvPRoom, EightSkillsAtMostAreTakenAlongInTheirOrder)
     click("item_0.btn_equip_skill");
     EXPECT_EQ(text("btn_clear.total"), "8") << "it is full";
     click(screen("SkillSelection")["btn_close"]);
-    EXPECT_THAT(heard("Room.skills.set"), ElementsAre(Value({"skill_03", "skill_01", "skill_161", "skill_85",
-                                                             "skill_412", "skill_413", "skill_285", "skill_414"})));
+    EXPECT_THAT(said("Room.skills.set"), ElementsAre(Value({"skill_03", "skill_01", "skill_161", "skill_85",
+                                                            "skill_412", "skill_413", "skill_285", "skill_414"})));
 
     click(room + "btn_skill");
     click("btn_clear");
     click(screen("SkillSelection")["btn_close"]);
     EXPECT_THAT(told(), Contains(QString("Equipped skill cannot empty")));
-    EXPECT_EQ(heard("Room.skills.set").size(), 1u);
+    EXPECT_EQ(said("Room.skills.set").size(), 1u);
 }
 
 TEST_F(PvPRoom, ARoomOfOnesOwnNeedsAStage)
@@ -154,7 +152,7 @@ TEST_F(PvPRoom, ARoomOfOnesOwnNeedsAStage)
     click("createRoomMC.btn_prev_scrolls");
     type("createRoomMC.password", "no geese");
     click("createRoomMC.btn_create_room");
-    const Value sent = heard("Room.create").back();
+    const Value sent = said("Room.create").back();
     EXPECT_EQ(sent["password"], "no geese");
     EXPECT_EQ(sent["settings"]["mode"], "casual");
     EXPECT_EQ(sent["settings"]["allowScrolls"], false);

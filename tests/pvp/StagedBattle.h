@@ -1,37 +1,12 @@
 // A live battle in which the test is the server: it says what happens, and hears what the client makes of it.
 #pragma once
 
+#include "PromptedTest.h"
 #include "platform/data/Json.h"
 #include "pvp/Hub.h"
-#include "pvp/PvPSocket.h"
 #include "pvp/battle/Battle.h"
 #include "pvp/battle/Fighter.h"
 #include "pvp/battle/PvPBattleManager.h"
-#include "server/SocketService.h"
-#include "support/GameTest.h"
-
-#include <mutex>
-
-// What passes between the test and the server's thread.
-struct Script {
-    std::mutex mutex;
-    std::vector<std::pair<QString, Value>> toSay, heard;
-};
-inline Script script;
-
-class Prompter final : public server::SocketService {
-    void onEvent(server::Peer& peer, const QString& event, const Value& argument, server::Call&) override
-    {
-        if (event == "dismiss me")
-            return peer.dismiss();
-        const std::lock_guard lock(script.mutex);
-        if (event != "cue")
-            return script.heard.emplace_back(event, argument.copy()), void();
-        for (const auto& [line, payload] : std::exchange(script.toSay, {}))
-            sendToAll(line, payload);
-    }
-};
-inline const server::SocketNamespace<Prompter> prompter("/staged-pvp");
 
 // The PvP screen, as far as a battle needs it.
 class Foyer final : public pvp::Hub {
@@ -52,17 +27,15 @@ private:
     void onDestroy() override { pvp::PvPBattleManager.destroyBattle(); }
 };
 
-class StagedBattle : public GameTest {
+class StagedBattle : public PromptedTest {
 protected:
-    StagedBattle() { script.heard.clear(), script.toSay.clear(); }
-
     // The player's own character is in the foyer, connected.
     void enterFoyer(const QString& name = "Heron")
     {
         enterVillageAs(name);
         own = Character.char_id.toInt();
         other = characterId(name == "Bittern" ? "Heron" : "Bittern");
-        Character.pvp_socket = server.url().replace("http", "ws") + "/staged-pvp";
+        meetPrompter();
         PvPSocket.connect();
         settle();
         foyer = showScreen<Foyer>(main().loader, main());
@@ -92,15 +65,6 @@ protected:
         settle();
     }
 
-    void push(const QString& event, const Value& payload)
-    {
-        {
-            const std::lock_guard lock(script.mutex);
-            script.toSay.emplace_back(event, payload.copy());
-        }
-        PvPSocket.emit("cue");
-        settle();
-    }
     // "OWN" and "OTHER" stand for the two who fight.
     void say(const QString& event, QString payload)
     {
@@ -108,18 +72,7 @@ protected:
         push(event, *json::read(payload.toUtf8()));
     }
 
-    // What the client has sent under that name, the oldest first.
-    std::vector<Value> said(const QString& event)
-    {
-        settle(); // what it makes of the last event may still be on its way
-        const std::lock_guard lock(script.mutex);
-        std::vector<Value> payloads;
-        for (const auto& [name, payload] : script.heard)
-            if (name == event)
-                payloads.push_back(payload);
-        return payloads;
-    }
-    // And all that it has sent since the last call, of those that matter in a turn.
+    // All that the client has sent since the last call, of those that matter in a turn.
     QStringList newlySaid()
     {
         settle();

@@ -25,21 +25,21 @@ TEST_F(RingTest, RunningMatchesAreListedAndWatched)
     enterRing();
     click("btn_live");
     wait(700);
-    say("System.listLiveMatches", matches(5));
+    push("System.listLiveMatches", matches(5));
     EXPECT_EQ(text(stand + "matchMC0.playerNameTxt"), "<b>Moss");
     EXPECT_EQ(text(stand + "matchMC0.txt"), "3/10");
     click(stand + "btn_next");
     EXPECT_EQ(text(stand + "pageTxt"), "2/2");
     EXPECT_FALSE(shown(stand + "matchMC1"));
     click(stand + "btn_refresh");
-    EXPECT_EQ(heard("System.listLiveMatches").size(), 2u);
-    say("System.listLiveMatches", matches(2));
+    EXPECT_EQ(said("System.listLiveMatches").size(), 2u);
+    push("System.listLiveMatches", matches(2));
     EXPECT_EQ(text(stand + "pageTxt"), "1/1");
 
     click(stand + "matchMC0.btn_watch");
-    EXPECT_EQ(heard("Battle.spectator.join").back(), *json::read(R"({"roomId": "1", "password": null})"));
+    EXPECT_EQ(said("Battle.spectator.join").back(), *json::read(R"({"roomId": "1", "password": null})"));
     EXPECT_FALSE(canClick(stand + "btn_refresh")) << "it waits for the server";
-    say("Battle.spectator.join.error", Value::record({{"error", "The stand is full."}}));
+    push("Battle.spectator.join.error", Value::record({{"error", "The stand is full."}}));
     EXPECT_THAT(told(), Contains(QString("The stand is full.")));
     click(screen("GetNotice")["btn_close"]);
 
@@ -47,7 +47,7 @@ TEST_F(RingTest, RunningMatchesAreListedAndWatched)
     EXPECT_FALSE(shown("joinRoomMC.btn_join_room"));
     type("joinRoomMC.password", "no geese");
     click("joinRoomMC.btn_spectate_room");
-    EXPECT_EQ(heard("Battle.spectator.join").back(), *json::read(R"({"roomId": "2", "password": "no geese"})"));
+    EXPECT_EQ(said("Battle.spectator.join").back(), *json::read(R"({"roomId": "2", "password": "no geese"})"));
     wait(15'000);
     EXPECT_TRUE(canClick("joinRoomMC.btn_join_room") || canClick("joinRoomMC.btn_spectate_room"))
         << "a server that has forgotten the question holds nobody";
@@ -99,11 +99,11 @@ TEST_F(RingTest, TheScrollTellsWhoHasFoughtWhomAndWithWhat)
 TEST_F(RingTest, ABattleCoversTheRingAndItsResultLeadsBackOnce)
 {
     enterRing();
-    say("Battle.started", *json::read(R"({"battleId": "7", "hostId": 12, "enemyId": 14, "spectator": true})"));
+    push("Battle.started", *json::read(R"({"battleId": "7", "hostId": 12, "enemyId": 14, "spectator": true})"));
     EXPECT_FALSE(ring().isShown());
     const size_t asked = server.calls("PvPService.getCharacterStats").size();
     main().openPopup("Popups.PvPBattleResult", Value::record({{"id", 12}, {"trophy", 0}}));
-    click(screen("Popups.PvPBattleResult")["defeatMC.btn_claim"]);
+    click(screen("Popups.PvPBattleResult")["victoryMC.btn_claim"]);
     EXPECT_TRUE(canClick("btn_quick"));
     EXPECT_EQ(server.calls("PvPService.getCharacterStats").size(), asked + 1);
 }

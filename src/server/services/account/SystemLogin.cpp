@@ -101,7 +101,7 @@ Value getCharacterData(Player& player, Call& call)
     payEndedBoards(call);
     const Value rules = call.world.rules("server");
     Value record = ownCharacterRecord(call, player);
-    record.set("features", Value::list()); // "pvp" opens the door to live battles
+    record.set("features", Value::list({"pvp"})); // opens the door to live battles
     if (rules["announcements"].toBool())
         record.set("announcements", rules["announcements"]);
     return record;
