@@ -104,12 +104,14 @@ void PhotoHunt::lookAround(QPointF stagePoint)
     carryLight(stagePoint);
 }
 
-// By night the player sees what the lamp in hand falls on.
+// By night the player sees what the lamp in hand falls on. The dark around it is nearly four stages large; more
+// would be painted anew with each step. So the lamp stays within a rim.
 void PhotoHunt::carryLight(QPointF stagePoint)
 {
-    const Clip night = panel.find("night");
+    constexpr double rim = 60;
     const QPointF light = panel.fromStage(stagePoint);
-    night.moveTo(light.x(), light.y());
+    panel.find("night").moveTo(std::round(std::clamp(light.x(), rim, Stage::width - rim)),
+                               std::round(std::clamp(light.y(), rim, Stage::height - rim)));
 }
 
 void PhotoHunt::clearMission()
