@@ -2,6 +2,7 @@
 
 #include "Combat/rules/Tables.h"
 #include "Combat/rules/fighters/CharacterModel.h"
+#include "server/services/pvp/judge/ActionBar.h"
 #include "server/services/pvp/judge/Audience.h"
 #include "server/services/pvp/judge/Race.h"
 #include "server/services/pvp/judge/Sight.h"
@@ -9,13 +10,12 @@
 
 namespace server {
 
-using judge::Audience, judge::Duel;
-
-constexpr size_t mostSkillsGivenAway = 4;
-
 // A turn is a race, a choice, and one or more deeds that all are to see. Each of these waits is over at `due`, or as
 // soon as nobody is left to wait for.
 class Match::Judge {
+    using Audience = judge::Audience;
+    using Duel = judge::Duel;
+
 public:
     Judge(const Terms& terms, const Contender& host, const Contender& enemy, World& world, quint32 seed,
           const QDateTime& now, Tell tell);
@@ -90,14 +90,8 @@ Match::Judge::Judge(const Terms& terms, const Contender& host, const Contender& 
 {
     const int scrolls = terms.allowsScrolls ? rules["scrolls"].toInt() : 0;
     players = {{{host.id, scrolls}, {enemy.id, scrolls}}};
-    for (Player& player : players) {
-        combat::Skills skills = duel.fighter(player.id).actions_manager.character_skills_mc;
-        for (size_t left = skills.size(); left > 0 && player.skillsGivenAway.size() < mostSkillsGivenAway; --left) {
-            std::swap(skills[dice.indexIn(left)], skills[left - 1]);
-            player.skillsGivenAway.push_back(skills[left - 1]);
-        }
-    }
     for (const Contender& contender : {host, enemy}) {
+        playerOf(contender.id).skillsGivenAway = judge::drawSkillsOf(duel.fighter(contender.id), dice);
         if (contender.isVillager)
             playerOf(contender.id).tactics.emplace();
         else
@@ -441,7 +435,7 @@ std::optional<Match::Result> Match::result() const
 Value fighterRecord(const Match::Contender& contender, World& world)
 {
     combat::SeededDice dice(0);
-    const Duel alone(world.battleTables(), {}, {contender.id, contender.record}, {0, contender.record}, dice);
+    const judge::Duel alone(world.battleTables(), {}, {contender.id, contender.record}, {0, contender.record}, dice);
     return judge::recordOf(alone.fighter(contender.id), 0);
 }
 

@@ -15,6 +15,16 @@ Skills barOf(const CharacterModel& fighter)
     return bar;
 }
 
+Skills drawSkillsOf(const CharacterModel& fighter, Dice& dice)
+{
+    constexpr size_t most = 4;
+    Skills skills = fighter.actions_manager.character_skills_mc;
+    for (size_t drawn = 0; drawn < std::min(most, skills.size()); ++drawn)
+        std::swap(skills[drawn], skills[drawn + dice.indexIn(skills.size() - drawn)]);
+    skills.resize(std::min(most, skills.size()));
+    return skills;
+}
+
 int costOf(CharacterModel& fighter, const Skill& skill)
 {
     HealthManager& pools = fighter.health_manager;
