@@ -26,7 +26,6 @@ struct LauncherState {
     int poseidon_battle_counter = 0, confronting_death_battle_counter = 0;
 
     QString exam_enemy;
-    int stage3_battle = 0;
     Value remainingStatus = Value::list(); // of each fighter of the player's side, carried into a chained battle
 
     // Whether the next battle is fought on top of a stage, which goes on afterwards.

@@ -56,12 +56,13 @@ void addMissions(World& world)
         const QString grade = QFileInfo(path).baseName();
         for (const Entry& entry : world.source.records(path)) {
             entry.allow("id name text level place enemies finds before after story premium");
-            if (!backgrounds.contains(entry.text("place")))
-                entry.fail(QString("no background shows \"%1\"").arg(entry.text("place")));
+            const QString place = entry["place"].toString();
+            if (!place.isEmpty() && !backgrounds.contains(place))
+                entry.fail(QString("no background shows \"%1\"").arg(place));
             if (entry.need("enemies").size() > enemiesInABattle)
                 entry.fail(QString("a battle has room for %1 enemies").arg(enemiesInABattle));
             Value record = entry.pick("id level enemies story").set("name", entry.need("name")).set("grade", grade);
-            record.set("description", entry.need("text")).set("bg", backgrounds[entry.text("place")]);
+            record.set("description", entry.need("text")).set("bg", place.isEmpty() ? entry.id() : backgrounds[place]);
             record.set("premium", entry["premium"].toBool()).set("dialog", dialogueOf(entry));
             world.add("mission", entry, record.set("rewards", rewardsOf(world.curve, entry, grade)));
         }

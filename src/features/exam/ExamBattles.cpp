@@ -16,7 +16,7 @@ struct ExamBattle {
     bool E::*flag;
     QString battle_code;
     QStringList enemies;     // without any, it is fought against the player's own double
-    QString background = {}; // a movie; else the place of the mission
+    QString background = {}; // a movie; else the mission's
     QString element = "BattleBG";
     std::vector<bool K::*> rules = {}; // that hold in this battle alone
     QString mission_id = name;         // some are parts of one mission
@@ -34,18 +34,18 @@ QStringList enemies(std::initializer_list<int> numbers)
 const std::vector<ExamBattle>& battles()
 {
     static const std::vector<ExamBattle> all{
-        {"stage2_1", &E::is_exam_stage2, "stage2", enemies({31, 31, 31}), "mission_56"},
-        {"stage2_2", &E::is_exam_stage2, "stage2", enemies({36, 36, 36}), "mission_56", "BattleBG2"},
-        {"stage3_1", &E::is_exam_stage3, "stage_3", enemies({65}), "mission_57", "BattleBG", {}, "stage3"},
-        {"stage3_2", &E::is_exam_stage3, "stage_3", enemies({63}), "mission_57", "BattleBG", {}, "stage3"},
-        {"stage3_3", &E::is_exam_stage3, "stage_3", enemies({64}), "mission_57", "BattleBG", {}, "stage3"},
-        {"stage4", &E::is_exam_stage4, "stage4", enemies({68, 67, 66}), "mission_58"},
-        {"stage5", &E::is_exam_stage5, "stage5", enemies({45, 59}), "mission_59"},
+        {"stage2_1", &E::is_exam_stage2, "stage2", enemies({31, 31, 31})},
+        {"stage2_2", &E::is_exam_stage2, "stage2", enemies({36, 36, 36})},
+        {"stage3_1", &E::is_exam_stage3, "stage_3", enemies({65}), "", "BattleBG", {}, "stage3"},
+        {"stage3_2", &E::is_exam_stage3, "stage_3", enemies({63}), "", "BattleBG", {}, "stage3"},
+        {"stage3_3", &E::is_exam_stage3, "stage_3", enemies({64}), "", "BattleBG", {}, "stage3"},
+        {"stage4", &E::is_exam_stage4, "stage4", enemies({68, 67, 66})},
+        {"stage5", &E::is_exam_stage5, "stage5", enemies({45, 59})},
 
-        {"jounin_stage2_1", &E::is_jounin_exam_stage2, "stage2", enemies({95}), "mission_133"},
-        {"jounin_stage2_2", &E::is_jounin_exam_stage2, "stage2", enemies({96}), "mission_133", "BattleBG2"},
-        {"jounin_stage2_3", &E::is_jounin_exam_stage2, "stage2", enemies({97}), "mission_133", "BattleBG3"},
-        {"jounin_stage2_4", &E::is_jounin_exam_stage2, "stage2", {}, "mission_133", "BattleBG1"},
+        {"jounin_stage2_1", &E::is_jounin_exam_stage2, "stage2", enemies({95})},
+        {"jounin_stage2_2", &E::is_jounin_exam_stage2, "stage2", enemies({96})},
+        {"jounin_stage2_3", &E::is_jounin_exam_stage2, "stage2", enemies({97})},
+        {"jounin_stage2_4", &E::is_jounin_exam_stage2, "stage2", {}, "", "BattleBG1"},
         {"jounin_stage4",
          &E::is_jounin_exam_stage4,
          "stage4",
@@ -57,7 +57,7 @@ const std::vector<ExamBattle>& battles()
          &E::is_jounin_exam_stage5,
          "stage5",
          enemies({101}),
-         "mission_136",
+         "",
          "BattleBG",
          {&K::is_jounin_stage_5_1}},
         {"jounin_stage5_2",

@@ -43,13 +43,11 @@ void addRankExams(Registry& registry)
     }
 }
 
-// The scroll takes its time.
-Registry::Steps afterThePassedExam(const QString& candidate, const QString& service, int milliseconds,
-                                   const QStringList& buttons)
+Registry::Steps afterThePassedExam(const QString& candidate, const QString& service, const QStringList& buttons)
 {
     return [=](Tour& tour) {
-        examAt(candidate, service, QString("2").repeated(13), {})(tour);
-        tour.wait(milliseconds);
+        examAt(candidate, service, "2222222222222", {})(tour);
+        tour.wait(9000); // the scroll takes its time
         for (const QString& button : buttons) {
             tour.click(button);
             tour.wait(1200);
@@ -72,10 +70,10 @@ void addChapterExams(Registry& registry)
     const QString scroll = "panelMC.panel.finishAni.", choice = scroll + "classSelectionMC.";
     const QStringList chosen{choice + "select_heal", choice + "btnComfirm"},
         confirmed = chosen + QStringList{"btn_confirm"};
-    registry.view(special + "-class", afterThePassedExam("Crake", special, 9000, chosen.mid(0, 1)));
-    registry.view(special + "-scroll", afterThePassedExam("Crake", special, 9000, confirmed));
-    registry.view(special + "-reward",
-                  afterThePassedExam("Crake", special, 9000, confirmed + QStringList{scroll + "btnGo"}));
+    registry.view(tutor + "-scroll", afterThePassedExam("Godwit", tutor, {}));
+    registry.view(special + "-class", afterThePassedExam("Crake", special, chosen.mid(0, 1)));
+    registry.view(special + "-scroll", afterThePassedExam("Crake", special, confirmed));
+    registry.view(special + "-reward", afterThePassedExam("Crake", special, confirmed + QStringList{scroll + "btnGo"}));
 }
 
 void addPackage(Registry& registry)
