@@ -36,44 +36,80 @@ protected:
         return true;
     }
 
-    // How long the server has waited at most after each kind of event, in milliseconds. It goes on by itself when a
-    // client stays silent, but much later than one needs.
-    void timeTheServer()
+    void findMatch()
     {
-        for (const char* event : {"startAttackBar", "updateInfo", "action.ambush", "action.skip", "action.weapon",
-                                  "action.skill", "action.charge", "action.dodge", "ended"})
-            PvPSocket.on(QString("Battle.") + event, scope, [this, event](const Value&) {
-                const qint64 now = Clock::instance().now();
-                longestWaits[lastEvent] = std::max(longestWaits[lastEvent], now - std::exchange(lastEventAt, now));
-                lastEvent = event;
-            });
+        PvPSocket.emit("Battle.startMatchMaking", Value::record({{"mode", "casual"}}));
+        ASSERT_TRUE(until([] { return pvp::PvPBattleManager.getBattle(); }));
+    }
+    void listen(const std::function<void(const QString& event)>& listener)
+    {
+        for (const QString event : {"startAttackBar", "updateInfo", "action.ambush", "action.skip", "action.weapon",
+                                    "action.skill", "action.charge", "action.dodge", "ended"})
+            PvPSocket.on("Battle." + event, scope, [=](const Value&) { listener(event); });
     }
 
-    std::shared_ptr<Foyer> foyer;
-    QString lastEvent;
-    qint64 lastEventAt = 0;
-    std::map<QString, qint64> longestWaits;
-    Scope scope;
-};
-
-TEST_F(RealMatch, IsPlayedToItsEndWithoutKeepingTheServerWaiting)
-{
-    enterLobby("Bittern");
-    PvPSocket.emit("Battle.startMatchMaking", Value::record({{"mode", "casual"}}));
-    ASSERT_TRUE(until([] { return pvp::PvPBattleManager.getBattle(); }));
-    timeTheServer();
-    const auto isOver = [this] { return bool(screen("Popups.PvPBattleResult")); };
-    for (int turn = 0; until([&] { return isOver() || shown("actionBar"); }) && !isOver(); ++turn) {
-        const QString slot = "actionBar.skill_" + QString::number(turn % 8);
+    bool isOver() { return bool(screen("Popups.PvPBattleResult")); }
+    // A skill if one is ready.
+    void act()
+    {
+        const QString slot = "actionBar.skill_" + QString::number(turn++ % 8);
         click(shown(slot + ".wash") ? "actionBar.btnAttack" : slot);
         if (shown("actionBar"))
             click("actionBar.btnDodge");
     }
+
+    std::shared_ptr<Foyer> foyer;
+    int turn = 0;
+    Scope scope;
+};
+
+// The server goes on by itself when a client stays silent, but much later than one needs.
+TEST_F(RealMatch, IsPlayedToItsEndWithoutKeepingTheServerWaiting)
+{
+    enterLobby("Bittern");
+    findMatch();
+    std::map<QString, qint64> longestWaits; // after each kind of event
+    listen([&, last = QString(), since = qint64(0)](const QString& event) mutable {
+        const qint64 now = Clock::instance().now();
+        longestWaits[last] = std::max(longestWaits[last], now - std::exchange(since, now));
+        last = event;
+    });
+    while (until([&] { return isOver() || shown("actionBar"); }) && !isOver())
+        act();
     ASSERT_TRUE(isOver());
     EXPECT_LT(longestWaits["startAttackBar"], 3000);
     for (const char* action : {"action.weapon", "action.charge", "action.dodge"})
         EXPECT_LT(longestWaits[action], 5000) << action;
     EXPECT_LT(longestWaits["action.skill"], 10'000);
+}
+
+TEST_F(RealMatch, EndsOnceThoughTheConnectionIsCutAtEveryStep)
+{
+    enterLobby("Bittern");
+    findMatch();
+    QStringList steps;
+    size_t cuts = 0;
+    listen([&](const QString& event) {
+        if (!steps.contains(event))
+            steps << event;
+    });
+    const auto isDue = [&] { return cuts < size_t(steps.size()); };
+    while (until([&] { return isOver() || isDue() || shown("actionBar"); }) && !isOver()) {
+        if (isDue()) {
+            ++cuts;
+            server.breakSockets();
+            until([] { return PvPSocket.connected(); });
+        } else {
+            act();
+        }
+    }
+    ASSERT_TRUE(isOver());
+    EXPECT_GE(cuts, 4);
+    click(screen("Popups.PvPBattleResult")[shown("victoryMC") ? "victoryMC.btn_close" : "defeatMC.btn_close"]);
+    until([] { return !pvp::PvPBattleManager.getBattle(); });
+    wait(5000);
+    EXPECT_FALSE(isOver() || screen("PvPBattle"));
+    EXPECT_EQ(foyer->returns, 1);
 }
 
 } // namespace
