@@ -13,12 +13,29 @@ void ExamStage::showDialogue(std::vector<Words> chain, Main::Action then)
         return then ? then() : void();
     const Words words = chain.front();
     chain.erase(chain.begin());
+    const Main::Action next = [this, chain, then] { showDialogue(chain, then); };
+    if (!words.scene.clip.isEmpty())
+        return play(words.scene, next);
     gotoLabel(clip, QString("line_%1").arg(words.texts.front()));
     QStringList lines;
     for (const int text : words.texts)
         lines << textArr.value(text);
-    const Main::Action next = [this, chain, then] { showDialogue(chain, then); };
-    main.showDialogue(lines, scope.guard(next), words.speaker);
+    if (const Clip person = clip.find(words.speaker); person || words.speaker.isEmpty())
+        main.showDialogueNew(lines, scope.guard(next), person ? person.another() : Clip());
+    else
+        main.showDialogue(lines, scope.guard(next), words.speaker);
+}
+
+void ExamStage::play(const Scene& scene, const Main::Action& then)
+{
+    const Clip story = clip[scene.clip];
+    atFrame(story, scene.last, [story, then] {
+        story.stop();
+        story.hide();
+        then();
+    });
+    story.show();
+    story.gotoAndPlay(scene.first);
 }
 
 void ExamStage::startBattle(const QString& battle)

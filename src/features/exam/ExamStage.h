@@ -7,10 +7,17 @@
 
 class ExamStage : public Screen {
 public:
-    // One box: texts of the stage's table by their index, a tap each.
+    // A clip of the stage that plays itself, from one frame to another.
+    struct Scene {
+        QString clip;
+        int first = 1, last = 1;
+    };
+
+    // One box: texts of the stage's table by their index, a tap each. Or a scene in place of it.
     struct Words {
         std::vector<int> texts;
-        QString speaker; // a portrait of the dialogue box
+        QString speaker; // a portrait of the dialogue box, or a person whom the stage's movie brings; nobody if empty
+        Scene scene = {};
     };
 
     // After a battle of this stage, which by then has left the screen. Its name is its `mission_id`.
@@ -43,6 +50,7 @@ protected:
     const QStringList textArr;
 
 private:
+    void play(const Scene& scene, const Main::Action& then);
     friend void addExamContinuations(Registry& registry);
     void battleLost(const QString&) { showFailDialog(); }
     void goOnAfterBattle(void (ExamStage::*next)(const QString& battle));
