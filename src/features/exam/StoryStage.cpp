@@ -124,7 +124,7 @@ void StoryStage::addMaps()
     for (const int number : numbers) {
         const auto own = plan.gaits.find(number);
         maps->add(number, {.spots = spotsOf(number),
-                           .entered = [this] { populate(); },
+                           .entered = [this, number] { enter(number); },
                            .gait = own == plan.gaits.end() ? plan.gait : own->second});
     }
     maps->initMap(std::ranges::min(numbers));
@@ -166,6 +166,13 @@ Main::Action StoryStage::refusalAt(const Exit& exit)
     if (!exit.locked.isEmpty())
         return [this, &exit] { main.showMessage(exit.locked); };
     return {};
+}
+
+void StoryStage::enter(int map)
+{
+    populate();
+    if (const auto arrival = plan.arrivals.find(map); arrival != plan.arrivals.end())
+        showDialogue(arrival->second);
 }
 
 // Whoever is due on the current map comes, unless they stand there already.

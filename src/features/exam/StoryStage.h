@@ -44,6 +44,7 @@ public:
         std::vector<Words> opening, closing, failure;
         std::vector<Battle> battles;
         std::vector<Exit> exits;
+        std::map<int, std::vector<Words>> arrivals; // said when that map is entered
         WalkableMaps::Gait gait;
         std::map<int, WalkableMaps::Gait> gaits; // of the maps that differ
         QString counter;                         // "Scrolls %1 / 2": the battles won, in each map's `scrollTxt`
@@ -84,6 +85,7 @@ private:
     bool isDue(int battle) const;
     void leaveBy(const Exit& exit);
     Main::Action refusalAt(const Exit& exit);
+    void enter(int map);
     void populate();
 
     const Plan& plan;
