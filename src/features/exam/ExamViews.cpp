@@ -17,6 +17,13 @@ Registry::Steps inStage(ExamManager::Exam exam, const QString& key, int lines, c
 
 namespace {
 
+void tapOpeningAway(Tour& tour)
+{
+    for (const ExamStage::Words& words : currentStage<StoryStage>()->plan.opening)
+        for (size_t line = 0; line < words.texts.size(); ++line)
+            tour.click("clickMc");
+}
+
 void winBattles(int count)
 {
     for (int battle = 1; battle <= count; ++battle)
@@ -27,7 +34,8 @@ void winBattles(int count)
 
 Registry::Steps onMap(ExamManager::Exam exam, const QString& key, int map, int battles)
 {
-    return inStage(exam, key, 4, [=](Tour&) {
+    return inStage(exam, key, 0, [=](Tour& tour) {
+        tapOpeningAway(tour);
         winBattles(battles);
         currentStage<StoryStage>()->maps->initMap(map);
     });

@@ -106,11 +106,21 @@ void StoryStage::showMap()
         maps->showMap();
 }
 
+// The movie also holds the battles' places, scenes that are yet to be played, and the faces of those who speak.
+void StoryStage::hideProps()
+{
+    for (const Clip& child : clip.children()) {
+        const bool isStage = child.name().startsWith("Map_") || (child.name() == "panelMC" && !plan.certificate);
+        if (child.name().isEmpty() || isStage)
+            continue;
+        child.hide();
+        child.stop();
+    }
+}
+
 void StoryStage::addMaps()
 {
-    for (const Clip& child : clip.children())
-        if (child.name().startsWith("BattleBG") || (plan.certificate && child.name() == "panelMC"))
-            child.hide();
+    hideProps();
     const auto numbersIn = [](const Clip& holder) {
         std::vector<int> numbers;
         for (const Clip& child : holder.children())

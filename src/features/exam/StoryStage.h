@@ -60,6 +60,7 @@ public:
     int winCount() const { return int(won.size()); }
     void win(int battle);
 
+    const Plan& plan;
     std::optional<WalkableMaps> maps;
 
 protected:
@@ -80,6 +81,7 @@ private:
 
     void hideMaps() override;
     void showMap() override;
+    void hideProps();
     void addMaps();
     std::vector<WalkableMaps::Spot> spotsOf(int map);
     bool isDue(int battle) const;
@@ -88,7 +90,6 @@ private:
     void enter(int map);
     void populate();
 
-    const Plan& plan;
     std::set<int> won;
     int current = 0; // the battle that was met last
     LoadQueue loader{1};
