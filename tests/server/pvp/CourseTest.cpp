@@ -59,7 +59,10 @@ TEST_F(Course, TakesTheTurnFromWhoLetsTheTimeRunOutAndAtLastTheMatch)
     settle();
     EXPECT_EQ(enemy().last("Battle.action.skip")["id"], hostId);
 
-    enemy().choose = [] { return choose("charge"); };
+    ASSERT_TRUE(waitForTurnOf(host()));
+    say(hostId, {"Battle.action.timeout"}); // it can't end its turn before its time
+    EXPECT_EQ(secondsUntil([this] { return enemy().count("Battle.action.skip") == 2; }), 20);
+
     ASSERT_TRUE(playOut());
     EXPECT_EQ(match->result()->reason.toStdString(), "absence");
     EXPECT_EQ(match->result()->loser, hostId);

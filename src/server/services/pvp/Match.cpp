@@ -77,6 +77,7 @@ private:
     Phase phase = Phase::Loading;
     QDateTime due;
     int actor = 0; // whose turn it is
+    QDateTime turnEnds;
     int turns = 0;
     QString shownBackground;
 };
@@ -174,7 +175,8 @@ void Match::Judge::offerTurn(const QDateTime& now)
 {
     audience.tellAll("Battle.action.ambush", Value::record({{"id", actor}, {"t", seconds("turnSeconds")}}));
     phase = Phase::Choosing;
-    due = end(end(now, "turnSeconds"), "lateSeconds");
+    turnEnds = end(now, "turnSeconds");
+    due = end(turnEnds, "lateSeconds");
     if (playerOf(actor).tactics) {
         const Value range = rules["thinkingSeconds"];
         due = now.addMSecs(qint64(1000 * std::lerp(range[0].toNumber(), range[1].toNumber(), dice.random())));
@@ -219,6 +221,7 @@ void Match::Judge::receive(int client, const QString& event, const Value& payloa
     const Audience::Seat* seat = audience.find(client);
     if (result || !seat || payload["battle_id"].toString() != terms.id)
         return;
+    const bool isOwnTurn = phase == Phase::Choosing && actor == client;
     if (event == u"Battle.getPlayerInfo") {
         for (const Player& player : players)
             if (payload["char_id"].toInt() == player.id)
@@ -233,7 +236,9 @@ void Match::Judge::receive(int client, const QString& event, const Value& payloa
     } else if (event == u"Battle.action.run" && seat->isPlayer) {
         audience.tellAll(event, Value::record({{"id", client}}));
         finish(client, "run");
-    } else if (phase == Phase::Choosing && actor == client) {
+    } else if (isOwnTurn && event == u"Battle.action.timeout") {
+        due = std::max(now, turnEnds); // nothing more is on its way
+    } else if (isOwnTurn) {
         choose(event, payload, takeItem, now);
     }
     pass(now);
@@ -338,10 +343,9 @@ void Match::Judge::catchUp(int client, bool isBack, const QDateTime& now)
         view.set("resetBg", true);
     audience.tell(client, "Battle.updateInfo", view);
 
-    const double left = double(now.msecsTo(due)) / 1000 - seconds("lateSeconds");
     if (phase == Phase::Choosing)
         audience.tell(client, "Battle.action.ambush",
-                      Value::record({{"id", actor}, {"t", std::max(1.0, std::floor(left))}}));
+                      Value::record({{"id", actor}, {"t", std::max<qint64>(1, now.secsTo(turnEnds))}}));
 }
 
 // ---- What they see.
