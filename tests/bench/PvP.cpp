@@ -85,9 +85,9 @@ FIGURE_ONCE("pvp-turn", kMillisecond)
         Tournament(2, 0).reportTime(state, 0.5, 500);
 }
 
-// With 100 battles under way, each several times as fast as people play: the time that one choice in a hundred exceeds.
+// With 100 battles under way, each faster than people play: the time that one choice in a hundred exceeds.
 FIGURE_ONCE("pvp-turn-crowded", kMillisecond)
 {
     for (auto _ : state)
-        Tournament(200, 1000).reportTime(state, 0.99, 3000);
+        Tournament(200, 4000).reportTime(state, 0.99, 1000);
 }
