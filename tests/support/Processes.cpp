@@ -90,20 +90,21 @@ bool Company::admitGuests()
 // The guests report to the first, which answers them when it has heard all.
 QStringList Company::meet(const QString& brought)
 {
-    const QString own = brought.toUtf8().toBase64();
+    const QString own = QString("%1 %2").arg(seat(), 3).arg(QString(brought.toUtf8().toBase64()));
     if (seat() > 0)
         tellAll(own);
     QStringList words = hearAll();
-    if (words.isEmpty() && !lines.empty())
+    if (words.isEmpty())
         leave();
     if (seat() == 0)
-        words.prepend(own), tellAll(words.join(u','));
+        tellAll((words << own).join(u','));
     if (!isWhole())
         return {};
-    QStringList all;
-    for (const QString& word : words.join(u',').split(u','))
-        all << QString::fromUtf8(QByteArray::fromBase64(word.toLatin1()));
-    return all;
+    words = words.join(u',').split(u',');
+    words.sort(); // they have come in any order
+    for (QString& word : words)
+        word = QString::fromUtf8(QByteArray::fromBase64(word.mid(4).toLatin1()));
+    return words;
 }
 
 // The others may be playing a long step meanwhile.
@@ -118,7 +119,7 @@ QStringList Company::hearAll()
     QStringList words;
     if (std::ranges::all_of(lines, hasSpoken))
         for (const auto& line : lines)
-            words << QString::fromLatin1(line->readLine().trimmed());
+            words << QString::fromLatin1(line->readLine().chopped(1));
     return words;
 }
 
