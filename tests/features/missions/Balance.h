@@ -134,26 +134,52 @@ struct Tally {
     }
 };
 
+struct Bout {
+    Setup setup;
+    QStringList enemies; // one that is a character is the hero's double
+    QStringList allies = {};
+};
+
+// Also ends when the exam's last boss has had enough.
+class BoutReferee : public AutoReferee {
+public:
+    using AutoReferee::AutoReferee;
+    void continueStage5Jounin() override { won = true; }
+};
+
+// `status`, if there is one, gets how the team leaves.
+inline Tally fightOut(const Bout& bout, const Value& hero, unsigned seed, Value* status = nullptr)
+{
+    constexpr int patience = 5000;
+    SeededDice dice(seed);
+    BoutReferee referee(bout.setup, dice);
+    const HealthManager& life = referee.addCharacter(Team::Player, "char_1", hero.copy()).health_manager;
+    for (const QString& id : bout.allies)
+        referee.fight.addNpc(id);
+    for (const QString& id : bout.enemies) {
+        if (id.startsWith("char_"))
+            referee.addCharacter(Team::Enemy, id, hero.copy());
+        else
+            referee.fight.addEnemy(Team::Enemy, id, EnemyInfo.getCopy(id));
+    }
+    referee.start();
+    for (int steps = 0; steps < patience && !referee.won && referee.step();)
+        ++steps;
+    EXPECT_TRUE(referee.won) << bout.setup.mission_id.toStdString() << " has no end, seed " << seed;
+    if (status)
+        *status = referee.fight.remainingStatus();
+    const bool won = referee.won.value_or(false);
+    return {1, won, won ? double(life.current_hp) / life.max_hp : 0};
+}
+
 // `status` is how the team comes in, if not fresh, and afterwards how it leaves.
 inline Tally fightOnce(const Value& mission, const QStringList& enemies, const Value& hero, unsigned seed,
                        Value& status)
 {
-    constexpr int patience = 5000;
-    SeededDice dice(seed);
-    AutoReferee referee({.BATTLE_MODE = BattleVars::MISSION_MATCH.toString(),
-                         .mission_id = mission["msn_id"].toString(),
-                         .remainingStatus = status},
-                        dice);
-    const HealthManager& life = referee.addCharacter(Team::Player, "char_1", hero.copy()).health_manager;
-    for (const QString& id : enemies)
-        referee.fight.addEnemy(Team::Enemy, id, EnemyInfo.getCopy(id));
-    referee.start();
-    for (int steps = 0; steps < patience && referee.step();)
-        ++steps;
-    EXPECT_TRUE(referee.won.has_value()) << mission["msn_id"].toString().toStdString() << " has no end, seed " << seed;
-    status = referee.fight.remainingStatus();
-    const bool won = referee.won.value_or(false);
-    return {1, won, won ? double(life.current_hp) / life.max_hp : 0};
+    const Setup setup{.BATTLE_MODE = BattleVars::MISSION_MATCH.toString(),
+                      .mission_id = mission["msn_id"].toString(),
+                      .remainingStatus = status};
+    return fightOut({setup, enemies}, hero, seed, &status);
 }
 
 } // namespace balance

@@ -1,0 +1,75 @@
+// The battles of the two lower exams, on auto battle, by characters who have only just reached the exam's level.
+#include "features/missions/Balance.h"
+
+#include "features/exam/ExamBattles.h"
+
+namespace examBalance {
+namespace {
+
+using namespace balance;
+
+struct ExamBout {
+    QString battle;
+    QStringList allies = {}; // who comes along, or can be hired
+    bool Setup::*rule = nullptr;
+    int leastWon = 50; // in per cent
+};
+
+class ExamBalance : public GameTest {
+protected:
+    void expectFair(int level, const std::vector<ExamBout>& bouts)
+    {
+        enterVillage();
+        Character.mission_level = 20;
+        server::World world(inContent("server"));
+        for (const ExamBout& each : bouts) {
+            Bout bout{{.BATTLE_MODE = BattleVars::EXAM_MATCH.toString(), .mission_id = each.battle},
+                      enemiesOf(each.battle),
+                      each.allies};
+            if (each.rule)
+                bout.setup.*each.rule = true;
+            Tally tally;
+            for (int element = 0; element < std::ssize(elements); ++element) {
+                const Value hero = Career(world, element, level).record();
+                for (unsigned seed = 0; seed < 12; ++seed)
+                    tally.add(fightOut(bout, hero, seed));
+            }
+            std::cout << each.battle.toStdString()
+                      << (each.allies.isEmpty() ? "" : " with " + each.allies.join(' ').toStdString()) << ": "
+                      << tally.winRate() << "% won, with " << tally.lifeLeftInAWin() << "% of life left\n";
+            EXPECT_GE(tally.winRate(), each.leastWon) << each.battle.toStdString();
+            EXPECT_LE(tally.lifeLeftInAWin(), 85) << each.battle.toStdString();
+        }
+    }
+};
+
+TEST_F(ExamBalance, TheChuninExamCanBeWonAtItsLevel)
+{
+    const QStringList companions{"npc_1", "npc_2"};
+    expectFair(20, {{"stage2_1"},
+                    {"stage2_2"},
+                    {"stage3_1"},
+                    {"stage3_2"},
+                    {"stage3_3"},
+                    {"stage4"},
+                    {"stage4", companions},
+                    {"stage5", companions}});
+}
+
+TEST_F(ExamBalance, TheJouninExamCanBeWonAtItsLevel)
+{
+    const QStringList hired{"npc_4", "npc_5"};
+    expectFair(40, {{"jounin_stage2_1"},
+                    {"jounin_stage2_2"},
+                    {"jounin_stage2_3"},
+                    {.battle = "jounin_stage2_4", .leastWon = 25},
+                    {"jounin_stage4", {}, &Setup::is_jounin_stage_4},
+                    {"jounin_stage4", hired, &Setup::is_jounin_stage_4},
+                    {"jounin_stage5", {}, &Setup::is_jounin_stage_5_1},
+                    {"jounin_stage5", hired, &Setup::is_jounin_stage_5_1},
+                    {"jounin_stage5_2", {}, &Setup::is_jounin_stage_5_2},
+                    {"jounin_stage5_2", hired, &Setup::is_jounin_stage_5_2}});
+}
+
+} // namespace
+} // namespace examBalance
