@@ -1,33 +1,38 @@
 #pragma once
 
-#include "app/Call.h"
-#include "features/exam/ExamManager.h"
 #include "features/stages/Wanderer.h"
 
 // A test that sits one of the two lower exams, with the server's permission.
 class Candidate : public Wanderer {
 protected:
     struct Exam {
-        ExamManager::Exam which;
-        QString service, candidate, notes;
-        int firstStage;
+        QString name, candidate, notes;
     };
-    const Exam chunin{ExamManager::Exam::Chunin, "ChuninExam", "Stint", "exam_chunin", 1};
-    const Exam jounin{ExamManager::Exam::Jounin, "JouninExam", "Avocet", "exam_jounin", 6};
+    const Exam chunin{"ChuninExam", "Stint", "exam_chunin"};
+    const Exam jounin{"JouninExam", "Avocet", "exam_jounin"};
 
     int passed(const Exam& exam) { return server.character(characterId(exam.candidate))[exam.notes]["passed"].toInt(); }
 
-    void startStage(const Exam& exam, int stage)
+    void openMenu(const Exam& exam)
     {
         if (Character.character_name != exam.candidate)
             enterVillageAs(exam.candidate);
-        bool isGranted = false;
-        main().service(exam.service + ".startStage", asPlayerKeyFirst(exam.firstStage + stage - 1),
-                       [&](const Value& reply) { isGranted = isSuccess(reply); });
-        settle();
-        ASSERT_TRUE(isGranted);
-        ExamManager::loadStage(main(), exam.which, QString("stage%1").arg(stage));
-        settle();
+        click("btn_" + exam.name);
+        wait(2000);
+    }
+
+    void startStage(const Exam& exam, int stage)
+    {
+        openMenu(exam);
+        click("panelMC.panel.stage" + QString::number(stage));
+        click("panelMC.panel.rightPanel.tabMc.btnStart");
+    }
+
+    void expectPromotion(const Exam& exam, int rank)
+    {
+        openMenu(exam);
+        click("panelMC.panel.btnClaim");
+        EXPECT_EQ(Character.rank(), rank);
     }
 
     // With all stages before it passed.

@@ -49,7 +49,7 @@ protected:
     }
 };
 
-TEST_F(ChuninExam, IsPassedFromTheFirstQuestionToTheCertificate)
+TEST_F(ChuninExam, LeadsFromTheFirstQuestionToThePromotion)
 {
     startStage(chunin, 1);
     answerQuestions([](int question) { return question > 2; });
@@ -91,7 +91,7 @@ TEST_F(ChuninExam, IsPassedFromTheFirstQuestionToTheCertificate)
     tapAt({960, 540});
     settle();
     expectBackInTheVillage();
-    EXPECT_EQ(passed(chunin), 5);
+    expectPromotion(chunin, 3);
 }
 
 TEST_F(ChuninExam, TwoRightAnswersAreTooFewAndAreNotReported)

@@ -84,7 +84,7 @@ protected:
     }
 };
 
-TEST_F(JouninExam, IsPassedFromTheFirstSealToTheCertificate)
+TEST_F(JouninExam, LeadsFromTheFirstSealToThePromotion)
 {
     startStage(jounin, 1);
     EXPECT_EQ(listen(), 9);
@@ -149,7 +149,7 @@ TEST_F(JouninExam, IsPassedFromTheFirstSealToTheCertificate)
     tapAt({960, 540});
     settle();
     expectBackInTheVillage();
-    EXPECT_EQ(passed(jounin), 5);
+    expectPromotion(jounin, 5);
 }
 
 TEST_F(JouninExam, WhoFallsInTheTowerBeginsAnewAtItsFoot)
