@@ -64,7 +64,7 @@ const std::vector<ExamBattle>& battles()
          &E::is_jounin_exam_stage5,
          "stage5",
          enemies({101, 99, 100}),
-         "mission_136",
+         "",
          "BattleBG",
          {&K::is_jounin_stage_5_2, &K::is_jounin_stage_5_2_set},
          "jounin_stage5"},

@@ -1,15 +1,19 @@
 #pragma once
 
+#include "app/Call.h"
+#include "features/exam/ExamManager.h"
 #include "features/stages/Wanderer.h"
 
-// A test that sits one of the two lower exams, with the server's permission.
+// A test that sits an exam. The two lower ones are begun in their menus.
 class Candidate : public Wanderer {
 protected:
     struct Exam {
-        QString name, candidate, notes;
+        ExamManager::Exam which;
+        QString service, candidate, notes;
+        int firstStage;
     };
-    const Exam chunin{"ChuninExam", "Stint", "exam_chunin"};
-    const Exam jounin{"JouninExam", "Avocet", "exam_jounin"};
+    const Exam chunin{ExamManager::Exam::Chunin, "ChuninExam", "Stint", "exam_chunin", 1};
+    const Exam jounin{ExamManager::Exam::Jounin, "JouninExam", "Avocet", "exam_jounin", 6};
 
     int passed(const Exam& exam) { return server.character(characterId(exam.candidate))[exam.notes]["passed"].toInt(); }
 
@@ -17,7 +21,7 @@ protected:
     {
         if (Character.character_name != exam.candidate)
             enterVillageAs(exam.candidate);
-        click("btn_" + exam.name);
+        click("btn_" + exam.service);
         wait(2000);
     }
 
