@@ -48,6 +48,7 @@ TEST_F(StagedBattle, IsPlayedFromItsStartToItsResult)
     const QString skillId = said("Battle.action.skill").back()["skill_id"].toString();
     say("Battle.action.skill", R"({"id": OWN, "action": "skill", "targets": [OTHER], "skillId": ")" + skillId +
                                    R"(", "stats": [{"id": OTHER, "stat": {"hp": 0}}]})");
+    wait(300);
     EXPECT_FALSE(shown("charMc_0.charMc"));
     wait(9000);
     EXPECT_TRUE(shown("charMc_0.charMc"));

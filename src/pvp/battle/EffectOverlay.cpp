@@ -10,23 +10,19 @@ EffectOverlay::EffectOverlay(Battle& battle) : battle(battle), words(battle.clip
     scope.every(200, [this] { tick(); });
 }
 
-void EffectOverlay::showOverlays(const Value& entries)
-{
-    for (const Value& entry : entries)
-        if (const Fighter* fighter = battle.fighterWithId(entry["id"]))
-            showOverlayEffects(*fighter, Value::list({entry}));
-}
-
-void EffectOverlay::showOverlayEffects(const Fighter& fighter, const Value& entries)
+void EffectOverlay::showOverlays(const Value& entries, const Fighter* nameless)
 {
     for (const Value& entry : entries) {
+        const Fighter* fighter = entry.has("id") ? battle.fighterWithId(entry["id"]) : nameless;
+        if (!fighter)
+            continue;
         const bool isHealing = entry["icon"] == "h";
         const bool isAmount = isHealing && entry["amount"].toNumber() != 0;
         combat::Words words{.text = entry[isAmount ? "amount" : "txt"].toString(), .isHealing = isHealing};
         if (const Value color = entry["color"]; !color.isNone())
             words.color = quint32(color.toInt());
         queue.push_back(
-            {makeWords(battle.main, words), battle.getObjectHolder(fighter.team).position() + QPointF(130, -100)});
+            {makeWords(battle.main, words), battle.getObjectHolder(fighter->team).position() + QPointF(130, -100)});
     }
 }
 

@@ -12,9 +12,9 @@ class EffectOverlay {
 public:
     explicit EffectOverlay(Battle& battle);
 
-    // Entries {id, icon: "h" for healing, amount, txt, color}; those of `showOverlayEffects` are all that fighter's.
-    void showOverlays(const Value& entries);
-    void showOverlayEffects(const Fighter& fighter, const Value& entries);
+    // Entries {id, icon: "h" for healing, amount, txt, color}. One that names nobody is that fighter's, if there is
+    // one.
+    void showOverlays(const Value& entries, const Fighter* nameless = nullptr);
 
 private:
     struct Waiting {

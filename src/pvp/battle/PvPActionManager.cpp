@@ -15,7 +15,7 @@ namespace pvp {
 namespace {
 
 constexpr auto CAP = "pvp2";
-constexpr int READY_FALLBACK_MS = 15'000, COPY_TIMEOUT_MS = 10'000, mostFailuresTold = 12;
+constexpr int READY_FALLBACK_MS = 15'000, COPY_TIMEOUT_MS = 10'000, timeToDress = 250, mostFailuresTold = 12;
 
 // That of the fighter's level, or else of the first.
 Value levelRecord(LevelTable& table, const QString& id, int level)
@@ -162,19 +162,30 @@ bool PvPActionManager::playSkill(const QString& skillId)
     }
     showCharacterMc();
     playing = handler;
-    fighter.model.showSkill(handler->skill_mc);
-    handler->start();
+    if (handler->isOutfitFilled()) {
+        showSkill(*handler);
+    } else {
+        handler->dress();
+        dressing = scope.after(timeToDress, [this, handler] { showSkill(*handler); });
+    }
     return true;
+}
+
+void PvPActionManager::showSkill(PvPSkillHandler& handler)
+{
+    fighter.model.showSkill(handler.skill_mc);
+    handler.start();
 }
 
 void PvPActionManager::showCharacterMc()
 {
+    dressing.stop();
     if (PvPSkillHandler* shown = std::exchange(playing, nullptr))
         shown->abandon();
     fighter.model.showSkill({});
 }
 
-bool PvPActionManager::playCopySkill(const QString& skillId)
+void PvPActionManager::playCopySkill(const QString& skillId)
 {
     copyLoader = std::make_unique<LoadQueue>(1);
     copyPatience.stop();
@@ -182,7 +193,6 @@ bool PvPActionManager::playCopySkill(const QString& skillId)
     copyLoader->add({"skills/" + skillId + ".swf"}, [this, skillId](const Loaded& loaded) {
         copySkillSWFLoaded(skillId, BattleMovies::memberOf(loaded.movie, skillId));
     });
-    return true;
 }
 
 void PvPActionManager::copySkillSWFLoaded(const QString& skillId, const Clip& animation)

@@ -24,10 +24,9 @@ public:
     void updateSkillsCooldownDisplay(const Value& cooldowns);
     Value getCooldownInfo(const QString& skillId) const { return cooldown_info[skillId]; }
 
-    // Both answer whether something plays, or is on its way. A copied skill's movie is loaded first, and if it doesn't
-    // come, the battle's handler hears of it.
-    bool playSkill(const QString& skillId);
-    bool playCopySkill(const QString& skillId);
+    bool playSkill(const QString& skillId); // false if there is nothing to play
+    // Its movie is loaded first, and if it doesn't come, the battle's handler hears of it.
+    void playCopySkill(const QString& skillId);
     void showCharacterMc(); // in place of the skill
 
 private:
@@ -38,6 +37,7 @@ private:
     void addHandler(const Clip& animation, Value record, const QString& skillId);
     void sendReady(const QString& stuck = {});
 
+    void showSkill(PvPSkillHandler& handler);
     void copySkillSWFLoaded(const QString& skillId, const Clip& animation);
     void failCopy(const QString& skillId);
     Value copiedRecord(const QString& skillId) const;
@@ -53,6 +53,7 @@ private:
     std::map<QString, std::unique_ptr<PvPSkillHandler>> handlers; // by the skill's id
     std::unique_ptr<PvPSkillHandler> copied;
     PvPSkillHandler* playing = nullptr;
+    Running dressing;
     std::unique_ptr<LoadQueue> copyLoader;
     Running copyPatience;
     Scope scope;

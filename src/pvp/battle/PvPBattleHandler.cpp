@@ -25,7 +25,7 @@ PvPBattleHandler::PvPBattleHandler(Battle& battle)
     turnTimer.onTick = [this] { showSeconds(turnTimer.secondsLeft()); };
     turnTimer.onComplete = [this] { onTimeUp(); };
     eventHandler.addListener(battle.clip["btn_close"], Event::Click, [this](Event&) { confirmLeave(); });
-    PvPSocket.on("connect", scope, [this](const Value&) { onConnect(); });
+    on("connect", &PvPBattleHandler::onConnect);
     on("disconnect", &PvPBattleHandler::onDisconnect);
     listen();
 }
@@ -97,7 +97,7 @@ void PvPBattleHandler::onDisconnect(const Value& reason)
 }
 
 // While the fighters load, the loader asks the server to go on.
-void PvPBattleHandler::onConnect()
+void PvPBattleHandler::onConnect(const Value&)
 {
     listen();
     battle.clip["connectionMC"].hide();
@@ -192,7 +192,7 @@ void PvPBattleHandler::handleChargeAction(const Value& action, Fighter& actor)
     begin("charge", actor);
     actor.updateStats(action["stat"]);
     const bool plays = actor.model.act("charge");
-    battle.overlay().showOverlayEffects(actor, action["overlays"]);
+    battle.overlay().showOverlays(action["overlays"], &actor);
     if (!plays)
         acknowledge("charge");
 }
@@ -215,9 +215,9 @@ void PvPBattleHandler::handleSkillAction(const Value& action, Fighter& actor)
     begin("skill", actor);
     actionQueue.push_back(action);
     const QString skillId = action["skillId"].toString();
-    const bool plays = action["copySkill"].toBool() ? actor.actions.playCopySkill(skillId) //
-                                                    : actor.actions.playSkill(skillId);
-    if (!plays)
+    if (action["copySkill"].toBool())
+        actor.actions.playCopySkill(skillId);
+    else if (!actor.actions.playSkill(skillId))
         onSkillAnimationFailed(skillId, actor.character_manager.getID());
 }
 
@@ -257,11 +257,12 @@ void PvPBattleHandler::handleRunAction(const Value&, Fighter& actor)
 
 // ---- What an action has done, and its end.
 
-// Whatever the last one has done shows first.
+// Whatever the last one has done shows first, and a skill that is still under way ends.
 void PvPBattleHandler::begin(const QString& kind, Fighter& actor)
 {
     flush();
     stopTurnTimer();
+    actor.actions.showCharacterMc();
     battle.bringToFront(actor);
     clearPending();
     pending = {kind, actor.character_manager.getID()};

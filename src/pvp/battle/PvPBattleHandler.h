@@ -32,7 +32,7 @@ public:
 private:
     void listen();
     void on(const char* event, void (PvPBattleHandler::*handler)(const Value&));
-    void onConnect();
+    void onConnect(const Value&);
     void onDisconnect(const Value& reason);
 
     // ---- The turns.

@@ -11,10 +11,13 @@ PvPSkillHandler::PvPSkillHandler(const Clip& clip, Fighter& fighter, const Value
 {
 }
 
+void PvPSkillHandler::dress()
+{
+    fillOutfit(fighter.outfit());
+}
+
 void PvPSkillHandler::start()
 {
-    if (!isOutfitFilled())
-        fillOutfit(fighter.outfit());
     skill_mc.gotoAndStop(1);
     play();
 }

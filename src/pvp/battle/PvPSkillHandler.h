@@ -12,7 +12,8 @@ class PvPSkillHandler final : public SkillHandlerBase {
 public:
     PvPSkillHandler(const Clip& clip, Fighter& fighter, const Value& record);
 
-    void start(); // dressed as its fighter, from the first frame
+    void dress();
+    void start(); // from the first frame
     void abandon() { SkillHandlerBase::handleEndAnimation(); }
 
 private:

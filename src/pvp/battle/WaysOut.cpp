@@ -54,9 +54,10 @@ void PvPBattleHandler::confirmLeave()
 
 void PvPBattleHandler::leave()
 {
-    if (battle.isSpectator)
+    if (battle.isSpectator && !hasEnded)
         return battle.hub.leaveSpectatorMode();
-    battle.send("Battle.action.run");
+    if (!hasEnded)
+        battle.send("Battle.action.run");
     PvPBattleManager.endBattle();
 }
 
