@@ -2,7 +2,7 @@
 
      clang++ -std=c++20 -O1 -g -fPIC -fsanitize=fuzzer,address,undefined -fno-sanitize-recover=all -Isrc -Itests \
          tests/fuzz/SwfReader.cpp $(find src/platform/movie -name '*.cpp') src/platform/{data/Bytes,io/Files}.cpp \
-         $(pkg-config --cflags --libs Qt6Gui zlib libcrypto) -o build/fuzz-swf
+         $(pkg-config --cflags --libs Qt6Gui zlib liblzma libcrypto) -o build/fuzz-swf
      build/fuzz-swf -max_total_time=600 -timeout=10 SEEDS
 
    SEEDS is a folder of small uncompressed movies ("FWS"): a change to a compressed one only breaks its checksum. */

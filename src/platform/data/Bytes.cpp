@@ -1,11 +1,14 @@
 #include "platform/data/Bytes.h"
 
 #include <QScopeGuard>
+#include <QtEndian>
 
+#include <lzma.h>
 #include <openssl/evp.h>
 #include <zlib.h>
 
 #include <algorithm>
+#include <bit>
 #include <memory>
 
 namespace bytes {
@@ -74,6 +77,42 @@ Result<QByteArray> inflate(const QByteArray& packed, qsizetype atMost)
     if (state != Z_STREAM_END)
         return Failure{"The compressed data is damaged."};
     plain.truncate(size);
+    return plain;
+}
+
+Result<QByteArray> unpackLzma(const QByteArray& packed, qsizetype size)
+{
+    // The decoder's own format has the size behind the properties: one of all ones is unknown. A dictionary larger than
+    // the content is of no use.
+    constexpr int propertiesLength = 5;
+    constexpr quint32 smallestDictionary = 4096;
+    if (packed.size() < propertiesLength)
+        return Failure{"The compressed data is damaged."};
+    QByteArray header = packed.left(propertiesLength) + QByteArray(8, '\xff');
+    const quint32 dictionary = std::min(qFromLittleEndian<quint32>(header.constData() + 1), quint32(size));
+    qToLittleEndian(std::bit_ceil(std::max(dictionary, smallestDictionary)), header.data() + 1);
+
+    lzma_stream stream = LZMA_STREAM_INIT;
+    const auto release = qScopeGuard([&] { lzma_end(&stream); });
+    lzma_ret state = lzma_alone_decoder(&stream, UINT64_MAX);
+    QByteArray plain;
+    const auto feed = [&](const uchar* from, qsizetype count) {
+        stream.next_in = from;
+        stream.avail_in = size_t(count);
+        while (state == LZMA_OK && qsizetype(stream.total_out) < size) {
+            if (const auto written = qsizetype(stream.total_out); written == plain.size())
+                plain.resize(std::min(std::max(written * 2, packed.size() * 4 + 64), size));
+            stream.next_out = writable(plain) + stream.total_out;
+            stream.avail_out = size_t(plain.size()) - stream.total_out;
+            state = lzma_code(&stream, LZMA_RUN);
+            if (stream.avail_in == 0 && stream.avail_out > 0)
+                break;
+        }
+    };
+    feed(raw(header), header.size());
+    feed(raw(packed) + propertiesLength, packed.size() - propertiesLength);
+    if (qsizetype(stream.total_out) < size)
+        return Failure{"The compressed data is damaged."};
     return plain;
 }
 

@@ -10,6 +10,10 @@ namespace bytes {
 QByteArray deflate(const QByteArray& plain); // a zlib stream
 Result<QByteArray> inflate(const QByteArray& packed, qsizetype atMost = 256 << 20);
 
+// An LZMA stream behind its five bytes of properties, which unpacks to `size` bytes. It takes little more memory than
+// that.
+Result<QByteArray> unpackLzma(const QByteArray& packed, qsizetype size);
+
 QString toBase64(const QByteArray& data);
 QByteArray fromBase64(const QString& text);
 QString toHex(const QByteArray& data);

@@ -14,6 +14,16 @@ TEST(Bytes, InflatingIsBoundedAndNoticesDamage)
     EXPECT_EQ(*bytes::inflate(bytes::deflate({})), "");
 }
 
+TEST(Bytes, LzmaUnpacksToTheGivenSizeAtMost)
+{
+    const QByteArray packed = bytes::fromHex("5d0000000400289d4926f57663dc8ea51bfffffbc24000");
+    const QByteArray plain = QByteArray("Quill ").repeated(20);
+    EXPECT_EQ(*bytes::unpackLzma(packed, plain.size()), plain);
+    EXPECT_EQ(*bytes::unpackLzma(packed, 5), "Quill");
+    for (const QByteArray& damaged : {packed.left(12), packed.left(3), QByteArray(20, '\xff')})
+        EXPECT_FALSE(bytes::unpackLzma(damaged, plain.size()));
+}
+
 TEST(Bytes, DigestsAndCipherMatchThePublishedVectors)
 {
     EXPECT_EQ(bytes::md5("abc"), "900150983cd24fb0d6963f7d28e17f72");

@@ -42,11 +42,6 @@ TEST(HostileMovie, IsRefusedWithItsNameAndAReason)
         {fileOf(hex("bf00 ffffffff")), "cut short"},
         {sound.left(4) + hex("ffffff7f") + sound.mid(8), "too large"},
         {sound.left(8) + bytes::deflate(QByteArray(swf::limit::unpackedBytes + 1, 0)), "can't be unpacked"},
-        {fileOf(tag(36, 1, hex("05"), 60'000, 60'000)), "too large"},
-        {fileOf(tag(36, 1, hex("05"), 8192, 8192)), "too many pixels"},
-        {fileOf(tag(36, 1, hex("05"), 2, 2, bytes::deflate("short"))), "picture is damaged"},
-        {fileOf(tag(36, 1, hex("05"), 2, 2, bytes::deflate(QByteArray(100'000, 0)))), "picture is damaged"},
-        {fileOf(tag(21, 1, jpegThatClaims(hex("7000 7000")))), "too large"},
         {nested(100, 1), "nested too deeply"},
         {nested(30, 2), "too many elements"},
         {nested(4, 1, QTransform::fromScale(1000, 1000)), "absurdly large"},
@@ -58,6 +53,25 @@ TEST(HostileMovie, IsRefusedWithItsNameAndAReason)
         const auto read = swf::read(file, "enemy/ene_01.swf");
         EXPECT_FALSE(read) << reason;
         EXPECT_THAT(read.error().toStdString(), AllOf(testing::StartsWith("enemy/ene_01.swf"), HasSubstr(reason)));
+    }
+}
+
+TEST(HostileMovie, APictureThatCantBeReadLeavesAGap)
+{
+    const QByteArray pictures[] = {
+        tag(36, 1, hex("05"), 0, 0),
+        tag(36, 1, hex("05"), 60'000, 60'000),
+        tag(36, 1, hex("05"), 8192, 8192),
+        tag(36, 1, hex("05"), 2, 2, bytes::deflate("short")),
+        tag(36, 1, hex("05"), 2, 2, bytes::deflate(QByteArray(100'000, 0))),
+        tag(21, 1, jpegThatClaims(hex("7000 7000"))),
+        tag(21, 1),
+    };
+    const QByteArray sound = tag(36, 2, hex("05"), 1, 1, bytes::deflate(hex("ff102030")));
+    for (const QByteArray& picture : pictures) {
+        const auto read = swf::read(fileOf(picture + sound + place(1, 1) + place(2, 2)), "gap.swf");
+        ASSERT_TRUE(read) << read.error().toStdString();
+        EXPECT_EQ((*read)->root->tracks.size(), 1) << &picture - pictures;
     }
 }
 

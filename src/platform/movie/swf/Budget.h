@@ -25,9 +25,9 @@ public:
 
     void spend(qint64 amount = 1)
     {
-        left -= amount;
-        if (left < 0)
+        if (amount > left)
             throw Refusal{QString("it has too many %1").arg(what)};
+        left -= amount;
     }
 
 private:
@@ -40,6 +40,7 @@ struct Budget {
     Allowance pixels{64'000'000, "pixels"};
     Allowance edges{3'000'000, "edges and styles"};
     Allowance keys{1'000'000, "placements and names"};
+    Allowance code{20'000'000, "scripts"};              // instructions, and what they name
     Allowance cells{32'000'000, "frames and children"}; // frames × tracks
 };
 

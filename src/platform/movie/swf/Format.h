@@ -20,6 +20,7 @@ enum class Tag {
     JpegTables = 8,
     DefineFont = 10,
     DefineText = 11,
+    DoAction = 12,
     DefineSound = 14,
     DefineBitsLossless = 20,
     DefineBitsJpeg2 = 21,
@@ -40,6 +41,7 @@ enum class Tag {
     PlaceObject3 = 70,
     DefineFont3 = 75,
     SymbolClass = 76,
+    DoAbc = 82,
     DefineShape4 = 83,
     DefineBitsJpeg4 = 90,
 

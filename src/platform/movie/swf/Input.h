@@ -17,6 +17,7 @@ public:
     explicit Input(QByteArrayView bytes) : ahead(bytes) {}
 
     bool atEnd() const { return ahead.isEmpty(); }
+    qsizetype left() const { return ahead.size(); }
 
     // Whatever is read in whole bytes begins at the next whole byte.
     void align() { heldCount = 0; }

@@ -4,6 +4,7 @@
 #include "platform/movie/Swf.h"
 #include "platform/movie/swf/Pictures.h"
 #include "platform/movie/swf/Records.h"
+#include "platform/movie/swf/Scripts.h"
 #include "platform/movie/swf/Shapes.h"
 #include "platform/movie/swf/Sounds.h"
 #include "platform/movie/swf/Texts.h"
@@ -16,9 +17,7 @@ namespace {
 QByteArray contentOf(const QByteArray& file)
 {
     constexpr int headerLength = 8;
-    if (file.startsWith("ZWS"))
-        throw Refusal{"it is packed with LZMA"};
-    if (!file.startsWith("FWS") && !file.startsWith("CWS"))
+    if (!file.startsWith("FWS") && !file.startsWith("CWS") && !file.startsWith("ZWS"))
         throw Refusal{"it is no movie"};
     Input in(file);
     in.skip(4);
@@ -28,8 +27,10 @@ QByteArray contentOf(const QByteArray& file)
 
     const QByteArrayView rest = in.rest();
     QByteArray content = QByteArray::fromRawData(rest.data(), rest.size());
-    if (file.startsWith('C')) {
-        const auto unpacked = bytes::inflate(content, limit::unpackedBytes);
+    if (!file.startsWith('F')) {
+        constexpr int packedLength = 4; // stands before what LZMA has packed
+        const auto unpacked = file.startsWith('C') ? bytes::inflate(content, limit::unpackedBytes)
+                                                   : bytes::unpackLzma(content.mid(packedLength), length);
         if (!unpacked)
             throw Refusal{"it can't be unpacked"};
         content = *unpacked;
@@ -66,17 +67,28 @@ private:
             const int id = tag.body.u16();
             dictionary.define(id, readRest());
         };
+        // One that is damaged or too large leaves a gap.
+        const auto definePicture = [&](auto readRest) {
+            const int id = tag.body.u16();
+            movie::PicturePtr picture;
+            try {
+                picture = readRest();
+            } catch (const Refusal&) {
+                return;
+            }
+            dictionary.define(id, picture);
+        };
         switch (tag.code) {
         case Tag::DefineShape: return define([&] { return readShape(tag, 1, dictionary); });
         case Tag::DefineShape2: return define([&] { return readShape(tag, 2, dictionary); });
         case Tag::DefineShape3: return define([&] { return readShape(tag, 3, dictionary); });
         case Tag::DefineShape4: return define([&] { return readShape(tag, 4, dictionary); });
         case Tag::DefineBitsLossless:
-        case Tag::DefineBitsLossless2: return define([&] { return readLosslessPicture(tag, budget); });
+        case Tag::DefineBitsLossless2: return definePicture([&] { return readLosslessPicture(tag, budget); });
         case Tag::DefineBits:
         case Tag::DefineBitsJpeg2:
         case Tag::DefineBitsJpeg3:
-        case Tag::DefineBitsJpeg4: return define([&] { return readJpegPicture(tag, jpegTables, budget); });
+        case Tag::DefineBitsJpeg4: return definePicture([&] { return readJpegPicture(tag, jpegTables, budget); });
         case Tag::DefineEditText: return define([&] { return readTextField(tag, dictionary); });
         case Tag::DefineText:
         case Tag::DefineText2: return define([&] { return readStaticText(tag, dictionary); });
@@ -87,6 +99,7 @@ private:
         case Tag::DefineFont2:
         case Tag::DefineFont3: return defineFont(tag);
         case Tag::DefineSound: return defineSound(tag);
+        case Tag::DoAbc: return scripts.add(tag.body, dictionary.budget);
         case Tag::ExportAssets:
         case Tag::SymbolClass: return readExports(tag.body);
         case Tag::JpegTables: jpegTables = tag.body.rest(); return;
@@ -131,13 +144,19 @@ private:
             return;
         movie.classes.try_emplace(name, entry->definition);
         // The sprite was made by this reader, and nobody else has seen it yet.
-        const auto* sprite = std::get_if<movie::SpritePtr>(&entry->definition);
-        if (sprite && (*sprite)->className.isEmpty())
-            std::const_pointer_cast<movie::Sprite>(*sprite)->className = name;
+        if (const auto* known = std::get_if<movie::SpritePtr>(&entry->definition)) {
+            movie::Sprite& sprite = *std::const_pointer_cast<movie::Sprite>(*known);
+            if (sprite.className.isEmpty())
+                sprite.className = name;
+            for (const int frame : scripts.stopsOf(name, dictionary.budget))
+                if (frame <= sprite.frames)
+                    sprite.rules.try_emplace(frame);
+        }
     }
 
     movie::Movie movie;
     Dictionary dictionary;
+    ClassScripts scripts;
     QByteArrayView jpegTables;
     std::unordered_map<int, QByteArray> sounds;
     std::vector<std::pair<int, QString>> exports;

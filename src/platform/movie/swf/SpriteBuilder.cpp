@@ -84,6 +84,14 @@ void SpriteBuilder::label(const QString& name)
     sprite.labels.push_back({name, frame});
 }
 
+void SpriteBuilder::setStopped(bool stopped)
+{
+    if (stopped)
+        sprite.rules[frame] = {movie::EndRule::Stop};
+    else
+        sprite.rules.erase(frame);
+}
+
 void SpriteBuilder::showFrame()
 {
     if (frame > largestWord)

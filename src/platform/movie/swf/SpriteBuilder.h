@@ -27,6 +27,7 @@ public:
     void label(const QString& name);
     void showFrame();
     void setRule(int frame, movie::EndRule rule) { sprite.rules[frame] = rule; }
+    void setStopped(bool stopped); // from this frame on
     void setClassName(const QString& name) { sprite.className = name; }
 
     Entry finish();

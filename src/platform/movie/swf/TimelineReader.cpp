@@ -1,4 +1,5 @@
 #include "platform/movie/swf/Records.h"
+#include "platform/movie/swf/Scripts.h"
 #include "platform/movie/swf/SpriteBuilder.h"
 #include "platform/movie/swf/Timelines.h"
 
@@ -106,6 +107,10 @@ Entry readTimeline(Input& in, Dictionary& dictionary, const std::function<void(T
         switch (tag.code) {
         case Tag::ShowFrame: builder.showFrame(); break;
         case Tag::FrameLabel: builder.label(tag.body.string()); break;
+        case Tag::DoAction:
+            if (const auto stopped = stopIn(tag.body))
+                builder.setStopped(*stopped);
+            break;
         case Tag::PlaceObject: builder.place(readOldPlacement(tag.body)); break;
         case Tag::PlaceObject2: builder.place(readPlacement(tag.body, tag.body.u8())); break;
         case Tag::PlaceObject3: builder.place(readPlacement(tag.body, tag.body.u16())); break;
