@@ -9,7 +9,6 @@ constexpr int FROZEN_MS = 1500;
 constexpr int LABEL_MAX_TICKS = 3000;
 constexpr double previewScale = 0.7;
 constexpr int millisecondsAFrame = 25;
-constexpr QPointF imaginedTarget(1200, 800);
 
 const QStringList restingLabels{"standby", "dodge", "hit", "dead"};
 
@@ -87,6 +86,8 @@ void PreviewManager::handleEndAnimation()
     removeFullScreen();
     rewindsAtEnd ? preview_mc.gotoAndStop(1) : preview_mc.stop();
     preview_mc.moveTo(0, 0);
+    if (ended)
+        ended();
 }
 
 void PreviewManager::standByFrameEnd()
@@ -129,12 +130,12 @@ void PreviewManager::handleGenderSplash()
 
 void PreviewManager::handleFlyingObject(const Clip& object, const QString& type)
 {
-    const QPointF target = preview_mc.fromStage(imaginedTarget);
+    const QPointF place = preview_mc.fromStage(target);
     if (type == "target") {
-        object.moveTo(target.x(), target.y());
+        object.moveTo(place.x(), place.y());
     } else {
         object.moveTo(0, 0);
-        scope.tween(object, {.x = target.x(), .y = target.y()}, object.totalFrames() * millisecondsAFrame,
+        scope.tween(object, {.x = place.x(), .y = place.y()}, object.totalFrames() * millisecondsAFrame,
                     Ease::QuadOut);
     }
     object.gotoAndPlay(2);

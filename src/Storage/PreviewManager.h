@@ -18,6 +18,8 @@ public:
 
     Clip preview_mc;
     bool rewindsAtEnd = false; // a skill then rests on its first frame, not on its last
+    QPointF target{1200, 800}; // on the stage: where a skill throws things
+    Scope::Action ended;       // a skill has been shown, or has stalled
 
 private:
     void wireSkill();

@@ -29,6 +29,7 @@ const std::vector<TableField> skillFields = {
     {"skill_attack_hit_position", "attack_hit_position"},
     {"multi_hit", "multi_hit"},
     {"category", "category"},
+    {"art", "art"}, // only our own worlds say how a skill is drawn
 };
 
 const std::vector<TableField> effectFields = {

@@ -1,8 +1,9 @@
 // A frame of the exams' mini-games at their busiest: forty pictures that fly over the bench, the lamp that is carried
-// over them, and four patients at once.
+// over them, four patients at once, and a skill that plays in shadows.
 #include "bench/Figure.h"
 #include "features/minigames/HealingGame.h"
 #include "features/minigames/PhotoHunt.h"
+#include "features/minigames/SkillQuiz.h"
 #include "features/stages/StageLoad.h"
 #include "platform/draw/Renderer.h"
 #include "support/Checkout.h"
@@ -14,6 +15,7 @@ const MiniGameStage::Script script{
     .textArr = {"Go on."}, .opening = {{{0}, "health"}}, .service = "DiduvTutorExam", .stage = 24};
 
 const PhotoHunt::Rules crowded{.ranomWeaponArr = {40}, .totalGuestWpn = {7}, .timerArr = {300}};
+const SkillQuiz::Rules quiz{.totalCorrectOfMission = {9}, .timerArr = {10}};
 const HealingGame::Rules longRows{.stageTargetScore = {99}, .stageTime = {300}, .SEQUENCE_ALL_ARRAY = {{{5, 5, 5}}}};
 
 void measureGameFrames(benchmark::State& state, Playthrough& play, const std::function<void(int)>& beforeFrame = {})
@@ -69,5 +71,14 @@ FIGURE_NAMED(healingGame, "healing-game-frame", kMillisecond, Iterations(80))
     play.click("panel.instructionMC.btnRight");
     play.click("panel.instructionMC.btnGo");
     play.wait(16'000);
+    measureGameFrames(state, play);
+}
+
+FIGURE_NAMED(skillQuiz, "skill-quiz-frame", kMillisecond, Iterations(80))
+{
+    Playthrough play(inContent(""));
+    beginGame<SkillQuiz>(play, "mission/mission_248.swf", quiz);
+    play.click("panel.noPayBtn");
+    play.wait(2200);
     measureGameFrames(state, play);
 }

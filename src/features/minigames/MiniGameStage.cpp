@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "app/CatchUp.h"
 #include "app/kit/Price.h"
+#include "legacy/data/AppData.h"
 #include "net/AmfManager.h"
 
 namespace {
@@ -12,7 +13,8 @@ constexpr int sealFalls = 42, reportIsRead = 62; // frames of `mission-complete`
 } // namespace
 
 MiniGameStage::MiniGameStage(Main& main, Clip content, Script given)
-    : ExamStage(main, std::move(content), given.textArr), script(std::move(given))
+    : ExamStage(main, std::move(content), given.textsByLanguage.value(legacy::AppData::lang, given.textArr)),
+      script(std::move(given))
 {
     failures.errorScreen = false;
     reloadWith(&MiniGameStage::settleDoubt);
@@ -41,6 +43,7 @@ void MiniGameStage::confirmBuyTime()
     isBuying = true;
     showTokens();
     playSound("coin");
+    onPaying();
     call(script.service + ".extraTime", script.buysKeyFirst ? asPlayerKeyFirst() : asPlayer(),
          paying({"token", paymentCost}), &MiniGameStage::confirmBuyTimeResponse)
         .withoutOverlay()

@@ -11,6 +11,7 @@ class MiniGameStage : public ExamStage {
 public:
     struct Script {
         QStringList textArr;
+        QHash<QString, QStringList> textsByLanguage = {}; // in place of these, by the codes of `legacy::AppData`
         std::vector<Words> opening, won, lost;
         QString service; // "SpecialJouninExam", "DiduvTutorExam"
         int stage;       // as the service counts them
@@ -29,6 +30,7 @@ protected:
     // that there is nothing to buy now. What was paid for comes while the game runs on, or not at all.
     void onShowPayPanel(const Clip& panel);
     virtual bool canBuyTime() const = 0;
+    virtual void onPaying() {} // the heron has been asked, and has yet to agree
     virtual void onTimeBought() = 0;
 
     static constexpr int countdownSaysGo = 75, countdownIsOver = 86; // frames of the art's `ready-countdown`

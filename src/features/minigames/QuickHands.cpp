@@ -1,5 +1,6 @@
 #include "features/minigames/QuickHands.h"
 
+#include "Storage/SkillLibrary.h"
 #include "features/stages/StageLoad.h"
 
 namespace {
@@ -58,4 +59,18 @@ void quickHands::shootBoards(Tour& tour, int pace)
             tour.click(QString("fieldMC.enemy%1.objectMC").arg(standing.front()));
         tour.wait(pace);
     }
+}
+
+void quickHands::nameSkill(Tour& tour, bool rightly)
+{
+    const Clip panel = gameThatStands()["panel"];
+    const auto isAsked = [&] { return panel.currentLabel() == "play" && panel["btnReplay"].isVisible(); };
+    for (int patience = 300; patience > 0 && !isAsked(); --patience)
+        tour.wait(100);
+    const QString played = panel["playedMC.skillHolderMc.animBox"].childAt(0).name();
+    const QString name = SkillLibrary.getSkillInfo(played)["skill_name"].toString();
+    for (int number = 1; number <= 4; ++number)
+        if (const Clip plaque = panel.numbered("option", number);
+            plaque.isVisible() && (plaque["nameTxt"].text() == name) == rightly)
+            return tour.click("panel." + plaque.name());
 }
