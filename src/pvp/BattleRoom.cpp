@@ -100,10 +100,11 @@ void BattleRoom::listen()
     PvPSocket.on("Room.allReady", scope, [this](const Value&) { onAllReady(); });
     PvPSocket.on("Room.kicked", scope, [this](const Value& kicked) { onKicked(kicked); });
     PvPSocket.on("Room.newPlayerJoined", scope, [this](const Value& joined) {
-        if (!joined["enemy_id"].isNumber())
+        guestId = joined["enemy_id"];
+        if (!guestId.isNumber())
             main.showMessage("Failed to get enemy info");
         else if (isHost())
-            askForProfile(joined["enemy_id"]);
+            askForProfile(guestId);
     });
     PvPSocket.on("Room.countdown.start", scope, [this](const Value& seconds) {
         if (matchMaking.isMatchMaking())
@@ -165,8 +166,10 @@ void BattleRoom::showOther(const Clip& slot, const Value& profile)
     showOthersFigure(main, slot["char_mc"], profile["character_sets"]);
 }
 
-void BattleRoom::showEmptySeat() const
+void BattleRoom::showEmptySeat()
 {
+    isReady = false;
+    guestId = {};
     guestSlot.show();
     guestSlot["noPlayer"].show();
     GF::removeAllChild(guestSlot["char_mc"]);
@@ -197,10 +200,10 @@ void BattleRoom::onProfile(int asked, const Value& profile)
         showOther(isHost() ? guestSlot : hostSlot, profile);
     if (isMatched)
         return startCountdown(autoStartTime);
-    if (!isHost())
-        return roomInfoMC["btn_ready"].show();
-    guestId = profile["character_data"]["character_id"];
-    guestSlot["userInfoMc.btn_kick"].show();
+    if (isHost())
+        guestSlot["userInfoMc.btn_kick"].show();
+    else
+        roomInfoMC["btn_ready"].setVisible(!isReady);
 }
 
 void BattleRoom::startCountdown(int seconds)
@@ -279,8 +282,9 @@ void BattleRoom::kick() const
         PvPSocket.emit("Room.kick", Value::record({{"roomId", roomInfo["room_id"]}, {"charId", guestId}}));
 }
 
-void BattleRoom::onAllReady() const
+void BattleRoom::onAllReady()
 {
+    isReady = true;
     roomInfoMC["btn_ready"].hide();
     guestSlot["readyTxt"].setText("Ready!");
     roomInfoMC["btn_start"].setVisible(isHost() && !matchMaking.isMatchMaking());
@@ -296,7 +300,6 @@ void BattleRoom::onKicked(const Value& kicked)
         return goOut();
     }
     roomInfoMC["btn_start"].hide();
-    guestId = {};
     ++visit;
     showEmptySeat();
 }

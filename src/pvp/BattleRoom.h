@@ -27,7 +27,7 @@ private:
     void showStage();
     void showOwn(const Clip& slot) const;
     void showOther(const Clip& slot, const Value& profile);
-    void showEmptySeat() const;
+    void showEmptySeat();
     void askForProfile(const Value& characterId);
     void onProfile(int visit, const Value& profile);
 
@@ -40,7 +40,7 @@ private:
     void copy(const QString& field, const QString& toast) const;
     void getReady() const;
     void kick() const;
-    void onAllReady() const;
+    void onAllReady();
     void onKicked(const Value& kicked);
     void leaveRoom();
     void goOut();
@@ -57,6 +57,7 @@ private:
     Value roomInfo;
     int visit = 0; // a profile that comes too late is no longer wanted
     Value guestId;
+    bool isReady = false; // the guest
     Value customSkills = Value::list();
     QStringList equippedSkills; // go along into the next room
     std::weak_ptr<SkillSelection> skillSelection;

@@ -6,16 +6,22 @@ namespace pvp {
 
 BugReport::BugReport(Main& main, Clip art, ScreenNotice& notice) : Screen(main, std::move(art)), notice(notice)
 {
-    onClick(clip["btn_close"], [this] { clip.hide(); });
+    onClick(clip["btn_close"], &BugReport::close);
     onClick(clip["btn_submit"], &BugReport::submit);
     clip.hide();
 }
 
 void BugReport::open()
 {
+    clip.show();
+}
+
+// What is hidden by a lost connection keeps its words.
+void BugReport::close()
+{
     for (const char* field : {"title_txt", "desc_txt"})
         clip[field].setText("");
-    clip.show();
+    clip.hide();
 }
 
 void BugReport::submit()

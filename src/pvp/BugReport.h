@@ -14,6 +14,7 @@ public:
     void open();
 
 private:
+    void close();
     void submit();
     void tellAnswer(const QString& otherwise, const Value& reply);
 

@@ -16,9 +16,7 @@ namespace pvp {
 PvP::PvP(Main& main)
     : Hub(main, "PvP"), battleHistory(makeScreen<BattleHistory>(main, clip["battleHistoryMC"])),
       bugReport(makeScreen<BugReport>(main, clip["reportBugMC"], notice)),
-      room(makeScreen<BattleRoom>(main, clip["roomMC"], *this, matchMaking)), missionIDs{"mission_1011", "mission_1055",
-                                                                                         "mission_1050", "mission_1048",
-                                                                                         "mission_1039", "mission_1030"}
+      room(makeScreen<BattleRoom>(main, clip["roomMC"], *this, matchMaking))
 {
     failures.errorScreen = false;
     coverHub();
@@ -100,13 +98,12 @@ void PvP::connectedState()
     hidePanels();
 }
 
+// The server shows the player's own room again to who comes back.
 void PvP::disconnectState()
 {
     showConnection(false);
     joinRoom.answered();
-    joinRoom.close();
-    createRoom.close();
-    lobby.deactivate();
+    hideLobbyUI();
     matchMaking.stop();
     tellDisconnected();
 }

@@ -56,7 +56,8 @@ private:
     const std::shared_ptr<BugReport> bugReport;
     const std::shared_ptr<BattleRoom> room;
 
-    Value missionIDs; // the rooms' backdrops, unless the game data lists them
+    // The rooms' backdrops, unless the game data lists them.
+    Value missionIDs{"mission_1011", "mission_1055", "mission_1050", "mission_1048", "mission_1039", "mission_1030"};
     QString disconnectReason;
     Running reconnectTimer;
     bool isFirstAttempt = true; // to connect

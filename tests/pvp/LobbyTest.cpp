@@ -116,10 +116,14 @@ TEST_F(RingTest, ALostConnectionIsToldAndTheNextOneHearsEverythingAgain)
 TEST_F(RingTest, ReconnectingGivesUpAfterTenSecondsAndStillSucceedsLater)
 {
     enterRing();
+    click("btn_quick");
+    click("matchSelectMC.btn_casual");
+    push("Room.created", Value::record({{"room_id", 6}, {"host", true}}));
     server.refuse("/socket.io/", "Not now.", 503);
     server.breakSockets();
     settle();
     EXPECT_EQ(text("noticeMC.desc_txt"), "Disconnected from PvP server");
+    EXPECT_FALSE(shown("roomMC")) << "it had no way out";
     click("noticeMC.btn_reconnect");
     EXPECT_EQ(text("noticeMC.desc_txt"), "Reconnecting to PvP server...");
     EXPECT_FALSE(shown("noticeMC.btn_village"));
@@ -165,6 +169,9 @@ TEST_F(RingTest, ABugReportNeedsATitleAndADescription)
     EXPECT_EQ(server.calls("PvPService.reportBug").back()[3], "It bites");
     server.refuse("PvPService.reportBug", "Sorrel has a form for that.");
     EXPECT_EQ(report("Heron", "It bites"), "Sorrel has a form for that.");
+    server.breakSockets();
+    wait(1000);
+    click("btn_reportBug");
     EXPECT_EQ(text("reportBugMC.title_txt"), "Heron") << "nothing is lost";
 }
 
