@@ -1,5 +1,7 @@
-// The exams' menus: from the tap that opens one to its first picture, and a frame of what moves in them.
+// The exams' menus and stages: from the tap that opens one to its first picture, and a frame of what moves in a menu.
 #include "bench/Figure.h"
+#include "features/exam/ExamManager.h"
+#include "features/stages/StageLoad.h"
 #include "platform/draw/Renderer.h"
 #include "support/Checkout.h"
 #include "tour/Playthrough.h"
@@ -35,5 +37,25 @@ FIGURE_NAMED(examScrollFrame, "exam-scroll-frame", kMillisecond, Iterations(280)
     for (auto _ : state) {
         play.wait(25);
         renderer.render(play.client().stage.root);
+    }
+}
+
+// The largest movies, with all maps of a stage.
+FIGURE_NAMED(examStage, "exam-stage", kMillisecond, Iterations(3))
+{
+    using ExamManager::Exam;
+    Playthrough play(inContent(""));
+    play.enterVillageAs("Avocet");
+    Renderer renderer;
+    renderer.render(play.client().stage.root);
+    std::vector<std::pair<Exam, const char*>> stages{
+        {Exam::Chunin, "stage2"}, {Exam::Jounin, "stage2"}, {Exam::Jounin, "stage3"}};
+    for (auto _ : state) {
+        ExamManager::loadStage(play.main(), stages.back().first, stages.back().second);
+        play.settle();
+        renderer.render(play.client().stage.root);
+        if (!currentStage<Screen>())
+            state.SkipWithError("The stage hasn't opened.");
+        stages.pop_back();
     }
 }

@@ -92,8 +92,12 @@ void Mission_132::initialScreen()
     panelMC["helpmc"].hide();
     panelMC["skill_icon"].show();
     onClick(mc_Result, &Mission_132::startExam);
-    for (int button = 1; button <= seals; ++button)
-        onClick(panelMC.numbered("btn_", button), &Mission_132::gotoSelected, button);
+    for (int button = 1; button <= seals; ++button) {
+        const Clip tablet = panelMC.numbered("btn_", button);
+        onClick(tablet, &Mission_132::gotoSelected, button);
+        on(tablet, Event::RollOver, [tablet] { tablet.setScale(1.07); });
+        on(tablet, Event::RollOut, [tablet] { tablet.setScale(1); });
+    }
     resetQuestion();
 }
 
@@ -231,5 +235,6 @@ void Mission_132::landSeal()
 void Mission_132::letAnswer(int button, bool enabled)
 {
     panelMC.numbered("btn_", button).setPointerEnabled(enabled);
+    panelMC.numbered("btn_", button).setScale(1);
     enableButton(panelMC.numbered("btn_", button), enabled);
 }

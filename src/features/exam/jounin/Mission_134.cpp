@@ -36,6 +36,12 @@ const StoryStage::Plan quietWood{
 Mission_134::Mission_134(Main& main, Clip content)
     : StoryStage(main, std::move(content), &quietWood),
       kekkaiGame(*this, clip["panelMC.Kekkai"],
-                 {.solved = [this] { battleWon({}); }, .failed = [this] { showFailDialog(); }})
+                 {.solved = [this] { openBarrier(); }, .failed = [this] { showFailDialog(); }})
 {
+}
+
+void Mission_134::openBarrier()
+{
+    playSound("reward");
+    battleWon({});
 }

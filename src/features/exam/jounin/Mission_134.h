@@ -9,6 +9,7 @@ public:
     Mission_134(Main& main, Clip content);
 
 private:
+    void openBarrier();
     void fight(int barrier) override { kekkaiGame.init(barrier); }
 
     Mission_134_NM kekkaiGame;

@@ -69,6 +69,7 @@ void Mission_134_NM::selectRune(int colour)
     const Clip next = slot(int(selectedPattern.size()));
     next.gotoAndStop(frameOfColour(colour));
     next["txt"].setText("");
+    scope.tween(2, 1.5, 180, Ease::CubicOut, [next](double scale) { next.setScale(scale); });
     selectedPattern.push_back(colour);
     updateCurPos();
     if (!isFull())
