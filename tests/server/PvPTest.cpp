@@ -279,6 +279,27 @@ TEST_F(PvP, SkillsAreChosenFromWhatACharacterOwns)
     EXPECT_EQ(bittern.hear("Battle.getPlayerInfo")["set"]["skills"].toString(), chosen.join(','));
 }
 
+TEST_F(PvP, OutOfTurnAndFromOutsideNobodyStrikes)
+{
+    Contestant &heron = enter("Heron"), &stint = enter("Stint"), &crake = enter("Crake");
+    heron.choose = stint.choose = [] {};
+    startBattle(heron, stint);
+    const bool isHerons = await(heron, "Battle.action.ambush")["id"] == heron.id;
+    Contestant &acting = isHerons ? heron : stint, &waiting = isHerons ? stint : heron;
+    crake.battle = heron.battle;
+    for (Contestant* stranger : {&waiting, &crake})
+        for (int blow = 0; blow < 50; ++blow)
+            stranger->act("Battle.action.weapon");
+    EXPECT_EQ(acting.hear("Battle.action.weapon", 200), never);
+
+    acting.act("Battle.action.skill", Value::record({{"skill_id", "skill_601"}}));
+    EXPECT_TRUE(acting.hear("Battle.action.skill").has("error"));
+    for (int tap = 0; tap < 2; ++tap)
+        acting.act("Battle.action.weapon");
+    EXPECT_EQ(waiting.hear("Battle.action.weapon")["id"], acting.id);
+    EXPECT_EQ(waiting.hear("Battle.action.weapon", 200), never);
+}
+
 // ---- Villagers.
 
 TEST_F(PvP, AloneOneFightsAVillager)
