@@ -25,7 +25,6 @@ public:
 
     void begin(const Terms& terms, Call& call);
     bool isFighting(int id) const;
-    int count() const { return int(battles.size()); }
     std::set<int> fighters() const;
 
     // Any event "Battle.…" that says which battle it is about.

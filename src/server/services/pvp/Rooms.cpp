@@ -231,7 +231,7 @@ std::vector<int> Rooms::freeVillagers(int level, size_t count, Call& call) const
 
 void Rooms::stageBattles(int level, Call& call)
 {
-    while (battles.count() < rulesOf(call)["battlesToWatch"].toInt()) {
+    while (battles.list().size() < rulesOf(call)["battlesToWatch"].toInt()) {
         const std::vector<int> pair = freeVillagers(level, 2, call);
         if (pair.size() < 2)
             return;
