@@ -11,6 +11,7 @@ constexpr int Timer_Second = 40;                  // milliseconds of a tick
 constexpr int ticksOfLogic = 5, ticksASecond = 5; // a path's ticks are fifths of a second
 constexpr int PENALTY_TIME = 5, TIME_BOUGHT = 10; // seconds
 constexpr int lastSeconds = 10;
+constexpr int titleStands = 19; // a frame of the stage's title, which leaves during the countdown
 
 // In ticks since an obstacle and its prompt came up. When it is over it has left the stage.
 constexpr int OBJECT_ANI_HIT_FRAME = 45, OBJECT_ANI_END_FRAME = 76;
@@ -113,7 +114,7 @@ void PathGame::onOpening()
     panelMC.gotoAndStop("opening");
     panelMC["stageReadyMC.titleTxt"].setText(stage().title);
     panelMC["timeCountTxt"].setText(requirementOf(timeRequest));
-    atFrame(panelMC["stageReadyMC"], titleIsRead, &PathGame::onReady);
+    atFrame(panelMC["stageReadyMC"], titleStands, &PathGame::onReady);
 }
 
 void PathGame::onReady()

@@ -2,6 +2,9 @@
 #include "features/minigames/PathGame.h"
 #include "features/minigames/QuickHands.h"
 #include "features/minigames/Views.h"
+#include "legacy/data/AppData.h"
+
+using legacy::AppData;
 
 const PathGame::Plan PathGame::Mission_202{
     .script = {.textArr = {"Your second craft is being on time. The forward post office is still open. Nobody has told "
@@ -13,6 +16,33 @@ const PathGame::Plan PathGame::Mission_202{
                            "On time, [playername]. The clerk nearly looked up.",
                            "Here's your report, with a stamp. The scorch marks are yours.",
                            "They had closed. The letters will keep, and so will the causeway, mostly."},
+               .textsByLanguage =
+                   {{AppData::PT,
+                     {"O seu segundo ofício é a pontualidade. O correio avançado continua aberto. Ninguém lhe falou da "
+                      "guerra.",
+                      "Este é o meu passadiço. O que está em cima dele arde, tem um machado ou é um buraco.",
+                      "As cartas são com você, [playername]. Cada coisa no caminho quer o seu próprio número de "
+                      "toques.\nNem mais um. Elas se ofendem.",
+                      "Três voltas. Se chegar tarde, fecham para o almoço.",
+                      "Na hora certa, [playername]. O funcionário quase levantou os olhos.",
+                      "Aqui está o seu relatório, com carimbo. As queimaduras são suas.",
+                      "Já tinham fechado. As cartas aguentam, e o passadiço também, quase todo."}},
+                    {AppData::ZH,
+                     {"你的第二門手藝是準時。前線郵局還開著。沒有人告訴它打仗了。",
+                      "那是我的棧道。上面的東西，不是著了火，就是拿著斧頭，再不然就是個洞。",
+                      "[playername]，信由你送。路上每樣東西都有自己要的點擊次數。\n多一下都不行，它們會生氣。",
+                      "跑三趟，[playername]。遲到的話，他們就去吃午飯了。", "準時，[playername]。櫃員差點抬起頭來。",
+                      "這是你的報告，蓋過章了。焦痕是你自己的。", "他們已經關門了。信放著不會壞，棧道大致上也不會。"}},
+                    {AppData::DE,
+                     {"Dein zweites Handwerk ist die Pünktlichkeit. Das vordere Postamt hat noch geöffnet. Vom Krieg "
+                      "hat ihm niemand erzählt.",
+                      "Das ist mein Steg. Was darauf steht, brennt, hat eine Axt oder ist ein Loch.",
+                      "Du trägst die Post, [playername]. Was dir im Weg steht, will genau so oft angetippt werden, wie "
+                      "es will.\nNicht einmal mehr. Sonst ist es beleidigt.",
+                      "Drei Runden. Wer zu spät kommt, steht vor der Mittagspause.",
+                      "Pünktlich, [playername]. Der Beamte hätte fast aufgeblickt.",
+                      "Hier ist dein Bericht, mit Stempel. Die Brandflecken sind von dir.",
+                      "Sie hatten schon zu. Die Briefe halten sich, und der Steg auch, größtenteils."}}},
                .opening = {{{0}, "yudai"}, {{1}, "maeda"}, {{2}, "maeda"}, {{3}, "maeda"}},
                .won = {{{4}, "maeda"}, {{5}, "maeda"}},
                .lost = {{{6}, "maeda"}},
@@ -156,10 +186,11 @@ void addFrontLineViews(Registry& registry)
     const auto run = [](std::vector<TapInGame> taps, ExamManager::Exam exam = ExamManager::Exam::SpecialJounin) {
         return inMiniGame(exam, "stage2c1", 4, std::move(taps));
     };
-    const TapInGame start{"panelMC.btnPay", 8800};
+    const TapInGame start{"panelMC.btnPay", 7700};
     registry.view("FrontLine-rules", run({}));
+    registry.view("FrontLine-countdown", run({{start.button, 800}}));
     registry.view("FrontLine", run({start}));
-    registry.view("FrontLine-missed", run({{"panelMC.btnPay", 10'000}}));
+    registry.view("FrontLine-missed", run({{"panelMC.btnPay", 9200}}));
     registry.view("FrontLine-help", run({start, {"bgMC.btnHelp"}}));
     registry.view("FrontLine-arrived", [run](Tour& tour) {
         run({{"panelMC.btnPay"}})(tour);

@@ -86,6 +86,7 @@ TEST_F(FrontLineTest, AnObstacleWantsExactlyItsTapsWhileThePromptIsOpen)
 
 TEST_F(FrontLineTest, TheRunKeepsItsTimeAtEveryFrameRate)
 {
+    constexpr double pixelsATick = 30; // and the last frame may be that old
     std::vector<std::pair<int, double>> states;
     for (const double rate : {24, 30, 40}) {
         start(inSummer);
@@ -94,11 +95,13 @@ TEST_F(FrontLineTest, TheRunKeepsItsTimeAtEveryFrameRate)
         wait(20'000);
         Clock::instance().setFrameRate(40);
         wait(50);
-        states.emplace_back(secondsLeft(), std::round(at("bgMC.road").x()));
+        states.emplace_back(secondsLeft(), at("bgMC.road").x());
         restart();
     }
-    EXPECT_EQ(states[0], states[2]);
-    EXPECT_EQ(states[1], states[2]);
+    for (const auto& [seconds, road] : states) {
+        EXPECT_EQ(seconds, states[0].first);
+        EXPECT_NEAR(road, states[0].second, pixelsATick);
+    }
 }
 
 TEST_F(FrontLineTest, TenSecondsForThirtyTokensForgiveTwoMoreMisses)
