@@ -1,5 +1,6 @@
 #include "features/minigames/HealingGame.h"
 
+#include "Storage/Character.h"
 #include "legacy/data/Timeline.h"
 #include "legacy/utils/CreateFilter.h"
 #include "legacy/utils/GF.h"
@@ -20,7 +21,7 @@ constexpr double stepWidth = 84;
 constexpr std::array<std::array<int, 2>, 3> levelsByStage{{{50, 80}, {40, 70}, {30, 60}}};
 
 // The frames at which the art is ready.
-constexpr int patientWaits = 11, crossIsGone = 21, introIsRead = 57;
+constexpr int patientWaits = 11, crossIsGone = 21, introStands = 27;
 constexpr int verdictIsRead = 57, heronIsOver = 49;
 
 int below(int count)
@@ -94,6 +95,7 @@ void HealingGame::onInst(int page)
     box["btnLeft"].setVisible(page == 2);
     box["btnRight"].setVisible(page == 1);
     box["btnGo"].setVisible(page == 2);
+    box.find("myTokenTxt").setText(Character.account_tokens);
 }
 
 // ---- A stage begins. Who still lay there at the end of the last one lies there until somebody else comes.
@@ -101,7 +103,7 @@ void HealingGame::onReady()
 {
     panel.gotoAndStop("ready");
     readyGame();
-    atFrame(panel["stageAni"], introIsRead, &HealingGame::readyAniEnd);
+    atFrame(panel["stageAni"], introStands, &HealingGame::readyAniEnd);
 }
 
 void HealingGame::nextStage()
@@ -238,11 +240,13 @@ void HealingGame::npcStand(int slot)
     }
 }
 
+// What has been given since the row began again stays ticked.
 void HealingGame::npcResetAllStep(const Bed& bed) const
 {
-    for (int place = 2; place <= int(bed.row.size()); ++place)
-        bed.npc.numbered("step", place).gotoAndStop(Timeline::SHOW);
-    bed.npc["step1"].gotoAndPlay("select");
+    for (size_t place = bed.step; place < bed.row.size(); ++place) {
+        const Clip icon = bed.npc.numbered("step", int(place) + 1);
+        place == bed.step ? icon.gotoAndPlay("select") : icon.gotoAndStop(Timeline::SHOW);
+    }
 }
 
 void HealingGame::npcAddStep(int slot, int remedy)
@@ -314,6 +318,7 @@ void HealingGame::showAmount(const Bed& bed, const QString& amount, QColor color
 {
     bed.npc["score.txt"].setText(amount);
     bed.npc["score.txt"].setTextColor(color);
+    bed.npc["score"].gotoAndPlay(1); // it may have risen once already
 }
 
 // ---- A stage ends.

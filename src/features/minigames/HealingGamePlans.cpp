@@ -51,10 +51,11 @@ void addHealingGames(Registry& registry)
 void addTentViews(Registry& registry)
 {
     using enum ExamManager::Exam;
-    const TapInGame read{"panel.instructionMC.btnRight"}, start{"panel.instructionMC.btnGo", 7500};
+    const TapInGame read{"panel.instructionMC.btnRight"}, start{"panel.instructionMC.btnGo", 6750};
     const TapInGame startAndWait{start.button, 55'000};
     registry.view("HealingGame-rules", inMiniGame(SpecialJounin, "stage5c1", 4, {}));
     registry.view("HealingGame-offer", inMiniGame(SpecialJounin, "stage5c1", 4, {read}));
+    registry.view("HealingGame-countdown", inMiniGame(SpecialJounin, "stage5c1", 4, {read, {start.button, 1000}}));
     registry.view("HealingGame", inMiniGame(SpecialJounin, "stage5c1", 4, {read, start}));
     const auto withHeron = [=](std::vector<TapInGame> taps) {
         taps.insert(taps.begin(), {read, start});

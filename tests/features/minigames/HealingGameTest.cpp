@@ -7,7 +7,7 @@ class HealingGameTest : public MiniGameTest {
 protected:
     const Chapter teammates{ExamManager::Exam::SpecialJounin, "stage5c1", 19};
     const Chapter animals{ExamManager::Exam::DiduvTutor, "stage5c1", 32};
-    static constexpr int introAndCountdown = 4000;
+    static constexpr int introAndCountdown = 3250;
 
     void start(const Chapter& tent)
     {
@@ -119,6 +119,13 @@ TEST_F(HealingGameTest, AWrongRemedyBeginsTheRowAgainAndEachPatientCountsOnce)
     EXPECT_EQ(patient(slot)["step1"].currentLabel(), "select");
     EXPECT_EQ(nextRemedy(patient(slot)), first);
 
+    // Who is quick begins again while the cross is still there.
+    click(patient(slot).numbered("btn", first % 3 + 1));
+    click(patient(slot).numbered("btn", first));
+    wait(700);
+    EXPECT_EQ(patient(slot)["step1"].currentLabel(), "tick");
+    EXPECT_EQ(patient(slot)["step2"].currentLabel(), "select");
+
     heal(slot);
     EXPECT_EQ(text("panel.scoreNowTxt"), "1/16");
     EXPECT_TRUE(patient(slot)["score.txt"].text().startsWith('+'));
@@ -136,6 +143,9 @@ TEST_F(HealingGameTest, TheHeronHealsAllWhileTheClockWaits)
     EXPECT_EQ(at("panel.bars.timebarMC").scaleX(), left);
     wait(450);
     EXPECT_EQ(text("panel.scoreNowTxt"), "3/15");
+    for (int slot = 1; slot <= 4; ++slot)
+        if (const Clip score = patient(slot).find("score"))
+            EXPECT_TRUE(score.isPlaying()) << "somebody had fainted, and gets up with a number all the same";
     wait(2000);
     EXPECT_EQ(text("panel.scoreNowTxt"), "3/15");
 }
