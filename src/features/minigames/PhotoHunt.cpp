@@ -60,15 +60,16 @@ PhotoHunt::PhotoHunt(Main& main, Clip content, Script script, const Rules* rules
 void PhotoHunt::startGame()
 {
     panel.show();
-    showStage();
+    showHead();
     showRules(panel);
     onClick(panel["noPayBtn"], &PhotoHunt::onShow2);
-    onClick(panel["btnClose"], &PhotoHunt::showFailDialog);
 }
 
-void PhotoHunt::showStage() const
+void PhotoHunt::showHead()
 {
     panel["stageTxt"].setText(QString("Stage %1 / %2").arg(noOfMission).arg(totalMission));
+    onClick(panel["btnHelp"], &PhotoHunt::turFun);
+    onClick(panel["btnClose"], &PhotoHunt::showFailDialog);
 }
 
 // Of the current stage: on the intro, between stages and on the help sheet.
@@ -83,8 +84,7 @@ void PhotoHunt::showRules(const Clip& sheet) const
 void PhotoHunt::onShow2()
 {
     panel.gotoAndStop("ready");
-    onClick(panel["btnClose"], &PhotoHunt::showFailDialog);
-    showStage();
+    showHead();
     panel["stageReady.txt"].setText(QString("Stage %1").arg(noOfMission));
     clip["mission_bg"].gotoAndStop(std::min(noOfMission, 3));
     panel.find("night").setPointerEnabled(false);
@@ -164,7 +164,6 @@ void PhotoHunt::onShow3()
 {
     panel.gotoAndStop("play");
     panel["pulse"].setPointerEnabled(false);
-    onClick(panel["btnHelp"], &PhotoHunt::turFun);
     onClick(panel["payBtn"], &PhotoHunt::buyTime);
     addWpnEvent();
     countdown = scope.every(1000, [this] { startMission(); });
@@ -349,6 +348,7 @@ void PhotoHunt::turFun()
     const Clip help = clip["tutmc11"];
     help.gotoAndStop(2);
     showRules(help);
+    help["lbl_itemCount"].setText("=1");
     onClick(help["btnClose"], [help] { help.gotoAndStop(1); });
 }
 

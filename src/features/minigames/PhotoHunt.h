@@ -18,7 +18,7 @@ public:
 
 private:
     void startGame() override;
-    void showStage() const;
+    void showHead();
     void showRules(const Clip& sheet) const;
     void onShow2();
     void lookAround(QPointF stagePoint);
@@ -59,8 +59,8 @@ private:
     const Rules& rules;
     const Clip panel, container;
     int noOfMission = 1, heart = 0, timeLeft = 0;
-    std::vector<int> wpn;           // the pictures on the bench; the first are the targets
-    std::vector<bool> wpnHighlight; // of each target, whether it is found
+    std::vector<int> wpn;            // the pictures on the bench; the first are the targets
+    std::vector<bool> wpnHighlight;  // of each target, whether it is found
     std::vector<Running> onTheirWay; // the pictures' moves
     bool takesClicks = false;
     Clip highlighted;

@@ -38,6 +38,7 @@ ShootingGame::ShootingGame(Main& main, Clip content, const Plan* given)
     for (const char* overlay : {"bombMC", "flashMC", "cursorMC"})
         clip[overlay].setPointerEnabled(false);
     cursorMC.hide();
+    clip["stageTxt"].setText(stageName());
     showTime();
     onShowPayPanel(clip["payPanel"]);
     onClick(clip["btnHelp"], &ShootingGame::gotoHelp);
@@ -109,7 +110,7 @@ void ShootingGame::onReady()
     allEnemyClean();
     for (const char* part : {"skyMC", "roofs", "wall", "washing", "tubs", "lanterns"})
         fieldMC[part].gotoAndStop(gameStage);
-    clip["stageTxt"].setText(QString("Stage %1/3").arg(gameStage));
+    clip["stageTxt"].setText(stageName());
 
     panelMC.gotoAndStop("ready");
     panelMC["stageReadyMC.titleTxt"].setText(stage().title);
@@ -170,7 +171,7 @@ void ShootingGame::checkWinLose()
         return onComplete(panelMC["successMc"]);
     }
     panelMC.gotoAndStop("clear");
-    panelMC["stageTxt"].setText(QString("Stage %1/3").arg(gameStage));
+    panelMC["stageTxt"].setText(stageName());
     onClick(panelMC["btnNext"], &ShootingGame::gotoNextGame);
     onClick(panelMC["btnClose"], &ShootingGame::gotoNextGame);
 }
@@ -186,7 +187,7 @@ void ShootingGame::gotoLose()
     isShooting = false;
     allEnemyClean();
     panelMC.gotoAndStop("lose");
-    panelMC["detailTxt"].setText(QString("Stage %1/3").arg(gameStage));
+    panelMC["detailTxt"].setText(stageName());
     onClick(panelMC["btnQuit"], &ShootingGame::showFailDialog);
     onClick(panelMC["btnClose"], &ShootingGame::showFailDialog);
 }

@@ -77,6 +77,7 @@ private:
     void gainHeart();
     void showTime() const;
 
+    QString stageName() const { return QString("Stage %1/3").arg(gameStage); }
     const Stage& stage() const { return plan.stages[size_t(gameStage - 1)]; }
 
     const Plan& plan;

@@ -73,7 +73,7 @@ void SkillQuiz::onShow2a()
 {
     disableFunction();
     fading.stop();
-    timerStarted = false;
+    timerStarted = isPlay = false;
     ++curQuestion;
     panel.gotoAndStop("ready");
     panel["stageReady.txt"].setText(curQuestion == 1 ? QString("Level %1").arg(noOfMission)
@@ -229,10 +229,9 @@ void SkillQuiz::startTimer()
 
 void SkillQuiz::startMission()
 {
-    const bool wasEarly = secCounter * 2 >= fullTime();
     secCounter -= tick;
     showTime();
-    if (wasEarly && secCounter * 2 < fullTime())
+    if (secCounter * 2 <= fullTime() && !std::exchange(isPlay, true))
         playSound("heartbeat");
     if (secCounter > 0)
         return;
@@ -246,7 +245,7 @@ void SkillQuiz::showTime() const
 {
     const double left = double(secCounter) / fullTime();
     panel["perBar"].setScaleX(left);
-    panel["perBar"].gotoAndStop(left < 0.5 ? "late" : "calm");
+    panel["perBar"].gotoAndStop(left <= 0.5 ? "late" : "calm");
 }
 
 void SkillQuiz::setAnswerable(bool answerable)

@@ -79,5 +79,6 @@ private:
 
     int secCounter = 0; // milliseconds left
     bool timerStarted = false;
+    bool isPlay = false; // the warning of this question has been heard
     Running timeCount, fading;
 };
