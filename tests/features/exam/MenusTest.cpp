@@ -103,6 +103,7 @@ TEST_P(EachExam, OpensInTheVillageAndItsFirstStageBegins)
     enter(exam);
     const QString stages = exam.stages == 5 ? panel : stageList;
     EXPECT_EQ(at(stages + "stage2").currentLabel(), "locked");
+    EXPECT_FALSE(canClick("btn_MissionRoom")) << "the village lies below";
     click(stages + "stage1");
     EXPECT_THAT(begin(exam.firstStage), ElementsAre("mission/" + exam.firstStage.toLower() + ".swf"));
     EXPECT_EQ(server.character(id)[exam.notes]["started"], exam.firstId);

@@ -10,7 +10,7 @@ Screen::PendingCall ExamMenu::getData()
 
 bool ExamMenu::isPassed(int from, int count) const
 {
-    bool all = true;
+    bool all = count > 0;
     for (int stage = from; stage < from + count; ++stage)
         all &= statusOf(stage) == Passed;
     return all;

@@ -51,7 +51,8 @@ void RankExam::setRightPanel(int stage)
 void RankExam::promote()
 {
     panel["btnClaim"].hide();
+    const QString method = exam.service + u'.' + kind.promotion;
     const auto apply = [&main = main, promote = kind.promote](const Value& reply) { promote(main, reply["rewards"]); };
-    call(exam.service + u'.' + kind.promotion, asCandidate(), apply, [](const Value&) {
-    }).otherwise([this](const Value& reply) { reportFailure(main, reply, {.refusal = FailureStyle::Notice}); });
+    const auto tell = [this](const Value& reply) { reportFailure(main, reply, {.refusal = FailureStyle::Notice}); };
+    call(method, asCandidate(), apply, [](const Value&) {}).otherwise(tell);
 }
