@@ -2,6 +2,7 @@
 #include "features/minigames/QuickHands.h"
 #include "features/minigames/ShootingGame.h"
 #include "features/minigames/Views.h"
+#include "legacy/data/AppData.h"
 
 namespace {
 
@@ -52,6 +53,16 @@ const ShootingGame::Plan ShootingGame::Mission_247{
                      "I told them. The boards stand for less time now. They are shy in front of children.",
                      "Not one sock. The class would like to be you, and so would I.",
                      "They have seen how it isn't done. That is half of teaching. Come back with the other half."},
+         .textsByLanguage =
+             {{legacy::AppData::ZH,
+               {"還是那個院子，牆頭坐著一班學生。有人告訴他們，你從不失手。",
+                "是我說的。現在靶子站得更短了，它們在孩子面前怕羞。", "一隻襪子也沒打中。全班都想成為你，我也想。",
+                "他們看到了怎樣做是不行的。教書的一半就是這個。帶著另一半再來吧。"}},
+              {legacy::AppData::ES,
+               {"El mismo patio, con una clase sentada en el muro. Les han dicho que nunca fallas.",
+                "Se lo dije yo. Ahora los blancos aguantan menos en pie. Les da vergüenza delante de los niños.",
+                "Ni un calcetín. La clase quiere ser como tú, y yo también.",
+                "Han visto cómo no se hace. Eso es la mitad de enseñar. Vuelve con la otra mitad."}}},
          .opening = {{{0}, "yudai"}, {{1}, "attack"}},
          .won = {{{2}, "attack"}},
          .lost = {{{3}, "attack"}},

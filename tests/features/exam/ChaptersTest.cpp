@@ -1,5 +1,6 @@
 // The walked chapters of the two upper exams, each as somebody would play it who has passed all before it.
 #include "features/exam/Candidate.h"
+#include "legacy/data/AppData.h"
 
 namespace chaptersTest {
 namespace {
@@ -122,6 +123,17 @@ TEST_F(Chapters, WhoLosesIsToldWhyAndTheClassLentToThemIsGone)
     expectBackInTheVillage();
     EXPECT_EQ(Character.character_class, ownClass);
     EXPECT_EQ(passed(specialJounin), 7);
+}
+
+TEST_F(Chapters, TheLessonInTheYardFollowsTheOldClientsLanguage)
+{
+    const std::pair<QString, const char*> openings[]{{"es", "El mismo patio"}, {"zh", "還是"}, {"de", "The same yard"}};
+    for (const auto& [language, opening] : openings) {
+        legacy::AppData::lang = language;
+        startChapter(tutor, {"stage4c1", 30, 2, "", 0});
+        EXPECT_THAT(text("dialogueTxt").toStdString(), testing::StartsWith(opening));
+    }
+    legacy::AppData::lang.clear();
 }
 
 } // namespace

@@ -55,7 +55,7 @@ const StoryStage::Plan Mission_207{
          "Shut your eyes, count to ten, and have yourself sent again.",
          "Backup? We have been calling for an hour, and somebody keeps calling back.",
          "It says that it's coming. It has said so from the same place every time.",
-         "Then go and see who is so patient. Two porters are in the way. They aren't patient at all.",
+         "Then go and see who is so patient. A scout and a porter are in the way. They aren't patient at all.",
          "So it was a tree. It had heard every order given on this moor, and was growing round them.\n"
          "The real backup has arrived, by the way. It was waiting for a signal."},
     .opening = {{{1}, "darkninja"}, {{2}, "butterfly"}, {{3}, "darkninja"}},
@@ -90,7 +90,7 @@ const StoryStage::Plan Mission_209{
     .textArr =
         {"The wounded are on the ship, and Yami is round the ship. That's bad for the tide tables alone.",
          "How many can still fight?", "I can hear forty people saying that they're fine. So, none.",
-         "Then it's one healer against one nurse. [playername], go on deck, and take the bandages.",
+         "Then it's one healer against one nurse. Go on deck, candidate, and take the bandages.",
          "She isn't ours. Ours don't whistle. She says it's time for everybody's medicine, and she's brought a bucket.",
          "Quiet, at last. They are all asleep, and for the right reason.\n"
          "Now we know what a healer does in a fight. Most of it, apparently.",
