@@ -196,7 +196,7 @@ TEST_F(StagedBattle, CatchesUpOnceWithAServerThatWasLost)
     PvPSocket.emit("dismiss me");
     settle();
     EXPECT_FALSE(screen("PvPBattle"));
-    EXPECT_EQ(foyer->returns, 2);
+    EXPECT_EQ(foyer->returns, 1);
 }
 
 TEST_F(StagedBattle, CanBeLeftAtAnyTimeAndASecondOneEndsTheFirst)
@@ -205,20 +205,20 @@ TEST_F(StagedBattle, CanBeLeftAtAnyTimeAndASecondOneEndsTheFirst)
     start();
     start(R"({"battleId": "8", "hostId": "99", "enemyId": "OWN"})");
     start(R"({"battleId": "9"})");
-    EXPECT_EQ(foyer->returns, 2);
+    EXPECT_EQ(foyer->returns, 0);
     EXPECT_EQ(said("Battle.getPlayerInfo").back()["battle_id"], "9");
     click("btn_close");
     EXPECT_EQ(screen("Confirmation")["txtMc.txt"].text(), "Are you sure you want to leave the battle?");
     click("btn_confirm");
     EXPECT_EQ(said("Battle.action.run").size(), 1);
-    EXPECT_EQ(foyer->returns, 3);
+    EXPECT_EQ(foyer->returns, 1);
 
     start();
     say("Battle.ended", R"({"id": OWN})"); // the other has left before it began
     EXPECT_TRUE(screen("Popups.PvPBattleResult"));
     foyer->destroy();
     EXPECT_FALSE(screen("Popups.PvPBattleResult") || screen("PvPBattle"));
-    EXPECT_EQ(foyer->returns, 3);
+    EXPECT_EQ(foyer->returns, 1);
 }
 
 TEST_F(StagedBattle, ASpectatorSeesTheHostOnTheRightAndHoldsNobodyUp)

@@ -1,6 +1,8 @@
 #include "pvp/battle/PvPBattleHandler.h"
 
+#include "Storage/Character.h"
 #include "app/Log.h"
+#include "platform/data/Json.h"
 #include "pvp/PvPSocket.h"
 #include "pvp/battle/Battle.h"
 #include "pvp/battle/EffectOverlay.h"
@@ -14,6 +16,12 @@ namespace {
 
 constexpr int chatLinesKept = 25;
 constexpr int longestSkill = 10'000, longestAction = 5000, failedSkillDelay = 600;
+
+void debug(const char* event, const Value& payload)
+{
+    if (Character.pvp_debug)
+        Log::debug("PvP", QString("[PVP] ") + event + ' ' + json::write(payload));
+}
 
 } // namespace
 
@@ -54,12 +62,16 @@ void PvPBattleHandler::setup()
 
 void PvPBattleHandler::on(const char* event, void (PvPBattleHandler::*handler)(const Value&))
 {
-    PvPSocket.on(event, scope, [this, handler](const Value& payload) { (this->*handler)(payload); });
+    PvPSocket.on(event, scope, [=, this](const Value& payload) {
+        debug(event, payload);
+        (this->*handler)(payload);
+    });
 }
 
 void PvPBattleHandler::onAction(const char* event, Play play)
 {
-    PvPSocket.on(event, scope, [this, play](const Value& action) {
+    PvPSocket.on(event, scope, [=, this](const Value& action) {
+        debug(event, action);
         Fighter* actor = battle.fighterWithId(action["id"]);
         if (!actor)
             return Log::warning("PvPBattleHandler", "Character manager not found");

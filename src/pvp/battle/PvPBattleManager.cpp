@@ -11,7 +11,7 @@ void BattleRegistry::initiateBattle(Hub& hub, const Value& record)
 {
     if (!record.isRecord())
         return Log::error("PvPBattleManager", "Invalid parameters");
-    endBattle();
+    takeDown();
     const auto scene = makeScreen<Battle>(hub.main, hub, record);
     if (scene->isSpectator && hub.character)
         hub.character->setCharId(scene->ownId);
@@ -22,21 +22,29 @@ void BattleRegistry::initiateBattle(Hub& hub, const Value& record)
 }
 
 // Closing the battle's result asks for this again, from within.
-void BattleRegistry::endBattle()
+Hub* BattleRegistry::takeDown()
 {
     const std::shared_ptr<Battle> ended = std::exchange(battle, {}).lock();
     if (!ended)
-        return;
+        return nullptr;
     Hub& hub = ended->hub;
     ended->destroy();
-    hub.main.stopAllBgm();
-    hub.main.startBgm();
     if (hub.character)
         hub.character->revertCharId();
-    if (hub.isClosed())
+    return &hub;
+}
+
+void BattleRegistry::endBattle()
+{
+    Hub* hub = takeDown();
+    if (!hub)
         return;
-    hub.clip.show();
-    hub.goToLobby();
+    hub->main.stopAllBgm();
+    hub->main.startBgm();
+    if (hub->isClosed())
+        return;
+    hub->clip.show();
+    hub->goToLobby();
 }
 
 } // namespace pvp

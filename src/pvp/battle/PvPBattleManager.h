@@ -27,6 +27,8 @@ public:
     Battle* getBattle() const { return battle.lock().get(); } // null if none is live
 
 private:
+    Hub* takeDown(); // answers the screen to go back to
+
     std::weak_ptr<Battle> battle;
 };
 

@@ -105,7 +105,7 @@ Value recordOf(CharacterModel& fighter, int scrolls)
                                {"skills", sets["skills"]},
                                {"talents", character.character["character_inventory"]["char_talent_skills"]},
                                {"senjutsus", sageSkills}});
-    for (const char* worn : {"weapon", "back_item", "clothing", "hairstyle", "face", "hair_color"})
+    for (const char* worn : {"weapon", "back_item", "clothing", "hairstyle", "face", "hair_color", "skin_color"})
         set.set(worn, sets[worn]);
     return record.set("set", set);
 }
