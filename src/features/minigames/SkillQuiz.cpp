@@ -305,6 +305,7 @@ void SkillQuiz::disableFunction()
     loadedSwf.reset();
     legacy::GF::removeAllChild(skillHolderMc);
     setAnswerable(false);
+    clip["tutmc11"].gotoAndStop(1);
 }
 
 // ---- A level ends.
