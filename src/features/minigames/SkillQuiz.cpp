@@ -1,5 +1,6 @@
 #include "features/minigames/SkillQuiz.h"
 
+#include "Storage/Character.h"
 #include "Storage/SkillLibrary.h"
 #include "legacy/utils/GF.h"
 #include "legacy/utils/NumberUtil.h"
@@ -360,9 +361,11 @@ void SkillQuiz::showFailDialog()
 }
 
 // ---- The heron takes a wrong answer away at once, and turns the glass when she has been paid.
+// Who can't pay is told so at any time.
 bool SkillQuiz::canBuyTime() const
 {
-    return timeCount.isActive() && secCounter < fullTime() - secondBeforeSale && !removableOptions().empty();
+    const bool isOnSale = timeCount.isActive() && secCounter < fullTime() - secondBeforeSale;
+    return Character.account_tokens < paymentCost || (isOnSale && !removableOptions().empty());
 }
 
 std::vector<Clip> SkillQuiz::removableOptions() const

@@ -143,9 +143,10 @@ TEST_F(HealingGameTest, TheHeronHealsAllWhileTheClockWaits)
     EXPECT_EQ(at("panel.bars.timebarMC").scaleX(), left);
     wait(450);
     EXPECT_EQ(text("panel.scoreNowTxt"), "3/15");
-    for (int slot = 1; slot <= 4; ++slot)
-        if (const Clip score = patient(slot).find("score"))
-            EXPECT_TRUE(score.isPlaying()) << "somebody had fainted, and gets up with a number all the same";
+    for (int slot = 1; slot <= 4; ++slot) { // somebody had fainted, and gets up with a number all the same
+        const Clip score = patient(slot).find("score");
+        EXPECT_TRUE(!score || score.isPlaying()) << slot;
+    }
     wait(2000);
     EXPECT_EQ(text("panel.scoreNowTxt"), "3/15");
 }

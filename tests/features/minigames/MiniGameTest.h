@@ -1,11 +1,14 @@
 #pragma once
 
 #include "features/exam/ExamManager.h"
+#include "legacy/utils/NumberUtil.h"
 #include "support/GameTest.h"
 
 // A mini-game as a chapter of its exam, against that exam's service.
 class MiniGameTest : public GameTest {
 protected:
+    ~MiniGameTest() override { legacy::NumberUtil::source = nullptr; } // a game that draws for ever the same never ends
+
     struct Chapter {
         ExamManager::Exam exam; // one of the two upper ones
         const char* key;

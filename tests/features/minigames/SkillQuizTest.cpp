@@ -121,8 +121,8 @@ TEST_F(SkillQuizTest, AQuestionTakesOneAnswerAndShowsTheRightOne)
 TEST_F(SkillQuizTest, TheHeronTakesAWrongPlaqueAwayAndTurnsTheGlass)
 {
     start(inColour);
-    server.setAccount(Value::record({{"tokens", 100}}));
-    Character.account_tokens = 100;
+    server.setAccount(Value::record({{"tokens", 130}}));
+    Character.account_tokens = 130;
     waitForTheGlass();
     click(pay); // too early
     EXPECT_THAT(server.calls(service), IsEmpty());
@@ -132,8 +132,8 @@ TEST_F(SkillQuizTest, TheHeronTakesAWrongPlaqueAwayAndTurnsTheGlass)
         click(pay);
         click(pay);
         EXPECT_GT(timeLeft(), 0.95);
-        EXPECT_EQ(storedTokens(), 100 - 30 * sold);
-        EXPECT_EQ(Character.account_tokens, 100 - 30 * sold);
+        EXPECT_EQ(storedTokens(), 130 - 30 * sold);
+        EXPECT_EQ(Character.account_tokens, 130 - 30 * sold);
         wait(800);
         EXPECT_EQ(plaques(), 4 - sold);
     }
@@ -149,8 +149,13 @@ TEST_F(SkillQuizTest, TheHeronTakesAWrongPlaqueAwayAndTurnsTheGlass)
 TEST_F(SkillQuizTest, AFailedPurchaseCostsNothingThoughThePlaqueStaysAway)
 {
     start(inColour);
-    waitForTheGlass();
     const int tokens = Character.account_tokens;
+    Character.account_tokens = 29;
+    click(pay);
+    EXPECT_THAT(told(), ElementsAre("Not enough token"));
+    Character.account_tokens = tokens;
+
+    waitForTheGlass();
     server.fault(service);
     wait(3000);
     click(pay);
@@ -160,11 +165,6 @@ TEST_F(SkillQuizTest, AFailedPurchaseCostsNothingThoughThePlaqueStaysAway)
     EXPECT_LT(timeLeft(), 0.75);
     wait(800);
     EXPECT_EQ(plaques(), 3);
-
-    Character.account_tokens = 29;
-    wait(3000);
-    click(pay);
-    EXPECT_THAT(told(), ElementsAre("Not enough token"));
     EXPECT_EQ(server.calls(service).size(), 1);
 }
 
