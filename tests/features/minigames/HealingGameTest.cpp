@@ -167,9 +167,12 @@ TEST_F(HealingGameTest, AHeronWhoComesAfterTheStageChangesNothing)
     EXPECT_TRUE(shown("panel.againBtn"));
 }
 
-TEST_F(HealingGameTest, ItCanBeLeftInTheMiddle)
+TEST_F(HealingGameTest, WhoClosesTheRulesBeginsAndWhoClosesTheGameHasLeft)
 {
-    start(teammates);
+    begin(teammates);
+    click("panel.btnClose");
+    wait(introAndCountdown);
+    EXPECT_TRUE(isWaiting(patient(firstWaiting())));
     click("panel.btnClose");
     wait(50'000);
     EXPECT_FALSE(shown("panel.againBtn"));

@@ -51,6 +51,17 @@ TEST_F(PhotoHuntTest, ARefusedReportIsToldAndStillLeadsToTheVillage)
     EXPECT_FALSE(isPassed());
 }
 
+TEST_F(PhotoHuntTest, HelpAndTheWayOutAnswerBeforeTheFirstStageAsWell)
+{
+    begin(byDay);
+    click("panel.btnHelp");
+    EXPECT_EQ(text("tutmc11.lbl_timeCount0"), "30s");
+    click("tutmc11.btnClose");
+    click("panel.btnClose");
+    hearOut();
+    EXPECT_TRUE(isInVillage());
+}
+
 TEST_F(PhotoHuntTest, AFingerThatSlidesCarriesTheLampAndPicksNothing)
 {
     start(byNight);
