@@ -23,7 +23,10 @@ bool Clip::isShown() const
 
 void Clip::setVisible(bool visible) const
 {
-    if (node && std::exchange(node->visible, visible) != visible)
+    if (!node)
+        return;
+    node->setByCode.visible = true;
+    if (std::exchange(node->visible, visible) != visible)
         display::treeChanged = true;
 }
 

@@ -43,6 +43,8 @@ public:
     QTransform matrix;
     ColorTransform color; // its alpha multiplier is the element's alpha
     Filters filters;
+    Blend blend = Blend::Normal;
+    QRgb ground = 0; // behind it, as large as its bounds
     bool visible = true;
     std::weak_ptr<Element> mask; // somewhere in the tree, or else placed as if in this element's parent
     bool isMask = false;         // not drawn
@@ -52,7 +54,7 @@ public:
 
     // ---- The rest is the display tree's own.
     struct {
-        bool matrix = false, color = false, filters = false;
+        bool matrix = false, color = false, filters = false, visible = false;
     } setByCode;
     int depth = 0; // children are sorted by it; see Sprite
     bool isStageRoot = false;

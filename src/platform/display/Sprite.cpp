@@ -162,6 +162,7 @@ void Sprite::applyKey(Slot& slot, const movie::Track& track)
     Element& child = *slot.element;
     if (!key || key == slot.key || child.parent != this)
         return;
+    const bool wasVisible = !slot.key || slot.key->visible;
     slot.key = key;
     if (!child.setByCode.matrix)
         child.matrix = key->matrix;
@@ -169,6 +170,12 @@ void Sprite::applyKey(Slot& slot, const movie::Track& track)
         child.color = key->color;
     if (!child.setByCode.filters)
         child.filters = key->filters;
+    if (!child.setByCode.visible && key->visible != wasVisible)
+        child.visible = key->visible;
+    child.blend = key->blend;
+    child.ground = key->ground;
+    if (key->shape)
+        child.shape = key->shape;
     treeChanged = true;
 }
 

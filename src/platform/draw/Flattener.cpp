@@ -31,6 +31,13 @@ QRect nearestPixels(const QRectF& rect)
     return {corner, QSize(qRound(rect.right()) - corner.x(), qRound(rect.bottom()) - corner.y())};
 }
 
+bool keepsAngles(const QTransform& m)
+{
+    const double slack = 0.02 * std::hypot(m.m11(), m.m12());
+    const double side = m.determinant() < 0 ? -1 : 1;
+    return std::abs(m.m11() - side * m.m22()) < slack && std::abs(m.m12() + side * m.m21()) < slack;
+}
+
 } // namespace
 
 const Stamps& Flattener::flatten(const Element& root, const QTransform& matrix, const QTransform& fit,
@@ -44,7 +51,7 @@ const Stamps& Flattener::flatten(const Element& root, const QTransform& matrix, 
     placer.beginFrame(scale);
 
     result.clear();
-    addFiltered(root, matrix * fit, {color, QRect({}, size), scale}, result);
+    addWhole(root, matrix * fit, {color, QRect({}, size), scale}, Blend::Normal, result);
     work.run();
     drawings.endFrame();
     effects.endFrame();
@@ -58,32 +65,34 @@ void Flattener::addElement(const Element& element, const QTransform& parentMatri
     if (setting.solid)
         return addContent(element, element.matrix * parentMatrix, setting, stamps);
     setting.color = combined(element.color, setting.color);
-    if (isInvisible(setting.color))
+    const Blend blend = element.blend;
+    if (isInvisible(setting.color) || ((blend == Blend::Alpha || blend == Blend::Erase) && !setting.inLayer))
         return;
     const QTransform matrix = element.matrix * parentMatrix;
     const std::shared_ptr<Element> mask = element.mask.lock();
     if (!mask)
-        return addFiltered(element, matrix, setting, stamps);
+        return addWhole(element, matrix, setting, blend, stamps);
 
     const QTransform maskMatrix = maskInParent(*mask, element) * parentMatrix;
     if (const std::optional<QRectF> opening = plainRectangle(*mask, maskMatrix)) {
         setting.view = touches(*opening, setting.view) ? nearestPixels(*opening & setting.view) : QRect();
         if (!setting.view.isEmpty())
-            addFiltered(element, matrix, setting, stamps);
+            addWhole(element, matrix, setting, blend, stamps);
         return;
     }
     Stamps content, outline;
     addContent(*mask, maskMatrix, {{}, setting.view, setting.targetScale, true}, outline);
-    addFiltered(element, matrix, setting, content);
-    addMaskedLayer(std::move(content), std::move(outline), setting.view, stamps);
+    addWhole(element, matrix, setting, Blend::Normal, content);
+    addMaskedLayer(std::move(content), std::move(outline), setting.view, blend, stamps);
 }
 
-void Flattener::addFiltered(const Element& element, const QTransform& matrix, const Setting& setting, Stamps& stamps)
+void Flattener::addWhole(const Element& element, const QTransform& matrix, const Setting& setting, Blend blend,
+                         Stamps& stamps)
 {
-    if (element.filters.empty())
+    if (element.filters.empty() && element.blend == Blend::Normal && !element.ground)
         addContent(element, matrix, setting, stamps);
     else
-        addFilteredLayer(element, matrix, setting, stamps);
+        addOwnLayer(element, matrix, setting, blend, stamps);
 }
 
 void Flattener::addContent(const Element& element, const QTransform& matrix, const Setting& setting, Stamps& stamps)
@@ -92,6 +101,16 @@ void Flattener::addContent(const Element& element, const QTransform& matrix, con
         addOwnDrawing(element, matrix, setting, stamps);
     for (const std::shared_ptr<Element>& child : element.children)
         addElement(*child, matrix, setting, stamps);
+}
+
+// In coarse steps, so that an element that changes its scale isn't drawn anew in every frame.
+Grain Flattener::grainOf(const Placement& placement) const
+{
+    if (placement.snapped)
+        return {1, unit, true};
+    const double shrink = std::sqrt(std::abs(placement.rest.determinant()));
+    const double screen = std::exp2(std::round(-2 * std::log2(qBound(1e-3, shrink, 1e3))) / 2);
+    return {screen, keepsAngles(placement.rest) ? screen * unit : 0};
 }
 
 bool Flattener::isAffordable(const QRectF& area) const
@@ -125,19 +144,25 @@ void Flattener::addOwnDrawing(const Element& element, const QTransform& matrix, 
         return;
 
     const QSizeF scale = placement->scale;
+    Grain grain = shape && shape->keepsWidths ? grainOf(*placement) : Grain();
+    if (shape && shape->exact)
+        grain.phase = placement->phase;
     const Hash key(shape ? shape->serial : element.picture->serial, scale.width(), scale.height(), room.toAlignedRect(),
-                   setting.solid);
-    const auto area = [&] { return ((shape ? paintedBounds(*shape, scale) : scaled) & room).toAlignedRect() + rim; };
+                   setting.solid, grain.screen, grain.stage, grain.onPixels, grain.phase.x(), grain.phase.y());
+    const auto area = [&] {
+        return ((shape ? paintedBounds(*shape, scale, grain) : scaled) & room).toAlignedRect() + rim;
+    };
     const Raster* raster = rasterFor(drawings, key, area, [&](Raster& fresh) {
         if (shape)
-            paintShape(work, fresh, shape, scale, setting.solid);
+            paintShape(work, fresh, shape, scale, grain, setting.solid);
         else
             paintPicture(work, fresh, element.picture, scale);
     });
     addStamp(raster, *placement, setting, stamps);
 }
 
-void Flattener::addStamp(const Raster* raster, const Placement& placement, const Setting& setting, Stamps& stamps)
+void Flattener::addStamp(const Raster* raster, const Placement& placement, const Setting& setting, Stamps& stamps,
+                         Blend blend)
 {
     if (!raster)
         return;
@@ -154,8 +179,10 @@ void Flattener::addStamp(const Raster* raster, const Placement& placement, const
         return;
 
     const QTransform place = QTransform::fromTranslate(raster->area.left(), raster->area.top()) * placement.rest;
-    stamps.push_back({raster, place, bounds, opacity, placement.snapped, care.smooth,
-                      Hash(raster->key, place, bounds, opacity, placement.snapped, care.smooth)});
+    if (blend == Blend::Layer)
+        blend = Blend::Normal;
+    stamps.push_back({raster, place, bounds, opacity, placement.snapped, care.smooth, blend,
+                      Hash(raster->key, place, bounds, opacity, placement.snapped, care.smooth, int(blend))});
 }
 
 } // namespace draw

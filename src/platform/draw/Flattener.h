@@ -3,13 +3,16 @@
 #include "platform/display/Element.h"
 #include "platform/display/Stage.h"
 #include "platform/draw/Halo.h"
+#include "platform/draw/Paint.h"
 #include "platform/draw/Placement.h"
+#include "platform/draw/Softening.h"
 #include "platform/draw/Stamp.h"
 
 namespace draw {
 
 // Turns a tree into a list of stamps, and makes the rasters for them that it doesn't have from earlier frames.
-// A filtered or masked subtree becomes one raster, a layer, which is known by the stamps that went into it.
+// A subtree that is filtered, masked or blended becomes one raster, a layer, which is known by the stamps that went
+// into it.
 class Flattener {
 public:
     // The stamps stay valid until the next call. `matrix` and `color` stand in for the root's own; `fit` leads from the
@@ -30,21 +33,25 @@ private:
     // What an element inherits.
     struct Setting {
         ColorTransform color;
-        QRect view;         // nothing shows outside
-        QSizeF targetScale; // see Placer
-        bool solid = false; // within a mask, where only the outline counts
+        QRect view;           // nothing shows outside
+        QSizeF targetScale;   // see Placer
+        bool solid = false;   // within a mask, where only the outline counts
+        bool inLayer = false; // of an ancestor that mixes as a whole
     };
-    using Effect = std::variant<ColorMatrix, Halo>;
+    using Effect = std::variant<ColorMatrix, Halo, Softening>;
 
     void addElement(const Element& element, const QTransform& parentMatrix, Setting setting, Stamps& stamps);
-    void addFiltered(const Element& element, const QTransform& matrix, const Setting& setting, Stamps& stamps);
+    void addWhole(const Element& element, const QTransform& matrix, const Setting& setting, Blend blend,
+                  Stamps& stamps);
     void addContent(const Element& element, const QTransform& matrix, const Setting& setting, Stamps& stamps);
     void addOwnDrawing(const Element& element, const QTransform& matrix, const Setting& setting, Stamps& stamps);
-    void addStamp(const Raster* raster, const Placement& placement, const Setting& setting, Stamps& stamps);
+    void addStamp(const Raster* raster, const Placement& placement, const Setting& setting, Stamps& stamps,
+                  Blend blend = Blend::Normal);
 
     // In Layers.cpp.
-    void addMaskedLayer(Stamps content, Stamps mask, const QRect& view, Stamps& stamps);
-    void addFilteredLayer(const Element& element, const QTransform& matrix, const Setting& setting, Stamps& stamps);
+    void addMaskedLayer(Stamps content, Stamps mask, const QRect& view, Blend blend, Stamps& stamps);
+    void addOwnLayer(const Element& element, const QTransform& matrix, const Setting& setting, Blend blend,
+                     Stamps& stamps);
     std::vector<Effect> effectsOf(const Filters& filters, const Placement& placement) const;
     const Raster* tinted(const Raster& plain, const ColorTransform& color);
 
@@ -60,6 +67,7 @@ private:
         }
         return fresh;
     }
+    Grain grainOf(const Placement& placement) const;
     bool isAffordable(const QRectF& area) const;
 
     // Tints and layers can change in every frame; apart, they don't push the drawings out.

@@ -1,5 +1,7 @@
 #include "platform/draw/Halo.h"
 
+#include "platform/draw/Softening.h"
+
 #include <QPainter>
 
 namespace draw {
@@ -8,27 +10,6 @@ namespace {
 constexpr double widest = 400;
 constexpr int mostShrink = 16;
 static_assert(Raster::bandRows % mostShrink == 0);
-
-// Averages each value with `radius` neighbours on either side, along `count` lines of `width` values at once.
-// Beyond the ends there is nothing.
-void boxBlur(const uchar* from, uchar* to, int count, int width, int radius)
-{
-    const unsigned share = (1u << 16) / (2 * radius + 1);
-    std::vector<unsigned> storage(width);
-    unsigned* sums = storage.data();
-    for (int line = -radius; line < count; ++line) {
-        if (const int entering = line + radius; entering < count)
-            for (int at = 0; at < width; ++at)
-                sums[at] += from[qsizetype(entering) * width + at];
-        if (line < 0)
-            continue;
-        for (int at = 0; at < width; ++at)
-            to[qsizetype(line) * width + at] = uchar((sums[at] * share + (1u << 15)) >> 16);
-        if (const int leaving = line - radius; leaving >= 0)
-            for (int at = 0; at < width; ++at)
-                sums[at] -= from[qsizetype(leaving) * width + at];
-    }
-}
 
 // Two box blurs come close to a bell curve.
 void blur(std::vector<uchar>& values, int width, int radius)
@@ -47,8 +28,8 @@ struct Halo::Plane {
     std::vector<uchar> alphas = std::vector<uchar>(size_t(width) * height);
 };
 
-Halo::Halo(QColor color, QSizeF blur, double strength, QPointF offset, int finest)
-    : color(color), strength(qBound(0.0, strength, 255.0)),
+Halo::Halo(QColor color, QSizeF blur, double strength, QPointF offset, int finest, bool inside, Source source)
+    : color(color), inside(inside), source(source), strength(qBound(0.0, strength, 255.0)),
       offset(qRound(qBound(-widest, offset.x(), widest)), qRound(qBound(-widest, offset.y(), widest)))
 {
     blur = {qBound(0.0, blur.width(), widest), qBound(0.0, blur.height(), widest)};
@@ -65,7 +46,7 @@ int Halo::reach() const
 
 Hash Halo::hash() const
 {
-    return Hash(color.rgba(), strength, offset, shrink, radiusX, radiusY);
+    return Hash(color.rgba(), strength, offset, shrink, radiusX, radiusY, inside, int(source));
 }
 
 void Halo::addTo(Work& work, Raster& raster) const
@@ -73,7 +54,7 @@ void Halo::addTo(Work& work, Raster& raster) const
     const auto shrunk = [this](int length) { return (length + shrink - 1) / shrink; };
     const auto plane = std::make_shared<Plane>(Plane{shrunk(raster.area.width()), shrunk(raster.area.height())});
     raster.then(work, [*this, plane](QImage& band, int top) { takeSilhouette(band, top, *plane); });
-    raster.then(work, [*this, plane](QImage& band, int top) { drawBehind(band, top, *plane); });
+    raster.then(work, [*this, plane](QImage& band, int top) { drawInto(band, top, *plane); });
 }
 
 void Halo::takeSilhouette(const QImage& band, int top, Plane& plane) const
@@ -97,29 +78,53 @@ void Halo::takeSilhouette(const QImage& band, int top, Plane& plane) const
             plane.alphas[size_t(top / shrink + row) * plane.width + x] = columns[size_t(x) * rows + row];
 }
 
-void Halo::drawBehind(QImage& band, int top, const Plane& plane) const
+void Halo::drawInto(QImage& band, int top, const Plane& plane) const
 {
     const int overlap = 2 * radiusY + 2;
     const int first = std::max(0, (top - offset.y()) / shrink - overlap);
     const int end = std::min(plane.height, (top + band.height() - offset.y()) / shrink + overlap + 1);
-    if (first >= end)
+    if (first >= end && !inside && source == Source::Drawn)
         return;
-    std::vector<uchar> alphas(plane.alphas.begin() + qsizetype(first) * plane.width,
-                              plane.alphas.begin() + qsizetype(end) * plane.width);
-    blur(alphas, plane.width, radiusY);
+    std::vector<uchar> alphas;
+    if (first < end) {
+        alphas.assign(plane.alphas.begin() + qsizetype(first) * plane.width,
+                      plane.alphas.begin() + qsizetype(end) * plane.width);
+        blur(alphas, plane.width, radiusY);
+    }
 
     std::array<QRgb, 256> shades;
     for (int alpha = 0; alpha < 256; ++alpha) {
-        const int opacity = qRound(std::min(255.0, alpha * strength) * color.alphaF());
+        const int density = inside ? 255 - alpha : alpha;
+        const int opacity = qRound(std::min(255.0, density * strength) * color.alphaF());
         shades[alpha] = qPremultiply(qRgba(color.red(), color.green(), color.blue(), opacity));
     }
-    QImage halo(plane.width, end - first, QImage::Format_ARGB32_Premultiplied);
+    QImage halo(plane.width, std::max(0, end - first), QImage::Format_ARGB32_Premultiplied);
     std::ranges::transform(alphas, reinterpret_cast<QRgb*>(halo.bits()), [&](uchar alpha) { return shades[alpha]; });
+    const QRect place(offset + QPoint(0, first * shrink - top), halo.size() * shrink);
 
+    if (!inside && source == Source::Drawn) {
+        QPainter painter(&band);
+        painter.setCompositionMode(QPainter::CompositionMode_DestinationOver);
+        painter.setRenderHint(QPainter::SmoothPixmapTransform);
+        painter.drawImage(place, halo);
+        return;
+    }
+    // The others also change what the halo doesn't reach.
+    QImage whole(band.size(), band.format());
+    whole.fill(Qt::transparent);
+    QPainter ofHalo(&whole);
+    ofHalo.setRenderHint(QPainter::SmoothPixmapTransform);
+    ofHalo.setCompositionMode(QPainter::CompositionMode_Source);
+    if (inside)
+        ofHalo.fillRect(whole.rect(), QColor::fromRgba(qUnpremultiply(shades[0])));
+    ofHalo.drawImage(place, halo);
+    ofHalo.end();
     QPainter painter(&band);
-    painter.setCompositionMode(QPainter::CompositionMode_DestinationOver);
-    painter.setRenderHint(QPainter::SmoothPixmapTransform);
-    painter.drawImage(QRect(offset + QPoint(0, first * shrink - top), halo.size() * shrink), halo);
+    painter.setCompositionMode(inside && source == Source::Drawn ? QPainter::CompositionMode_SourceAtop
+                               : inside                          ? QPainter::CompositionMode_SourceIn
+                               : source == Source::CutOut        ? QPainter::CompositionMode_SourceOut
+                                                                 : QPainter::CompositionMode_Source);
+    painter.drawImage(0, 0, whole);
 }
 
 } // namespace draw

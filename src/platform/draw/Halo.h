@@ -5,11 +5,12 @@
 
 namespace draw {
 
-// A glow or a drop shadow, in pixels: the blurred silhouette of a raster, behind it.
+// A glow or a drop shadow, in pixels: the blurred silhouette of a raster, behind it or within its edges.
 class Halo {
 public:
     // `finest`: a wider blur than this many pixels is worked out at half the size, or less.
-    Halo(QColor color, QSizeF blur, double strength, QPointF offset, int finest);
+    Halo(QColor color, QSizeF blur, double strength, QPointF offset, int finest, bool inside = false,
+         Source source = Source::Drawn);
 
     int reach() const; // beyond the silhouette
     Hash hash() const;
@@ -19,9 +20,11 @@ private:
     struct Plane;
 
     void takeSilhouette(const QImage& band, int top, Plane& plane) const;
-    void drawBehind(QImage& band, int top, const Plane& plane) const;
+    void drawInto(QImage& band, int top, const Plane& plane) const;
 
     QColor color;
+    bool inside;
+    Source source;
     double strength;
     QPoint offset;
     int shrink = 1;

@@ -43,7 +43,7 @@ const Raster* Flattener::tinted(const Raster& plain, const ColorTransform& color
         effects, key, [&] { return plain.area; }, queueSteps);
 }
 
-void Flattener::addMaskedLayer(Stamps content, Stamps mask, const QRect& view, Stamps& stamps)
+void Flattener::addMaskedLayer(Stamps content, Stamps mask, const QRect& view, Blend blend, Stamps& stamps)
 {
     const Summary ofContent(content), ofMask(mask);
     const QRect area = ofContent.bounds & ofMask.bounds;
@@ -60,7 +60,7 @@ void Flattener::addMaskedLayer(Stamps content, Stamps mask, const QRect& view, S
     };
     const Raster* layer = rasterFor(
         effects, Hash(ofContent.hash, ofMask.hash), [&] { return area; }, queueSteps);
-    addStamp(layer, {{1, 1}, {}, true}, {{}, view}, stamps);
+    addStamp(layer, {{1, 1}, {}, true}, {{}, view}, stamps, blend);
 }
 
 // Blurs and shadows keep their size and direction on the stage, however the element is scaled or turned.
@@ -70,14 +70,17 @@ std::vector<Flattener::Effect> Flattener::effectsOf(const Filters& filters, cons
     for (const Filter& filter : filters | std::views::take(mostFilters)) {
         if (const auto* glow = std::get_if<Glow>(&filter)) {
             const QSizeF blur = QSizeF(glow->blurX, glow->blurY) * unit;
-            list.push_back(Halo(glow->color, blur, glow->strength, {}, care.finestHalo));
+            list.push_back(Halo(glow->color, blur, glow->strength, {}, care.finestHalo, glow->inside, glow->source));
         } else if (const auto* shadow = std::get_if<DropShadow>(&filter)) {
             const QLineF cast = QLineF::fromPolar(shadow->distance * unit, -shadow->angle);
             QLineF inLayer = placement.rest.inverted().map(cast);
             if (std::isfinite(inLayer.length()))
                 inLayer.setLength(cast.length());
             const QSizeF blur = QSizeF(shadow->blurX, shadow->blurY) * unit;
-            list.push_back(Halo(shadow->color, blur, shadow->strength, inLayer.p2() - inLayer.p1(), care.finestHalo));
+            list.push_back(Halo(shadow->color, blur, shadow->strength, inLayer.p2() - inLayer.p1(), care.finestHalo,
+                                shadow->inside, shadow->source));
+        } else if (const auto* blur = std::get_if<Blur>(&filter)) {
+            list.push_back(Softening(QSizeF(blur->blurX, blur->blurY) * unit));
         } else {
             list.push_back(std::get<ColorMatrix>(filter));
         }
@@ -86,8 +89,8 @@ std::vector<Flattener::Effect> Flattener::effectsOf(const Filters& filters, cons
 }
 
 // The layer is made in the element's own space, so moving, turning or fading it doesn't make it anew.
-void Flattener::addFilteredLayer(const Element& element, const QTransform& matrix, const Setting& setting,
-                                 Stamps& stamps)
+void Flattener::addOwnLayer(const Element& element, const QTransform& matrix, const Setting& setting, Blend blend,
+                            Stamps& stamps)
 {
     const std::optional<Placement> placement = placer.place(element, matrix, setting.targetScale);
     if (!placement || !placement->rest.isInvertible())
@@ -96,35 +99,58 @@ void Flattener::addFilteredLayer(const Element& element, const QTransform& matri
     Hash key;
     int reach = 1;
     for (const Effect& effect : list) {
-        const Halo* halo = std::get_if<Halo>(&effect);
-        key.add(halo ? halo->hash() : Hash(std::get<ColorMatrix>(effect).values));
-        reach += halo ? halo->reach() : 0;
+        if (const auto* colors = std::get_if<ColorMatrix>(&effect)) {
+            key.add(Hash(colors->values));
+        } else {
+            const auto* halo = std::get_if<Halo>(&effect);
+            key.add(halo ? halo->hash() : std::get<Softening>(effect).hash());
+            reach += halo ? halo->reach() : std::get<Softening>(effect).reach();
+        }
     }
     const QMargins margin = QMargins() + std::min(reach, widestMargin);
     const QRect view = placement->seenIn(setting.view + margin).toRect();
 
     Stamps content;
     const QSizeF scale = placement->scale;
-    addContent(element, QTransform::fromScale(scale.width(), scale.height()), {{}, view, scale}, content);
-    const Summary summary(content);
+    // What mixes with its surroundings stands where it would without a layer.
+    const QPointF phase = element.blend == Blend::Normal ? QPointF() : placement->phase;
+    addContent(element,
+               QTransform::fromScale(scale.width(), scale.height()) * QTransform::fromTranslate(phase.x(), phase.y()),
+               {{}, view, scale, false, element.blend != Blend::Normal}, content);
+    Summary summary(content);
+    QRect ground;
+    if (element.ground) {
+        const QTransform toLayer = QTransform::fromScale(scale.width(), scale.height());
+        ground = (element.boundsThrough(toLayer) & QRectF(view)).toAlignedRect();
+        summary.bounds |= ground;
+        key.add(Hash(element.ground, ground));
+    }
     const QRect area = (summary.bounds + margin) & view;
-    if (content.empty() || !isAffordable(QRectF({}, QSizeF(area.size()) / 2)))
+    if ((content.empty() && ground.isEmpty()) || !isAffordable(QRectF({}, QSizeF(area.size()) / 2)))
         return;
     const auto queueSteps = [&](Raster& raster) {
         raster.readyWave = summary.readyWave;
-        raster.then(work, [area, content = std::move(content)](QImage& band, int top) {
-            compose(band, area.topLeft() + QPoint(0, top), content);
+        raster.then(work, [=, color = element.ground, content = std::move(content)](QImage& band, int top) {
+            const QPoint origin = area.topLeft() + QPoint(0, top);
+            compose(band, origin, content);
+            if (ground.isEmpty())
+                return;
+            QPainter painter(&band);
+            painter.setCompositionMode(QPainter::CompositionMode_DestinationOver);
+            painter.fillRect(ground.translated(-origin), QColor::fromRgba(color));
         });
         for (const Effect& effect : list) {
             if (const auto* colors = std::get_if<ColorMatrix>(&effect))
                 raster.then(work, [colors = *colors](QImage& band, int) { recolor(band, band, colors); });
+            else if (const auto* halo = std::get_if<Halo>(&effect))
+                halo->addTo(work, raster);
             else
-                std::get<Halo>(effect).addTo(work, raster);
+                std::get<Softening>(effect).addTo(work, raster);
         }
     };
     const Raster* layer = rasterFor(
         effects, Hash(key, summary.hash, area), [&] { return area; }, queueSteps);
-    addStamp(layer, *placement, setting, stamps);
+    addStamp(layer, *placement, setting, stamps, blend);
 }
 
 } // namespace draw

@@ -10,6 +10,7 @@ constexpr double mostEnlargement = 1.25; // of a stand-in: enough for a motion t
 constexpr int uprightBits = 12;          // half a pixel in two thousand
 constexpr int turnedBits = 6;
 constexpr double viewStep = 256;
+constexpr double phaseSteps = 8; // in a pixel
 constexpr int framesBetweenSweeps = 64;
 
 double roundedToBits(double scale, int bits)
@@ -68,13 +69,17 @@ void Placer::beginFrame(QSizeF stageScale)
         std::erase_if(sightings, [this](const auto& entry) { return entry.second.frame + 1 < frame; });
 }
 
-const Placer::Sighting& Placer::sight(const Element& element, QSizeF scale)
+const Placer::Sighting& Placer::sight(const Element& element, QSizeF scale, QPointF place)
 {
     Sighting& last = sightings[&element];
     if (last.frame != frame) {
         const bool wasShown = last.frame + 1 == frame;
-        last = {frame, scale, wasShown && differ(scale.width(), last.scale.width()),
-                wasShown && differ(scale.height(), last.scale.height())};
+        last = {frame,
+                scale,
+                place,
+                wasShown && differ(scale.width(), last.scale.width()),
+                wasShown && differ(scale.height(), last.scale.height()),
+                wasShown && place != last.place};
     }
     return last;
 }
@@ -90,7 +95,7 @@ std::optional<Placement> Placer::place(const Element& element, const QTransform&
     if (!isDrawable(own.width()) || !isDrawable(own.height()) || !(length(matrix.dx(), matrix.dy()) < farthest))
         return {};
 
-    const Sighting& seen = sight(element, relative(exact, targetScale));
+    const Sighting& seen = sight(element, relative(exact, targetScale), {matrix.dx(), matrix.dy()});
     const auto chosen = [&](double scale, bool changes) {
         if (changes)
             return standIn(scale);
@@ -99,9 +104,11 @@ std::optional<Placement> Placer::place(const Element& element, const QTransform&
     const QSizeF scale(chosen(own.width(), seen.widthChanges) * unit.width(),
                        chosen(own.height(), seen.heightChanges) * unit.height());
     if (upright && !seen.widthChanges && !seen.heightChanges) {
-        const QTransform shift =
-            QTransform::fromTranslate(std::floor(matrix.dx() + 0.5), std::floor(matrix.dy() + 0.5));
-        return Placement{scale, shift, true};
+        const QPointF place(matrix.dx(), matrix.dy());
+        const QPointF pixel(std::floor(place.x() + 0.5), std::floor(place.y() + 0.5));
+        const auto coarse = [](QPointF phase) { return QPointF((phase * phaseSteps).toPoint()) / phaseSteps; };
+        return Placement{scale, QTransform::fromTranslate(pixel.x(), pixel.y()), true,
+                         seen.moves ? QPointF() : coarse(place - pixel)};
     }
     return Placement{scale, QTransform::fromScale(1 / scale.width(), 1 / scale.height()) * matrix};
 }

@@ -15,6 +15,7 @@ struct Placement {
     QSizeF scale;         // from the element's space to the raster's; below 0 if it is mirrored
     QTransform rest;      // from there to the target
     bool snapped = false; // the rest is a shift by whole pixels
+    QPointF phase;        // what it would still lack to the true place, if the element rests
 
     // The part of the raster's space that can be seen in `view`, in coarse steps, so that it rarely changes.
     QRectF seenIn(const QRect& view) const;
@@ -38,10 +39,11 @@ private:
     struct Sighting {
         quint64 frame = 0;
         QSizeF scale;
-        bool widthChanges = false, heightChanges = false;
+        QPointF place;
+        bool widthChanges = false, heightChanges = false, moves = false;
     };
 
-    const Sighting& sight(const Element& element, QSizeF scale);
+    const Sighting& sight(const Element& element, QSizeF scale, QPointF place);
 
     // An address that is used again costs one frame with a stand-in, no more.
     std::unordered_map<const Element*, Sighting> sightings;

@@ -1,6 +1,7 @@
 #include "platform/draw/Stamp.h"
 
 #include "platform/draw/Blend.h"
+#include "platform/draw/Mix.h"
 
 #include <cmath>
 
@@ -82,6 +83,14 @@ struct Rows {
     const QPoint origin;
 };
 
+void putRow(const Stamp& stamp, QRgb* target, int count, const QRgb* source)
+{
+    if (stamp.blend == Blend::Normal)
+        blendRow(target, count, source, stamp.opacity);
+    else
+        mixRow(stamp.blend, target, count, source, stamp.opacity);
+}
+
 void drawSnapped(const Stamp& stamp, const Rows& target, const QRect& part)
 {
     const QPoint corner = cornerOf(stamp);
@@ -89,11 +98,11 @@ void drawSnapped(const Stamp& stamp, const Rows& target, const QRect& part)
     for (int y = part.top(); y <= part.bottom(); ++y) {
         const auto blend = [&](Span span) {
             if (!span.isEmpty())
-                blendRow(target.at(span.begin, y), span.length(), source.at(span.begin, y), stamp.opacity);
+                putRow(stamp, target.at(span.begin, y), span.length(), source.at(span.begin, y));
         };
         const Cover& cover = stamp.raster->rows[y - corner.y()];
         const Span ink = (cover.ink + corner.x()) & Span::across(part), solid = (cover.solid + corner.x()) & ink;
-        if (stamp.opacity < 255 || solid.isEmpty()) {
+        if (stamp.opacity < 255 || solid.isEmpty() || stamp.blend != Blend::Normal) {
             blend(ink);
         } else {
             blend({ink.begin, solid.begin});
@@ -119,7 +128,7 @@ void drawTransformed(const Stamp& stamp, const Rows& target, const QRect& part)
             const int count = std::min(mostSamples, span.end - x);
             const Walk walk{int(across.at(x, y)), int(down.at(x, y)), across.step(), down.step()};
             sample(samples, count, source.at(0, 0), source.stride, walk);
-            blendRow(target.at(x, y), count, samples.data(), stamp.opacity);
+            putRow(stamp, target.at(x, y), count, samples.data());
         }
     }
 }
@@ -149,7 +158,7 @@ Cover Stamp::coverOf(const QRect& strip) const
 {
     const QRect part = strip & bounds;
     const Cover cover = (snapped ? snappedCover : transformedCover)(*this, part);
-    const bool canHide = opacity == 255 && part.height() == strip.height();
+    const bool canHide = opacity == 255 && blend == Blend::Normal && part.height() == strip.height();
     return {cover.ink & Span::across(part), canHide ? cover.solid & Span::across(part) : Span()};
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/draw/Raster.h"
+#include "platform/movie/Look.h"
 
 namespace draw {
 
@@ -17,6 +18,7 @@ struct Stamp {
     int opacity;      // up to 255
     bool snapped;     // pixel on pixel
     bool smooth;
+    Blend blend;
     Hash hash;
 };
 

@@ -38,7 +38,16 @@ private:
         bytes += picture.jpeg.size();
     }
 
-    void add(const Text& text) { bytes += sizeof text + text.text.size() * sizeof(QChar); }
+    void add(const Text& text)
+    {
+        bytes += sizeof text + text.text.size() * sizeof(QChar);
+        for (const TypefacePtr& face : text.typefaces) {
+            if (!typefaces.insert(face).second)
+                continue;
+            for (const Typeface::Letter& letter : face->letters)
+                bytes += sizeof letter + letter.outline.elementCount() * sizeof(QPainterPath::Element);
+        }
+    }
 
     void add(const Sprite& sprite)
     {
@@ -46,11 +55,15 @@ private:
         for (const Track& track : sprite.tracks) {
             bytes += sizeof track + track.keys.capacity() * sizeof(Key);
             add(track.definition);
+            for (const Key& key : track.keys)
+                if (key.shape)
+                    add(Definition(key.shape));
         }
     }
 
     std::set<Definition> definitions;
     std::set<qint64> images;
+    std::set<TypefacePtr> typefaces;
 };
 
 } // namespace

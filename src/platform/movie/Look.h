@@ -31,9 +31,18 @@ struct ColorMatrix {
     bool operator==(const ColorMatrix&) const = default;
 };
 
+// What becomes of the drawing that glows or casts a shadow.
+enum class Source {
+    Drawn,
+    Hidden, // only the glow is left
+    CutOut, // that too, and none of it where the drawing was
+};
+
 struct Glow {
     QColor color = Qt::red;
     float blurX = 6, blurY = 6, strength = 2;
+    bool inside = false; // it falls inwards from the edge
+    Source source = Source::Drawn;
 
     bool operator==(const Glow&) const = default;
 };
@@ -42,9 +51,36 @@ struct DropShadow {
     QColor color = Qt::black;
     float blurX = 4, blurY = 4, strength = 1;
     float distance = 4, angle = 45; // degrees, clockwise from the right
+    bool inside = false;
+    Source source = Source::Drawn;
 
     bool operator==(const DropShadow&) const = default;
 };
 
-using Filter = std::variant<ColorMatrix, Glow, DropShadow>;
+struct Blur {
+    float blurX = 4, blurY = 4;
+
+    bool operator==(const Blur&) const = default;
+};
+
+using Filter = std::variant<ColorMatrix, Glow, DropShadow, Blur>;
 using Filters = std::vector<Filter>;
+
+// How an element mixes with what lies behind it. All but Normal first draw it and its children by themselves. Alpha and
+// Erase cut out what lies behind, up to the nearest ancestor that isn't Normal; without one they do nothing.
+enum class Blend : quint8 {
+    Normal,
+    Layer,
+    Multiply,
+    Screen,
+    Lighten,
+    Darken,
+    Difference,
+    Add,
+    Subtract,
+    Invert,
+    Alpha,
+    Erase,
+    Overlay,
+    HardLight,
+};

@@ -23,6 +23,9 @@ struct Stroke {
     double width = 1;
     Qt::PenJoinStyle join = Qt::RoundJoin;
     Qt::PenCapStyle cap = Qt::RoundCap;
+    QBrush fill = {};    // if set, it takes the colour's place
+    bool scales = true;  // false: it stays as wide however its shape is scaled
+    double thinnest = 0; // pixels of the screen, however small its shape is shown
 };
 
 struct Path {
@@ -34,8 +37,10 @@ struct Path {
 struct Shape {
     explicit Shape(std::vector<Path> paths);
 
-    std::vector<Path> paths; // back to front
-    QRectF bounds;           // strokes included
+    std::vector<Path> paths;  // back to front
+    QRectF bounds;            // strokes included
+    bool keepsWidths = false; // some stroke doesn't follow its scale
+    bool exact = false;       // at rest it stands between pixels; others are laid on whole ones, which keeps them crisp
     quint64 serial = nextSerial();
 };
 
@@ -57,6 +62,22 @@ struct TextFormat {
     bool operator==(const TextFormat&) const = default;
 };
 
+// A typeface that a movie brings along. All lengths are in parts of the font size.
+struct Typeface {
+    struct Letter {
+        char16_t code = 0;
+        QPainterPath outline; // around its place on the baseline
+        double advance = 0;
+    };
+
+    QString name;
+    bool bold = false, italic = false;
+    double ascent = 0, descent = 0, leading = 0;
+    std::vector<Letter> letters; // by code
+    quint64 serial = nextSerial();
+};
+using TypefacePtr = std::shared_ptr<const Typeface>;
+
 struct Text {
     QRectF box;
     TextFormat format;
@@ -68,10 +89,13 @@ struct Text {
     bool selectable = false;
     bool input = false;
     bool password = false;
-    int maxChars = 0;     // 0: any number
-    bool middle = false;  // the lines stand in the middle of the box's height, not at its top
-    bool shrinks = false; // a text that doesn't fit is set smaller until it does
-    QString hint;         // shown faintly while an input is empty
+    int maxChars = 0;                        // 0: any number
+    bool middle = false;                     // the lines stand in the middle of the box's height, not at its top
+    bool shrinks = false;                    // a text that doesn't fit is set smaller until it does
+    QString hint;                            // shown faintly while an input is empty
+    double margin = 0;                       // between the box and the lines
+    bool framed = false;                     // black on white
+    std::vector<TypefacePtr> typefaces = {}; // they come before those of the device
 
     bool operator==(const Text&) const = default;
 };
@@ -89,6 +113,10 @@ struct Key {
     QTransform matrix;
     ColorTransform color;
     Filters filters;
+    Blend blend = Blend::Normal;
+    bool visible = true;
+    QRgb ground = 0;     // fills its bounds behind it
+    ShapePtr shape = {}; // of one that morphs: its drawing from here on
 };
 
 // One child of a sprite for one range of frames: the same element for as long as the range lasts.

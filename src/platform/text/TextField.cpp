@@ -172,8 +172,14 @@ const movie::ShapePtr& TextField::drawing() const
         paths.push_back({{}, current.format.color});
         paths.back().outline.addRect(caretRect());
     }
+    if (current.framed) {
+        const movie::Stroke hairline{.color = Qt::black, .scales = false, .thinnest = 1};
+        paths.insert(paths.begin(), {{}, Qt::white, hairline});
+        paths.front().outline.addRect(ownBounds());
+    }
     auto letters = std::make_shared<movie::Shape>(std::move(paths));
-    letters->bounds = cutToBox(letters->bounds, ownBounds(), layout().overflow());
+    if (!current.framed)
+        letters->bounds = cutToBox(letters->bounds, ownBounds(), layout().overflow());
     drawnWithCaret = withCaret;
     return drawn = std::move(letters);
 }

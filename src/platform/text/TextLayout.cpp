@@ -1,5 +1,7 @@
 #include "platform/text/TextLayout.h"
 
+#include "platform/text/Typefaces.h"
+
 #include <cmath>
 
 namespace {
@@ -9,6 +11,7 @@ constexpr double widestLine = 1e6; // Qt measures in fixed-point numbers
 constexpr double smallestShrunkSize = 8;
 constexpr int mostShrinkSteps = 40;
 constexpr double gapAbove = 0.75; // this part of the gap puts capitals in the middle of their line
+constexpr double tightness = 2;   // authoring tools make a box as wide as its text, by their own measure
 constexpr double slack = 0.5;     // what sticks out by less than this still fits
 
 // Every character keeps its position, which the caret relies on.
@@ -31,10 +34,16 @@ double gapOf(const QTextLine& line)
     return std::max(0.0, line.leading());
 }
 
-QFont scaledFont(movie::TextFormat format, double scale)
+QFont scaledFont(const movie::Text& text, movie::TextFormat format, double scale)
 {
     format.size *= scale;
-    return fontOf(format);
+    QFont font = fontOf(format);
+    if (const QString family = ownFamily(text, format); !family.isEmpty()) {
+        font.setFamilies(QStringList{family} + font.families());
+        font.setWeight(QFont::Normal); // it is drawn as it is meant to look
+        font.setItalic(false);
+    }
+    return font;
 }
 
 // Such as an address, or somebody's laughter.
@@ -63,7 +72,7 @@ QTextOption optionOf(const movie::Text& text, const QString& letters)
 
 } // namespace
 
-TextLayout::TextLayout(const movie::Text& text) : content(styledContent(text))
+TextLayout::TextLayout(const movie::Text& text) : content(styledContent(text)), margin(QMarginsF() + text.margin)
 {
     content.text.truncate(longestText);
     content.spans.resize(content.spanAt(int(content.text.size())) + 1);
@@ -92,24 +101,25 @@ void TextLayout::breakLines(const movie::Text& text, double scale)
     for (size_t index = 0; text.html && index < content.spans.size(); ++index) {
         const auto& [start, style] = content.spans[index];
         formats.append({start, endOf(index) - start, {}});
-        formats.last().format.setFont(scaledFont(style.format, scale));
+        formats.last().format.setFont(scaledFont(text, style.format, scale));
     }
-    shaped.setFont(scaledFont(text.format, scale));
+    shaped.setFont(scaledFont(text, text.format, scale));
     shaped.setFormats(formats);
     fontSize = shaped.font().pixelSize();
 
+    frame = text.box + -margin;
     lines.clear();
     size = {0, 0};
     shaped.beginLayout();
     for (QTextLine line = shaped.createLine(); line.isValid(); line = shaped.createLine()) {
-        line.setLineWidth(text.wrap ? qBound(1.0, text.box.width(), widestLine) : widestLine);
+        line.setLineWidth(text.wrap ? qBound(1.0, frame.width() + (text.typefaces.empty() ? 0 : tightness), widestLine)
+                                    : widestLine);
         const double top = lines.empty() ? 0 : size.height() + text.format.leading;
         lines.push_back({line, QRectF(0, top, line.naturalTextWidth(), line.ascent() + line.descent() + gapOf(line))});
         size = {std::max(size.width(), line.naturalTextWidth()), lines.back().rect.bottom()};
     }
     shaped.endLayout();
 
-    frame = text.box;
     if (text.autoSize) {
         const double width = text.wrap ? frame.width() : size.width();
         frame = {frame.left() + (frame.width() - width) * partLeftOf(text.format.align), frame.top(), width,

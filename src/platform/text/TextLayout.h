@@ -11,8 +11,8 @@ public:
     explicit TextLayout(const movie::Text& text);
 
     TextMeasure measured() const;
-    QRectF box() const { return frame; } // which follows the lines if the text sizes itself
-    QSizeF overflow() const;             // how far it can scroll
+    QRectF box() const { return frame + margin; } // which follows the lines if the text sizes itself
+    QSizeF overflow() const;                      // how far it can scroll
 
     int positionAt(QPointF point) const;
     QRectF caretAt(int position) const;
@@ -39,7 +39,8 @@ private:
     StyledText content;
     QTextLayout shaped;
     std::vector<Line> lines; // never empty
-    QRectF frame;
+    const QMarginsF margin;
+    QRectF frame; // within it
     QSizeF size;
     double fontSize = 0;
 };

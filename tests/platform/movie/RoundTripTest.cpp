@@ -13,7 +13,7 @@ namespace {
 
 MoviePtr roundTrip(const Movie& movie)
 {
-    const auto read = swf::read(swf::write(movie), "sample.swf");
+    const auto read = swf::read(swf::write(movie, swf::Mark::With), "sample.swf");
     if (!read)
         throw std::runtime_error(read.error().toStdString());
     return *read;

@@ -34,6 +34,25 @@ TEST(TextLayout, LettersStandWhereTheyWereMeasured)
     }
 }
 
+TEST(TextLayout, ATextIsSetInTheTypefaceThatItBrings)
+{
+    movie::Typeface blocks{.name = "Blocks", .ascent = 1, .descent = 0.5};
+    for (const char16_t code : {u'H', u'i'}) {
+        QPainterPath outline;
+        outline.addRect(0, -0.5, 0.25, 0.5);
+        blocks.letters.push_back({code, outline, 1});
+    }
+    const auto face = std::make_shared<const movie::Typeface>(blocks);
+    const movie::Text text{.box = {10, 10, 400, 200},
+                           .format = {.font = "blocks", .size = 40},
+                           .text = "HiH",
+                           .margin = 2,
+                           .typefaces = {face}};
+    EXPECT_NEAR(measure(text).size.width(), 120, 0.1);
+    EXPECT_NEAR(measure(text).size.height(), 60, 1);
+    EXPECT_EQ(inkOf(text), QRect(12, 32, 90, 20));
+}
+
 TEST(TextLayout, WrapsAndSpacesItsLines)
 {
     movie::Text text{.box = {0, 0, 220, 200}, .text = sentence, .multiline = true, .wrap = true};

@@ -26,6 +26,11 @@ void describe(QDataStream& out, const DropShadow& shadow)
     out << shadow.color << shadow.blurX << shadow.distance;
 }
 
+void describe(QDataStream& out, const Blur& blur)
+{
+    out << blur.blurX << blur.blurY;
+}
+
 void describe(QDataStream& out, const movie::Shape& shape)
 {
     out << quint8('p');

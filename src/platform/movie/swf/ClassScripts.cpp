@@ -35,7 +35,7 @@ enum Code {
     FirstBranch = 0x0c,
     Branch = 0x10,
     LastBranch = 0x1a,
-    Switch = 0x1b,
+    BranchByNumber = 0x1b,
     CallProperty = 0x46,
     ReturnNothing = 0x47,
     ReturnValue = 0x48,
@@ -246,7 +246,7 @@ public:
             if (code >= FirstBranch && code <= LastBranch) {
                 const int offset = readOffset(in);
                 certainFrom = std::max(certainFrom, all.size() - in.left() + offset);
-            } else if (code == Switch) {
+            } else if (code == BranchByNumber) {
                 certainFrom = std::max(certainFrom, at + readOffset(in));
                 for (qint64 left = qint64(readNumber(in)) + 1; left > 0; --left)
                     certainFrom = std::max(certainFrom, at + readOffset(in));

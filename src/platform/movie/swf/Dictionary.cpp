@@ -1,5 +1,7 @@
 #include "platform/movie/swf/Dictionary.h"
 
+#include "platform/movie/swf/Morph.h"
+
 namespace swf {
 namespace {
 
@@ -35,6 +37,12 @@ void Dictionary::define(int id, const movie::PicturePtr& picture)
 void Dictionary::define(int id, const movie::TextPtr& text)
 {
     define(id, Entry{text, reachOf(text->box)});
+}
+
+void Dictionary::define(int id, const std::shared_ptr<Morph>& morph)
+{
+    const movie::ShapePtr start = morph->at(0), end = morph->at(largestWord);
+    define(id, Entry{start, std::max(reachOf(start->bounds), reachOf(end->bounds)), 1, 0, morph});
 }
 
 const Entry* Dictionary::find(int id) const

@@ -8,10 +8,9 @@
 namespace swf {
 namespace {
 
-enum Kind { Shadow, Blur, PlainGlow, Bevel, GradientGlow, Convolution, Matrix, GradientBevel };
-constexpr int onTheInside = 0x80;
-constexpr int behindItsSource = 0x21; // the source is drawn too; one pass of blurring
-constexpr double farthest = 255;      // of blurs and distances
+enum Kind { Shadow, Smudge, PlainGlow, Bevel, GradientGlow, Convolution, Matrix, GradientBevel };
+enum HaloFlag { Inside = 0x80, CutsOut = 0x40, WithSource = 0x20, Passes = 0x1f };
+constexpr double farthest = 255; // of blurs and distances
 constexpr float largestFactor = 65536;
 
 // What glows and shadows begin with.
@@ -25,13 +24,32 @@ Halo readHalo(Input& in)
     return halo;
 }
 
+// So many passes of blurring come close to a single one that is wider.
+void repeatBlur(auto& filter, int passes)
+{
+    const float wider = std::sqrt(float(std::max(1, passes)));
+    filter.blurX *= wider;
+    filter.blurY *= wider;
+}
+
 // What they end with.
 std::optional<Filter> finishHalo(Input& in, auto halo)
 {
     halo.strength = float(in.u16()) / 256;
-    if (in.u8() & onTheInside)
-        return {};
+    const int flags = in.u8();
+    halo.inside = flags & Inside;
+    halo.source = flags & CutsOut ? Source::CutOut : flags & WithSource ? Source::Drawn : Source::Hidden;
+    repeatBlur(halo, flags & Passes);
     return halo;
+}
+
+Blur readBlur(Input& in)
+{
+    Blur blur;
+    blur.blurX = float(std::clamp(in.fixed(), 0.0, farthest));
+    blur.blurY = float(std::clamp(in.fixed(), 0.0, farthest));
+    repeatBlur(blur, in.u8() >> 3);
+    return blur;
 }
 
 std::optional<Filter> readShadow(Input& in)
@@ -59,7 +77,7 @@ std::optional<Filter> readFilter(Input& in)
     case Shadow: return readShadow(in);
     case PlainGlow: return finishHalo(in, readHalo<Glow>(in));
     case Matrix: return readColorMatrix(in);
-    case Blur: in.skip(9); break;
+    case Smudge: return readBlur(in);
     case Bevel: in.skip(27); break;
     case GradientGlow:
     case GradientBevel: in.skip(in.u8() * 5 + 19); break;
@@ -80,7 +98,8 @@ void writeHalo(Output& out, Kind kind, const auto& halo, std::initializer_list<d
     for (const double measure : measures)
         out.fixed(measure);
     out.u16(rounded(halo.strength * 256, 0, largestWord));
-    out.u8(behindItsSource);
+    const int source = halo.source == Source::CutOut ? CutsOut : halo.source == Source::Drawn ? WithSource : 0;
+    out.u8((halo.inside ? Inside : 0) | source | 1);
 }
 
 void writeFilter(Output& out, const Glow& glow)
@@ -91,6 +110,14 @@ void writeFilter(Output& out, const Glow& glow)
 void writeFilter(Output& out, const DropShadow& shadow)
 {
     writeHalo(out, Shadow, shadow, {shadow.blurX, shadow.blurY, qDegreesToRadians(shadow.angle), shadow.distance});
+}
+
+void writeFilter(Output& out, const Blur& blur)
+{
+    out.u8(Smudge);
+    out.fixed(blur.blurX);
+    out.fixed(blur.blurY);
+    out.u8(1 << 3);
 }
 
 void writeFilter(Output& out, const ColorMatrix& matrix)

@@ -35,6 +35,7 @@ enum class Tag {
     DefineEditText = 37,
     DefineSprite = 39,
     FrameLabel = 43,
+    DefineMorph = 46,
     DefineFont2 = 48,
     ExportAssets = 56,
     FileAttributes = 69,
@@ -43,7 +44,9 @@ enum class Tag {
     SymbolClass = 76,
     DoAbc = 82,
     DefineShape4 = 83,
+    DefineMorph2 = 84,
     DefineBitsJpeg4 = 90,
+    PlaceObject4 = 94,
 
     // Our own, which other readers skip: what the format has no field for, about the tag that follows it.
     // After the signature it holds
@@ -80,7 +83,11 @@ enum Flag {
     // PlaceObject3 only:
     HasFilters = 0x0100,
     HasClassName = 0x0800,
+    HasBlend = 0x0200,
+    HasCaching = 0x0400,
     HasImage = 0x1000,
+    HasVisible = 0x2000,
+    HasGround = 0x4000,
 };
 } // namespace place
 

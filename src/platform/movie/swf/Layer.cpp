@@ -15,6 +15,11 @@ std::pair<int, int> keyOf(QPoint point)
     return {point.x(), point.y()};
 }
 
+movie::Stroke underlap(const QBrush& fill)
+{
+    return {fill.color(), 0, Qt::RoundJoin, Qt::FlatCap, fill, true, 1};
+}
+
 } // namespace
 
 void Layer::begin(QPoint from, Pen pen)
@@ -30,6 +35,24 @@ void Layer::addCurve(QPoint control, QPoint to)
         runs.push_back({*std::exchange(nextPen, {}), edges.size()});
     edges.push_back({std::exchange(position, to), control, to});
     runs.back().end = edges.size();
+}
+
+Layer Layer::towards(const Layer& other, double part) const
+{
+    const auto between = [part](QPoint from, QPoint to) {
+        return QPoint(qRound(std::lerp(double(from.x()), double(to.x()), part)),
+                      qRound(std::lerp(double(from.y()), double(to.y()), part)));
+    };
+    const auto bend = [](const Edge& edge) { return edge.isStraight() ? (edge.from + edge.to) / 2 : edge.control; };
+    Layer layer = *this;
+    for (size_t index = 0; index < std::min(edges.size(), other.edges.size()); ++index) {
+        const Edge &from = edges[index], &to = other.edges[index];
+        Edge& edge = layer.edges[index];
+        edge.from = between(from.from, to.from);
+        edge.to = between(from.to, to.to);
+        edge.control = from.isStraight() && to.isStraight() ? edge.to : between(bend(from), bend(to));
+    }
+    return layer;
 }
 
 QPoint Layer::startOf(const Run& run) const
@@ -121,6 +144,21 @@ bool Layer::isOnePath() const
     return true;
 }
 
+// Where two opaque fills meet, each covers a part of the pixels between them, and the background would shine through.
+// So the lower one goes on a little under the upper one.
+Layer::Runs Layer::coveredEdges(size_t lower) const
+{
+    Runs covered;
+    if (!fills[lower].isOpaque())
+        return covered;
+    for (const Run& run : runs) {
+        const auto [left, right] = std::minmax(run.pen.leftFill, run.pen.rightFill);
+        if (left == lower + 1 && right > left && fills[right - 1].isOpaque())
+            covered.push_back(run);
+    }
+    return covered;
+}
+
 void Layer::appendPaths(std::vector<movie::Path>& paths, Qt::FillRule rule) const
 {
     const auto append = [&](QPainterPath outline, const QBrush& fill, std::optional<movie::Stroke> stroke) {
@@ -144,9 +182,12 @@ void Layer::appendPaths(std::vector<movie::Path>& paths, Qt::FillRule rule) cons
     }
     if (isOnePath())
         return append(separately(along[0]), fills[0], strokes[0]);
-    for (size_t index = 0; index < fills.size(); ++index)
-        if (fills[index].style() != Qt::NoBrush)
-            append(inLoops(around[index]), fills[index], {});
+    for (size_t index = 0; index < fills.size(); ++index) {
+        if (fills[index].style() == Qt::NoBrush)
+            continue;
+        append(inLoops(around[index]), fills[index], {});
+        append(inSequence(coveredEdges(index)), {}, underlap(fills[index]));
+    }
     for (size_t index = 0; index < strokes.size(); ++index)
         append(inSequence(along[index]), {}, strokes[index]);
 }

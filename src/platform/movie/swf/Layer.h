@@ -18,6 +18,10 @@ public:
     void addLine(QPoint to) { addCurve(to, to); }
     void addCurve(QPoint control, QPoint to);
 
+    // The same layer with its edges on their way to those of another, which correspond to them.
+    Layer towards(const Layer& other, double part) const;
+    size_t size() const { return edges.size(); }
+
     // Back to front: all fills, then all strokes.
     void appendPaths(std::vector<movie::Path>& paths, Qt::FillRule rule) const;
 
@@ -44,6 +48,7 @@ private:
     QPainterPath separately(const Runs& runs) const;
     QPainterPath inSequence(const Runs& runs) const;
     QPainterPath inLoops(const Runs& runs) const;
+    Runs coveredEdges(size_t lower) const;
     bool isOnePath() const;
 
     std::vector<Edge> edges;

@@ -83,6 +83,8 @@ private:
         case Tag::DefineShape2: return define([&] { return readShape(tag, 2, dictionary); });
         case Tag::DefineShape3: return define([&] { return readShape(tag, 3, dictionary); });
         case Tag::DefineShape4: return define([&] { return readShape(tag, 4, dictionary); });
+        case Tag::DefineMorph:
+        case Tag::DefineMorph2: return define([&] { return readMorph(tag, dictionary); });
         case Tag::DefineBitsLossless:
         case Tag::DefineBitsLossless2: return definePicture([&] { return readLosslessPicture(tag, budget); });
         case Tag::DefineBits:
@@ -102,6 +104,7 @@ private:
         case Tag::DoAbc: return scripts.add(tag.body, dictionary.budget);
         case Tag::ExportAssets:
         case Tag::SymbolClass: return readExports(tag.body);
+        case Tag::Mark: dictionary.isOwnArt = tag.body.rest() == noteSignature; return;
         case Tag::JpegTables: jpegTables = tag.body.rest(); return;
         default: return;
         }

@@ -23,7 +23,7 @@ void writeColor(Output& out, const QColor& color);
 ColorTransform readColorTransform(Input& in, Alpha alpha = Alpha::With);
 void writeColorTransform(Output& out, const ColorTransform& color);
 
-// Filters that we can't draw (blurs, bevels, those on the inside) are left out.
+// Filters that we can't draw (bevels, convolutions, glows of several colours) are left out.
 Filters readFilters(Input& in);
 void writeFilters(Output& out, const Filters& filters);
 

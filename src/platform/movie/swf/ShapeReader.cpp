@@ -1,4 +1,5 @@
 #include "platform/movie/swf/Layer.h"
+#include "platform/movie/swf/Morph.h"
 #include "platform/movie/swf/Records.h"
 #include "platform/movie/swf/Shapes.h"
 
@@ -19,6 +20,35 @@ public:
         }
         readStyles();
         return readRecords();
+    }
+
+    std::shared_ptr<Morph> readMorph()
+    {
+        const bool isExtended = version == 4;
+        for (int rects = isExtended ? 4 : 2; rects > 0; --rects)
+            readRect(in);
+        if (isExtended)
+            in.skip(1);
+        const quint32 length = in.u32();
+        Input endEdges = in;
+        endEdges.skip(length);
+
+        ShapeReader end(endEdges, version, dictionary);
+        for (int left = readStyleCount(); left > 0; --left) {
+            const auto [atStart, atEnd] = readMorphingFill(in, dictionary);
+            layer.fills.push_back(atStart);
+            end.layer.fills.push_back(atEnd);
+        }
+        for (int left = readStyleCount(); left > 0; --left) {
+            const auto [atStart, atEnd] = readMorphingStroke(in, isExtended, dictionary);
+            layer.strokes.push_back(atStart);
+            end.layer.strokes.push_back(atEnd);
+        }
+        readIndexWidths();
+        readEdges();
+        end.readIndexWidths();
+        end.readEdges();
+        return std::make_shared<Morph>(std::move(layer), std::move(end.layer), usualRule);
     }
 
     std::vector<movie::Path> readGlyph()
@@ -56,6 +86,13 @@ private:
 
     std::vector<movie::Path> readRecords()
     {
+        readEdges();
+        finishLayer();
+        return std::move(paths);
+    }
+
+    void readEdges()
+    {
         layer.begin(position, pen);
         for (;;) {
             dictionary.budget.edges.spend();
@@ -66,8 +103,6 @@ private:
             else
                 break;
         }
-        finishLayer();
-        return std::move(paths);
     }
 
     void readChanges(quint32 changes)
@@ -144,7 +179,14 @@ private:
 
 movie::ShapePtr readShape(TagInput& tag, int version, Dictionary& dictionary)
 {
-    return std::make_shared<movie::Shape>(ShapeReader(tag.body, version, dictionary).readShape(tag.note));
+    const auto shape = std::make_shared<movie::Shape>(ShapeReader(tag.body, version, dictionary).readShape(tag.note));
+    shape->exact = !dictionary.isOwnArt;
+    return shape;
+}
+
+std::shared_ptr<Morph> readMorph(TagInput& tag, Dictionary& dictionary)
+{
+    return ShapeReader(tag.body, tag.code == Tag::DefineMorph2 ? 4 : 3, dictionary).readMorph();
 }
 
 QPainterPath readGlyph(Input in, Dictionary& dictionary)

@@ -6,6 +6,7 @@
 namespace swf {
 
 movie::ShapePtr readShape(TagInput& tag, int version, Dictionary& dictionary);
+std::shared_ptr<Morph> readMorph(TagInput& tag, Dictionary& dictionary);
 QPainterPath readGlyph(Input in, Dictionary& dictionary); // its units are taken as twips
 
 void writeShape(Output& file, int id, const movie::Shape& shape, const PictureIds& pictureId);

@@ -1,5 +1,7 @@
 #include "platform/movie/swf/SpriteBuilder.h"
 
+#include "platform/movie/swf/Morph.h"
+
 namespace swf {
 namespace {
 
@@ -41,6 +43,7 @@ SpriteBuilder::Child* SpriteBuilder::enter(const Placement& placement)
         return nullptr;
 
     key.frame = frame;
+    key.shape.reset();
     child.track.definition = child.entry->definition;
     child.track.first = frame;
     child.track.last = largestWord;
@@ -64,6 +67,13 @@ void SpriteBuilder::change(Child& child, const Placement& placement)
     if (placement.name)
         child.track.name = *placement.name;
     child.clipDepth = placement.clipDepth.value_or(child.clipDepth);
+    key.blend = placement.blend.value_or(key.blend);
+    key.visible = placement.visible.value_or(key.visible);
+    key.ground = placement.ground.value_or(key.ground);
+    if (const auto& morph = child.entry->morph; morph && (placement.ratio || !key.shape)) {
+        dictionary.budget.edges.spend(qint64(morph->size()));
+        key.shape = morph->at(placement.ratio.value_or(0));
+    }
 
     dictionary.budget.keys.spend(1 + qint64(key.filters.size()));
     whole.reach = std::max(whole.reach, reachThrough(key.matrix, child.entry->reach));

@@ -15,6 +15,10 @@ struct Placement {
     std::optional<ColorTransform> color;
     std::optional<Filters> filters;
     std::optional<QString> name;
+    std::optional<int> ratio; // of a morphing shape
+    std::optional<Blend> blend;
+    std::optional<bool> visible;
+    std::optional<QRgb> ground;
     std::optional<int> clipDepth; // it is the mask of the depths up to this one
 };
 

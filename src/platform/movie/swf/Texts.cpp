@@ -6,7 +6,7 @@
 namespace swf {
 namespace {
 
-enum FontFlag { Bold = 0x01, Italic = 0x02, WideCodes = 0x04, WideOffsets = 0x08 };
+enum FontFlag { Bold = 0x01, Italic = 0x02, WideCodes = 0x04, WideOffsets = 0x08, HasMeasures = 0x80 };
 
 enum FieldFlag {
     HasFont = 0x0001,
@@ -17,6 +17,7 @@ enum FieldFlag {
     Multiline = 0x0020,
     WordWrap = 0x0040,
     HasText = 0x0080,
+    Bordered = 0x0800,
     Html = 0x0200,
     NoSelect = 0x1000,
     HasLayout = 0x2000,
@@ -39,9 +40,11 @@ constexpr Switch switches[] = {
     {&movie::Text::password, Password},
     {&movie::Text::selectable, NoSelect, false},
     {&movie::Text::input, ReadOnly, false},
+    {&movie::Text::framed, Bordered},
 };
 
 constexpr std::array alignments{Qt::AlignLeft, Qt::AlignRight, Qt::AlignHCenter, Qt::AlignJustify};
+constexpr double usualMargin = 2;
 constexpr int regularWeight = 400, boldWeight = 700;
 
 // Offsets count from the start of their table.
@@ -53,6 +56,53 @@ std::vector<Input> readGlyphTable(QByteArrayView table, int count, bool wide, Bu
     for (Input& glyph : glyphs)
         glyph.skip(wide ? offsets.u32() : offsets.u16());
     return glyphs;
+}
+
+// Where a font has no measures, these are usual.
+constexpr double usualAscent = 0.9, usualDescent = 0.25, usualAdvance = 0.6;
+
+movie::TypefacePtr readTypeface(const Font& font, Dictionary& dictionary)
+{
+    movie::Typeface face{font.name, font.bold, font.italic, usualAscent, usualDescent};
+    Input in = font.codes;
+    std::map<int, movie::Typeface::Letter> letters; // of two with one code, the first holds
+    std::vector<int> codes;
+    for (size_t index = 0; index < font.glyphs.size(); ++index)
+        codes.push_back(font.hasWideCodes ? in.u16() : in.u8());
+    if (font.hasLayout) {
+        face.ascent = in.u16() / font.unitsPerEm;
+        face.descent = in.u16() / font.unitsPerEm;
+        face.leading = in.s16() / font.unitsPerEm;
+    }
+    const double scale = twipsPerPixel / font.unitsPerEm; // glyphs are read as twips
+    for (size_t index = 0; index < font.glyphs.size(); ++index) {
+        const double advance = font.hasLayout ? in.s16() / font.unitsPerEm : usualAdvance;
+        QPainterPath outline = readGlyph(font.glyphs[index], dictionary) * QTransform::fromScale(scale, scale);
+        letters.try_emplace(codes[index], movie::Typeface::Letter{char16_t(codes[index]), std::move(outline), advance});
+    }
+    for (auto& [code, letter] : letters)
+        if (code > 0 && code < largestWord)
+            face.letters.push_back(std::move(letter));
+    return std::make_shared<movie::Typeface>(std::move(face));
+}
+
+// A text's own font, and those that its markup names. A damaged one is left to the device.
+std::vector<movie::TypefacePtr> typefacesOf(const movie::Text& text, Dictionary& dictionary)
+{
+    std::vector<movie::TypefacePtr> faces;
+    for (auto& [id, font] : dictionary.fonts) {
+        const bool isUsed = font.name == text.format.font || (text.html && text.text.contains(font.name));
+        if (font.glyphs.empty() || font.name.isEmpty() || !isUsed)
+            continue;
+        try {
+            if (!font.typeface)
+                font.typeface = readTypeface(font, dictionary);
+            faces.push_back(font.typeface);
+        } catch (const Refusal&) {
+            font.glyphs.clear();
+        }
+    }
+    return faces;
 }
 
 void applyFont(movie::TextFormat& format, int fontId, const Dictionary& dictionary)
@@ -155,7 +205,16 @@ Font readFont(TagInput& tag, Budget& budget)
     in.skip(1); // the language
     font.name = QString::fromUtf8(in.bytes(in.u8())).remove(QChar::Null);
     const int count = in.u16();
-    font.glyphs = readGlyphTable(in.rest(), count, flags & WideOffsets, budget);
+    const QByteArrayView table = in.rest();
+    font.glyphs = readGlyphTable(table, count, flags & WideOffsets, budget);
+    font.hasWideCodes = flags & WideCodes || tag.code == Tag::DefineFont3;
+    font.hasLayout = flags & HasMeasures;
+    if (count > 0) {
+        Input afterOffsets(table);
+        afterOffsets.skip(count * (flags & WideOffsets ? 4 : 2));
+        font.codes = Input(table);
+        font.codes.skip(flags & WideOffsets ? afterOffsets.u32() : afterOffsets.u16());
+    }
     return font;
 }
 
@@ -178,7 +237,7 @@ void writeFont(Output& file, int id, const Font& font)
     file.tag(Tag::DefineFont3, body);
 }
 
-movie::TextPtr readTextField(TagInput& tag, const Dictionary& dictionary)
+movie::TextPtr readTextField(TagInput& tag, Dictionary& dictionary)
 {
     Input& in = tag.body;
     movie::Text text;
@@ -200,8 +259,12 @@ movie::TextPtr readTextField(TagInput& tag, const Dictionary& dictionary)
     in.string(); // the variable that it shows
     if (flags & HasText)
         text.text = in.string();
-    if (!tag.note.atEnd())
+    if (tag.note.atEnd()) {
+        text.margin = usualMargin;
+        text.typefaces = typefacesOf(text, dictionary);
+    } else {
         readNote(tag.note, text);
+    }
     return std::make_shared<movie::Text>(std::move(text));
 }
 
@@ -249,7 +312,9 @@ movie::ShapePtr readStaticText(TagInput& tag, Dictionary& dictionary)
         if (!letters.isEmpty())
             paths.push_back({matrix.map(letters), setter.color});
     }
-    return std::make_shared<movie::Shape>(std::move(paths));
+    const auto shape = std::make_shared<movie::Shape>(std::move(paths));
+    shape->exact = !dictionary.isOwnArt;
+    return shape;
 }
 
 } // namespace swf

@@ -17,7 +17,13 @@ Placement readOldPlacement(Input& in)
     return placement;
 }
 
-// What follows the filters (blend mode, caching, actions) means nothing here.
+Blend readBlend(Input& in)
+{
+    const int code = in.u8(); // 0 and 1 are both the normal one
+    return code > 1 && code <= int(Blend::HardLight) + 1 ? Blend(code - 1) : Blend::Normal;
+}
+
+// The actions that follow mean nothing here.
 Placement readPlacement(Input& in, int flags)
 {
     using namespace place;
@@ -31,13 +37,21 @@ Placement readPlacement(Input& in, int flags)
     if (flags & HasColor)
         placement.color = readColorTransform(in);
     if (flags & HasRatio)
-        in.skip(2);
+        placement.ratio = in.u16();
     if (flags & HasName)
         placement.name = in.string();
     if (flags & HasClipDepth)
         placement.clipDepth = in.u16();
     if (flags & HasFilters)
         placement.filters = readFilters(in);
+    if (flags & HasBlend)
+        placement.blend = readBlend(in);
+    if (flags & HasCaching && !in.atEnd())
+        in.skip(1);
+    if (flags & HasVisible)
+        placement.visible = in.u8() != 0;
+    if (flags & HasGround)
+        placement.ground = readColor(in).rgba();
     return placement;
 }
 
@@ -72,7 +86,7 @@ ButtonPart readButtonPart(Input& in, int flags, bool hasLooks)
     if (hasLooks && flags & Filtered)
         part.placement.filters = readFilters(in);
     if (hasLooks && flags & Blended)
-        in.skip(1);
+        part.placement.blend = readBlend(in);
     if (part.states == 0 && flags & InHitArea) {
         part.states = inAllStates;
         part.placement.color = ColorTransform{{1, 1, 1, 0}};
@@ -113,6 +127,7 @@ Entry readTimeline(Input& in, Dictionary& dictionary, const std::function<void(T
             break;
         case Tag::PlaceObject: builder.place(readOldPlacement(tag.body)); break;
         case Tag::PlaceObject2: builder.place(readPlacement(tag.body, tag.body.u8())); break;
+        case Tag::PlaceObject4: // has data behind it that means nothing here
         case Tag::PlaceObject3: builder.place(readPlacement(tag.body, tag.body.u16())); break;
         case Tag::RemoveObject: tag.body.skip(2); [[fallthrough]];
         case Tag::RemoveObject2: builder.remove(tag.body.u16()); break;

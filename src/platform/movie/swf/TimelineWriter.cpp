@@ -10,7 +10,8 @@ using namespace place;
 int changesBetween(const movie::Key& before, const movie::Key& key)
 {
     return (key.matrix != before.matrix ? HasMatrix : 0) | (key.color != before.color ? HasColor : 0) |
-           (key.filters != before.filters ? HasFilters : 0);
+           (key.filters != before.filters ? HasFilters : 0) | (key.blend != before.blend ? HasBlend : 0) |
+           (key.visible != before.visible ? HasVisible : 0) | (key.ground != before.ground ? HasGround : 0);
 }
 
 int entranceOf(const movie::Track& track)
@@ -41,6 +42,12 @@ struct TrackWriter {
             body.u16(depth + std::min(track.masks, largestWord - depth));
         if (flags & HasFilters)
             writeFilters(body, key.filters);
+        if (flags & HasBlend)
+            body.u8(int(key.blend) + 1);
+        if (flags & HasVisible)
+            body.u8(key.visible);
+        if (flags & HasGround)
+            writeColor(body, QColor::fromRgba(key.ground));
         frame.tag(isExtended ? Tag::PlaceObject3 : Tag::PlaceObject2, body);
     }
 
