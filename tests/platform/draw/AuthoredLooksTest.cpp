@@ -1,6 +1,7 @@
 // What art from authoring tools has and ours hasn't.
 #include "Scenery.h"
 #include "platform/display/Element.h"
+#include "platform/movie/swf/Layer.h"
 
 namespace {
 
@@ -159,4 +160,26 @@ TEST_F(AuthoredLooks, AnExactShapeStandsBetweenPixelsOnceItRests)
     root.childAt(0).setX(0.5);
     EXPECT_NEAR(drawn().pixelColor(110, 120).alpha(), 128, 3);
     EXPECT_NEAR(drawn().pixelColor(150, 120).alpha(), 128, 3);
+}
+
+// A square of two triangles, which share their longest edge.
+TEST_F(AuthoredLooks, NothingShinesThroughBetweenNeighbouringFills)
+{
+    swf::Layer layer;
+    layer.fills = {Qt::red, Qt::blue};
+    layer.begin({0, 0}, {.rightFill = 1});
+    layer.addLine({2000, 0});
+    layer.addLine({2000, 1900});
+    layer.begin({2000, 1900}, {.leftFill = 2, .rightFill = 1});
+    layer.addLine({0, 0});
+    layer.begin({2000, 1900}, {.rightFill = 2});
+    layer.addLine({0, 1900});
+    layer.addLine({0, 0});
+    std::vector<movie::Path> paths;
+    layer.appendPaths(paths, Qt::OddEvenFill);
+    addBlock(root, {0, 0, 100, 100}, Qt::green);
+    root.add(Clip::of(std::make_shared<const movie::Shape>(paths)));
+    const QImage image = drawn();
+    for (int at = 3; at < 90; ++at)
+        EXPECT_LE(qGreen(image.pixel(at, at * 95 / 100)), 3) << at;
 }

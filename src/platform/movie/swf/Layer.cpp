@@ -17,7 +17,8 @@ std::pair<int, int> keyOf(QPoint point)
 
 movie::Stroke underlap(const QBrush& fill)
 {
-    return {fill.color(), 0, Qt::RoundJoin, Qt::FlatCap, fill, true, 1};
+    constexpr double width = 1.5; // covers every pixel that the edge crosses
+    return {fill.color(), 0, Qt::RoundJoin, Qt::FlatCap, fill, true, width};
 }
 
 } // namespace
