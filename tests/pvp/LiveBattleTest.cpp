@@ -266,12 +266,13 @@ TEST_F(StagedBattle, AnItemIsGoneOnlyWhenTheServerHasTakenIt)
     };
     use(R"({"id": OWN, "error": "Not in front of the herons."})");
     EXPECT_EQ(Character.character_consumables, "item_27:2");
+    EXPECT_THAT(server.calls("CharacterService.useBattleItem"), IsEmpty());
     use(R"({"id": OWN, "scrolls": 0, "stats": [{"id": OWN, "stat": {"hp": 990}}]})");
     EXPECT_EQ(Character.character_consumables, "item_27:1");
     EXPECT_EQ(said("Battle.action.scroll").back()["scroll_id"], "item_27");
     EXPECT_EQ(at("scrollDisplayMc_0.scroll_1").currentFrame(), 2) << "the last one is used, too";
     EXPECT_EQ(lifeOf(Team::Player), 990);
-    EXPECT_THAT(server.calls("CharacterService.useBattleItem"), IsEmpty());
+    EXPECT_THAT(server.calls("CharacterService.useBattleItem"), testing::SizeIs(1));
 }
 
 TEST_F(StagedBattle, HasAChatThatKeepsTwentyFiveLinesAndNoMarkup)

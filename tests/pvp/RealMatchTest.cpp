@@ -112,4 +112,20 @@ TEST_F(RealMatch, EndsOnceThoughTheConnectionIsCutAtEveryStep)
     EXPECT_EQ(foyer->returns, 1);
 }
 
+TEST_F(RealMatch, AnItemIsPaidForOnce)
+{
+    enterLobby("Bittern");
+    findMatch();
+    const QString before = Character.character_consumables;
+    ASSERT_TRUE(until([&] { return shown("actionBar"); }));
+    click("btn_UI_Gear");
+    click("item_1.btn_use"); // the first one is a way out of other battles
+    ASSERT_TRUE(until([&] { return Character.character_consumables != before; }));
+    settle();
+    const QString after = Character.character_consumables;
+    main().catchUp().ask();
+    settle();
+    EXPECT_EQ(Character.character_consumables, after);
+}
+
 } // namespace

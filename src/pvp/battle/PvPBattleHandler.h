@@ -79,7 +79,7 @@ private:
     bool mayChoose() const;
     void openItems();
     void useItem(const QString& itemId);
-    void takeUsedItem();
+    void takeUsedItem(); // once the match has accepted it, the game server hears of it too
     void askForUsedItem();
     void openOptions();
 

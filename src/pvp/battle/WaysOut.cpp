@@ -100,8 +100,15 @@ void PvPBattleHandler::useItem(const QString& itemId)
 
 void PvPBattleHandler::takeUsedItem()
 {
-    if (const QString item = std::exchange(usedItem, {}); !item.isEmpty())
-        Character.removeConsumables(item, 1);
+    const QString item = std::exchange(usedItem, {});
+    if (item.isEmpty())
+        return;
+    Character.removeConsumables(item, 1);
+    Call{.method = "CharacterService.useBattleItem",
+         .arguments = asPlayerKeyFirst(item),
+         .onFailure = [](const Value&) { return true; },
+         .overlay = false}
+        .send(battle.main);
 }
 
 // The answer is lost, so nobody here knows whether it has been taken.

@@ -5,6 +5,8 @@
 #include "server/Service.h"
 #include "server/Sessions.h"
 
+#include <algorithm>
+
 namespace server {
 namespace {
 
@@ -48,6 +50,7 @@ QString openBattle(Player& player, Call& call, const BattleStart& start)
     cancelUnenteredBattle(player, player.state["battle"]["mode"].toString());
     player.pay(start.price);
     countRun(player, start.run, 1);
+    player.state.remove("taken_in_match");
     const QString code = start.code.isEmpty() ? randomHex(battleCodeLength) : start.code;
     player.state.set("battle", Value::record({{"mode", start.mode},
                                               {"code", code},
@@ -141,6 +144,22 @@ void noteItemUsed(Player& player, const QString& item)
 void abandonBattle(Player& player)
 {
     player.state.remove("battle");
+}
+
+void takeItemInMatch(Player& player, const QString& item)
+{
+    player.pay(item);
+    player.state.set("taken_in_match", player.state["taken_in_match"].orElse(Value::list()).push(item));
+}
+
+bool wasTakenInMatch(Player& player, const QString& item)
+{
+    Value taken = player.state["taken_in_match"];
+    const auto place = std::ranges::find(taken, Value(item));
+    if (place == taken.end())
+        return false;
+    taken.removeAt(int(place - taken.begin()));
+    return true;
 }
 
 QString enemyStatText(World& world, const QStringList& enemies)

@@ -67,6 +67,10 @@ void noteBattleEntered(Player& player);
 void noteItemUsed(Player& player, const QString& item);
 void abandonBattle(Player& player);
 
+// A live match takes its items itself. The game reports each of them all the same, and must not pay again.
+void takeItemInMatch(Player& player, const QString& item);
+bool wasTakenInMatch(Player& player, const QString& item); // once for each, until the next battle begins
+
 // The text in which a start request describes its enemies: "id:ene_01|hp:0|agility:0#id:…", as the table has them.
 QString enemyStatText(World& world, const QStringList& enemies);
 

@@ -63,9 +63,10 @@ protected:
         for (const auto& [item, count] : character["inventory"].fields())
             for (const auto& [prefix, list] : {std::pair{"wpn_", &Character.character_weapons},
                                                {"set_", &Character.character_sets},
-                                               {"back_", &Character.character_back_items}})
+                                               {"back_", &Character.character_back_items}}) {
                 if (item.startsWith(prefix))
                     EXPECT_EQ(lists::numberOf(*list, item), count) << item.toStdString();
+            }
     }
 
     int id = 0, untilItRests = 2000;

@@ -9,6 +9,8 @@ namespace {
 Value useBattleItem(Player& player, Call& call)
 {
     const QString id = call[2].toString();
+    if (wasTakenInMatch(player, id))
+        return success();
     const Value item = call.world.table("library")[id];
     require(item["type"] == "item", "That can't be used in a battle.");
     require(player.level() >= item["level"].toInt(), "Level too low!");

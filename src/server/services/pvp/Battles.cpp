@@ -1,6 +1,7 @@
 #include "server/services/pvp/Battles.h"
 
 #include "server/CharacterRecord.h"
+#include "server/common/Battle.h"
 #include "server/services/pvp/Honours.h"
 #include "server/services/pvp/Loadout.h"
 
@@ -21,7 +22,7 @@ Match::TakeItem takingItems(Call& call)
         Player player = call.character(character);
         if (player.amountOf(item) <= 0)
             return false;
-        player.pay(item);
+        takeItemInMatch(player, item);
         return true;
     };
 }
