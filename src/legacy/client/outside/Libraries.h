@@ -1,0 +1,98 @@
+#pragma once
+
+#include "legacy/client/LoadedMovie.h"
+
+namespace legacy {
+
+// What the old client relies on and never had in itself. Each answers as if it were absent, until something takes its
+// place in `Outside`.
+
+struct LanguageLibrary {
+    virtual ~LanguageLibrary() = default;
+    virtual Value txt(int /*entry*/) const { return {}; }                    // a text, or a list of texts
+    virtual QString btnTxt(const QString& /*key*/) const { return {}; }      // null if it has none
+    virtual QString titleTxt(const QString& /*key*/) const { return {}; }    // likewise
+    virtual Value FeedDataText(const QString& /*kind*/) const { return {}; } // {confirmmsg, xpconfirmmsg}
+};
+
+// It signs. The old game server computes the same.
+struct ClientLibrary {
+    virtual ~ClientLibrary() = default;
+    virtual QString getHash(const QString& /*sessionKey*/, const QString& /*text*/) const { return {}; }
+    virtual QString getArrayHash(const QString& /*sessionKey*/, const Value& /*list*/) const { return {}; }
+    virtual QString generateHash(const QString& /*first*/, const QString& /*second*/) const { return {}; }
+};
+
+// The popups' movie. It stands in the document clip's `popupHolder`.
+struct PopupLibrary : MovieObject {
+    using Done = std::function<void()>;
+    virtual void showInfo(const QString& /*text*/) {}
+    virtual void showMissionComplete(const Value& /*mission*/, bool /*levelUp*/) {}
+    virtual void showLevelUp(const Done& /*done*/) {}
+    virtual void showBugReportForm() {}
+    virtual void showRewardAlert(const Value& /*rewards*/, const QString& /*text*/, const Done& /*done*/) {}
+    virtual void showAds(const Value& /*advertisements*/) {}
+    virtual void showInviteFrdDailyLogin(int /*count*/) {}
+    virtual void showVeteranReturnDailyLogin(int /*count*/) {}
+    // Those without arguments, by their names: "showTutorial", "showCPMStarAd", "showMailbox", "showInviteFriendPopup",
+    // "showNewsfeedRewardPopup", "hideNewsfeedRewardPopup", "showInviteFriendReminderPopup",
+    // "hideInviteFriendReminderPopup", "showAchievement".
+    virtual void call(const QString& /*operation*/) {}
+    virtual void mcToPopup(const LoadedMoviePtr& /*movie*/, const QString& /*popup*/, const QString& /*holder*/) {}
+};
+
+// The loader on the document clip, which shows how far it is. A movie that can't be had is missing from what `done`
+// gets.
+struct Preloader : MovieObject {
+    using Done = std::function<void(const LoadedMovies&)>;
+    struct Versioned {
+        QString path, version;
+    };
+    virtual void loadSwf(const QStringList& /*paths*/, const Done& done, const QString& /*message*/) { done({}); }
+    virtual void loadSwfByVersion(const std::vector<Versioned>& /*movies*/, const Done& done,
+                                  const QString& /*message*/)
+    {
+        done({});
+    }
+    virtual void dynamicLoad(const QString& /*path*/, const std::function<void(const LoadedMoviePtr&)>& done)
+    {
+        done(nullptr);
+    }
+    virtual void showLoadingProgress(double /*fraction*/) {}
+    virtual void hide() {}
+    virtual bool isLoading() const { return false; }
+};
+
+// The page that shows the client, and what the platform does for it.
+struct HostingPage {
+    virtual ~HostingPage() = default;
+    virtual bool isAvailable() const { return false; } // whether it can be called
+    virtual void call(const QString& /*function*/, const Value& /*arguments*/) {}
+    virtual void addCallback(const QString& /*name*/, const std::function<void(const Value& arguments)>& /*answer*/) {}
+    virtual void openAddress(const QString& /*address*/, const QString& /*window*/) {}
+    virtual void loadPolicyFile(const QString& /*address*/) {}
+    virtual Value parameters() const { return Value::record(); }
+    virtual QString address() const { return {}; }  // of the document movie
+    virtual QString hostType() const { return {}; } // "ActiveX", "PlugIn", "Desktop"
+    virtual QString runtimeVersion() const { return {}; }
+    virtual QString operatingSystem() const { return {}; }
+};
+
+// The party server's client, which the network library's movie brings.
+struct PartyServer {
+    virtual ~PartyServer() = default;
+    virtual void init() {}
+    // Any other of its operations, by name.
+    virtual Value call(const QString& /*operation*/, const Value& /*arguments*/ = {}) { return {}; }
+};
+
+struct Outside {
+    std::shared_ptr<LanguageLibrary> language = std::make_shared<LanguageLibrary>();
+    std::shared_ptr<ClientLibrary> client = std::make_shared<ClientLibrary>();
+    std::shared_ptr<PopupLibrary> popup = std::make_shared<PopupLibrary>();
+    std::shared_ptr<Preloader> preloader = std::make_shared<Preloader>();
+    std::shared_ptr<HostingPage> page = std::make_shared<HostingPage>();
+    std::shared_ptr<PartyServer> partyServer = std::make_shared<PartyServer>();
+};
+
+} // namespace legacy
