@@ -13,6 +13,8 @@ struct LanguageLibrary {
     virtual QString btnTxt(const QString& /*key*/) const { return {}; }      // null if it has none
     virtual QString titleTxt(const QString& /*key*/) const { return {}; }    // likewise
     virtual Value FeedDataText(const QString& /*kind*/) const { return {}; } // {confirmmsg, xpconfirmmsg}
+    // How to describe an effect of weapons; null if it has no words for it.
+    virtual QString effectDataTxt(const QString& /*effect*/) const { return {}; }
 };
 
 // It signs. The old game server computes the same.
