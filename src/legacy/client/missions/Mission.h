@@ -1,0 +1,102 @@
+#pragma once
+
+#include "legacy/client/Context.h"
+#include "legacy/client/outside/MissionMovies.h"
+
+namespace legacy {
+
+class Enemy;
+
+// Somebody who stands on a mission's map.
+struct MapEnemy {
+    Value entry;                  // {enemies, died}: of the battle that touching them begins; won or not
+    std::shared_ptr<Enemy> enemy; // the figure; made when the map is shown
+
+    Value enemies() const { return entry["enemies"]; }
+    bool died() const { return entry["died"].toBool(); }
+};
+using MapEnemies = std::vector<std::shared_ptr<MapEnemy>>;
+
+// Runs the script of the one mission that is under way. The mission's clip is asked for a step, answers a list of
+// events (a talk, a cinematic, a battle …), and they are played one after the other; whoever has played one calls back.
+class Mission : public MissionData, Member {
+public:
+    explicit Mission(Context& context) : Member(context) {}
+
+    static const char* getConstructor() { return "Mission"; } // a character's gains are saved only for some
+
+    // ---- The mission
+    void setMission(const QString& id, const MissionClipPtr& clip);
+    void clearMission(); // neither completed nor failed
+    void start();
+    void pause() { isPause = true; } // `start` does nothing then
+    void resume() { isPause = false; }
+    QString onMission() const; // its type; null if there is none
+    Value getSetting() const;  // only on a mission
+    Clip getMovieClip(const QString& className) const;
+    Clip getCloseup() const;
+
+    MissionClipPtr curMission;
+    QString curMissionID; // "msn5"; null if there is none
+
+    // ---- Its script
+    bool dispatchGameEvent(const QString& event = {}); // whether the script takes it from here
+    void setEventData(const Value& events, unsigned increment = 1);
+    void prevMissionStep() { --curMissionStep; }
+    void dialogueFinish(unsigned index); // of the last event that was shown
+    void playCinematics();
+    void finishCinematics();
+    void gotCharacterProfile(const Value& reply);
+
+    unsigned curMissionStep = 0, curEventStep = 0;
+    Value curEventData;
+    bool isSpecialActionOfEnemy = false; // some afflictions then leave a fighter free to act
+
+    // ---- How it ends
+    void completeMission();
+    void failMission();
+
+    // ---- On its maps
+    bool isOnMapMission() const;
+    unsigned getMapMissionType() const;
+    void setMapMissionEnemies(const Value& enemies);
+    MapEnemies getMapMissionEnemies() const;
+    void setCurrentEnemy(unsigned index) { currentEnemyIndex = int(index); }
+    int getCurrentEnemy() const { return currentEnemyIndex; }
+    void killMapEnemy();
+    void setMapMission(const std::shared_ptr<MapMissionScreen>& screen) { mapMissoinDoc = screen; }
+    Clip getMapMissionExit() const;
+    Clip getCurrentMap() const; // of a mission with several; otherwise empty
+    void hitMapMissionLink(unsigned link);
+    bool hitMapObject(const QString& name);
+    void reshowMap();
+    void mapMissionFinish();
+
+    // ---- On the engage screen
+    void engageEnemy();
+    void engageGoal();
+    unsigned minEngageNum() const { return curMission->minEngageNum; }
+    unsigned maxEngageNum() const { return curMission->maxEngageNum; }
+    double engageHitChance() const { return curMission->engageHitChance; }
+    void setEngageHitChance(double chance) { curMission->engageHitChance = chance; }
+    unsigned checkPointNum() const { return curMission->checkPointNum; }
+    void setCheckPointNum(unsigned number) { curMission->checkPointNum = number; }
+
+    // ---- The signature that links the steps of a mission, so that the server can follow them
+    struct StateWords { // shared with the server
+        QString start = "start", mission = "mission", data = "data", complete = "complete", separator = "|";
+    } stateWords;
+    void startState(); // when a mission's movie is asked for
+    QString stateHash;
+
+private:
+    void addState(const QString& text);
+
+    bool isPause = false;
+    int state = 0;
+    MapEnemies enemiesArr;
+    int currentEnemyIndex = -1;
+    std::shared_ptr<MapMissionScreen> mapMissoinDoc;
+};
+
+} // namespace legacy
