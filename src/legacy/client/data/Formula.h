@@ -1,0 +1,42 @@
+#pragma once
+
+#include "legacy/client/Context.h"
+#include "platform/data/Value.h"
+
+namespace legacy {
+
+class CharacterBase;
+
+// A fighter's values, computed from its record, its gear, its effects and its passive skills. Nothing is kept: gear
+// that helps only by chance makes two reads differ. The skill tables are `GameTables::BLOODLINE_SKILL_DATA_ARR` and
+// `SENJUTSU_SKILL_DATA_ARR`; without them, passive skills don't count.
+class Formula : Member {
+public:
+    explicit Formula(Context& context) : Member(context) {}
+
+    static int randomizeValue(double value);    // up to a fifth less or more
+    static int calcDamage(const Value& weapon); // of its `damage`
+
+    int calcAgility(CharacterBase& fighter, const Value& bloodlineSkills = {}, const Value& senjutsuSkills = {}) const;
+    // Chances, of which 1 is certain; never below 0.
+    double calcCritical(CharacterBase& fighter, const Value& bloodlineSkills = {},
+                        const Value& senjutsuSkills = {}) const;
+    double calcDodge(CharacterBase& fighter, const Value& bloodlineSkills = {}, const Value& senjutsuSkills = {}) const;
+
+    // The sizes of the pools.
+    unsigned calcHP(CharacterBase& fighter, const Value& bloodlineSkills = {}, const Value& senjutsuSkills = {}) const;
+    unsigned calcCP(CharacterBase& fighter, const Value& bloodlineSkills = {}, const Value& senjutsuSkills = {}) const;
+    static unsigned calcSP(CharacterBase& fighter);
+
+    static int getSenjutsuSlot(int level);
+
+    // The experience at which a level begins, and the level that an experience gives.
+    static unsigned getXpByLv(unsigned level);
+    static unsigned getLvByXp(unsigned xp);
+    static unsigned getPetXpByLv(unsigned level);
+    static unsigned getPetLvByXp(unsigned xp);
+    // Missions far below the player's level once gave less.
+    static int calcXpPenalty(int levelDifference, double xp);
+};
+
+} // namespace legacy
