@@ -39,4 +39,12 @@ private:
 using LoadedMoviePtr = std::shared_ptr<LoadedMovie>;
 using LoadedMovies = QHash<QString, LoadedMoviePtr>; // by the paths under which they were asked for
 
+// The code that came with an element, or, if it came without, one that does nothing. Never null.
+template <class Code>
+std::shared_ptr<Code> codeOf(const MovieObjectPtr& element)
+{
+    const auto code = std::dynamic_pointer_cast<Code>(element);
+    return code ? code : std::make_shared<Code>();
+}
+
 } // namespace legacy

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "legacy/client/LoadedMovie.h"
+#include "legacy/client/outside/DocumentMovie.h"
 
 namespace legacy {
 
@@ -23,10 +23,12 @@ struct ClientLibrary {
     virtual QString getHash(const QString& /*sessionKey*/, const QString& /*text*/) const { return {}; }
     virtual QString getArrayHash(const QString& /*sessionKey*/, const Value& /*list*/) const { return {}; }
     virtual QString generateHash(const QString& /*first*/, const QString& /*second*/) const { return {}; }
+    virtual QString loginSignature() const { return {}; }
 };
 
 // The popups' movie. It stands in the document clip's `popupHolder`.
-struct PopupLibrary : MovieObject {
+struct PopupLibrary : LoadedMovie {
+    using LoadedMovie::LoadedMovie;
     using Done = std::function<void()>;
     virtual void showInfo(const QString& /*text*/) {}
     virtual void showMissionComplete(const Value& /*mission*/, bool /*levelUp*/) {}
@@ -95,6 +97,11 @@ struct Outside {
     std::shared_ptr<Preloader> preloader = std::make_shared<Preloader>();
     std::shared_ptr<HostingPage> page = std::make_shared<HostingPage>();
     std::shared_ptr<PartyServer> partyServer = std::make_shared<PartyServer>();
+
+    // On the document clip, beside the preloader.
+    std::shared_ptr<ConfirmationMovie> confirmation = std::make_shared<ConfirmationMovie>();
+    std::shared_ptr<DailyTaskMovie> dailyTask = std::make_shared<DailyTaskMovie>();
+    std::shared_ptr<ErrorMovie> error = std::make_shared<ErrorMovie>();
 };
 
 } // namespace legacy

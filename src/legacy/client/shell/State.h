@@ -92,6 +92,11 @@ struct EventState {
     QString eventName = "";
     Value facebookPermissionUserFriends = false;
     Value doubleXPArr = Value::list();
+    int dayleft = -1, sje_notice = 0;                       // the special jounin exam: days left; its end was seen
+    int currScartchCard = 0, currRequest = 0, currMail = 0; // what waits at the side buttons
+    int onceGiftLeft = 0;
+    bool daily_login = false;
+    QString tessaro_xmas_gift, tessaro_xmas_gift_type; // null for none
     // The record of the character's extra data, whole, and when it came, in seconds since the start. What it brings
     // that no class has a field for stands in `more`, under its own name.
     Value extraData;

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "legacy/client/LoadedMovie.h"
+
+#include <functional>
+#include <variant>
+
+namespace legacy {
+
+// What stands on the document clip with code of its own. `Outside` holds what comes with the document movie, `Umbravel`
+// what is loaded.
+
+// What a dialog is handed: words, numbers and flags, a clip, or what a button of it does.
+using DialogArgument = std::variant<Value, Clip, std::function<void()>>;
+
+// "confirmationMc": it owns all dialogs, their looks and their closing. Of two actions, the first belongs to the button
+// that agrees.
+struct ConfirmationMovie : MovieObject {
+    using MovieObject::MovieObject;
+    virtual void call(const QString& /*operation*/, const std::vector<DialogArgument>& /*arguments*/) {}
+};
+
+// "dailyTaskMc"
+struct DailyTaskMovie : MovieObject {
+    using MovieObject::MovieObject;
+    virtual void gotoGet() {}
+    virtual void gotoShow() {}
+};
+
+// "errorMc", on the document clip's parent
+struct ErrorMovie : MovieObject {
+    using MovieObject::MovieObject;
+    virtual void show(const QString& /*title*/, const QString& /*text*/) {}
+};
+
+// A panel, or a popup that opens by itself.
+struct PanelMovie : MovieObject {
+    using MovieObject::MovieObject;
+    virtual void show(const QString& /*frame*/ = {}) {}
+    virtual void hide() {}
+};
+
+// The village, `Umbravel::mapMc`
+struct VillageMovie : LoadedMovie {
+    using LoadedMovie::LoadedMovie;
+    virtual void initBuildings() {}
+};
+
+// What fighters meet before, `Umbravel::engageMc`
+struct EngageMovie : LoadedMovie {
+    using LoadedMovie::LoadedMovie;
+    virtual void show() {}
+    virtual void pause() {}
+    virtual void hide() {}
+    virtual void addMainChar(const Clip& /*figure*/) {}
+};
+
+} // namespace legacy

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "legacy/client/LoadedMovie.h"
+
+namespace legacy {
+
+// The bar beside the village map, `Umbravel::mapMenuMc`. It carries "characterStatus" and the right side buttons.
+struct MapMenuMovie : LoadedMovie {
+    using LoadedMovie::LoadedMovie;
+    virtual void init() {}
+    virtual void enable() {}
+    virtual void disable() {}
+    virtual void enableGearBtn() {}
+    virtual void disableGearBtn() {}
+    virtual void update(bool /*flag*/) {}
+    virtual void show(const QString& /*page*/) {}
+    virtual void hide() {}
+    virtual void updateLvStatusBar() {}
+    virtual void hideLvStatusBar() {}
+
+    QString preSelectClsName; // what the pet page opens with
+};
+
+} // namespace legacy
