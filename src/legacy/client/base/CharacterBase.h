@@ -1,0 +1,154 @@
+#pragma once
+
+#include "legacy/client/Context.h"
+#include "legacy/client/base/Fighter.h"
+#include "platform/data/Value.h"
+
+namespace legacy {
+
+class DBCharacter;
+
+// What a fighter is, apart from its picture: a character's record with its pools, its cooldowns, the action that it has
+// chosen, and the effects on it.
+//
+// An effect on a fighter is a record {type, duration, amount, chance, target, chancetohit, chancetoeffect, requirement,
+// intmem1, intmem2}, kept under its type: "stun", or of a talent "bl_cpdmg.skill1039". It works while its duration is
+// above 0, and is passive if that is above 900. One that was cleared leaves a null under its key.
+class CharacterBase : public Member, public std::enable_shared_from_this<CharacterBase> {
+public:
+    enum Type {
+        TYPE_CHARACTER = 1, // the player
+        TYPE_AICHARACTER,
+        TYPE_PVPCHARACTER,
+        TYPE_ENEMY,
+        TYPE_PET,
+        TYPE_NPC,
+    };
+
+    explicit CharacterBase(Context& context);
+    virtual ~CharacterBase();
+
+    // ---- The record, by the keys of `DBCharacterData`.
+    Value getData(const QString& key) const;
+    void updateData(const QString& key, const Value& value);
+    int getCharacterId() const;
+    unsigned getLevel() const;
+    bool isMainChar() const; // the player's own fighter, told by its id
+
+    // ---- Pools.
+    unsigned hp() const;
+    unsigned cp() const;
+    unsigned sp() const;
+    unsigned petCP() const;
+    unsigned petMaxCP() const;
+    unsigned petMaxEp() const;
+    // Computed at every read. Gear may add to them by chance, so two reads can differ.
+    virtual unsigned maxHP() const;
+    virtual unsigned maxCP() const;
+    virtual unsigned maxSP() const;
+
+    // They keep a pool within its limits, and answer its new value. In a local battle the dead stay as they are, but
+    // for the player.
+    virtual unsigned updateHP(int amount);
+    unsigned updateSP(int amount);
+    void updateSPstatus(const QString& cause, int extra = 0); // `SenjutsuData::SP_UPDATE_ROUND`, `SP_UPDATE_EXTRA`
+    unsigned updatePetCP(int amount);
+    unsigned updatePetEP(int amount);
+
+    // What the battle screen has yet to show and to apply: damage is negative.
+    int DamageHp() const;
+    int DamageCp() const;
+    int DamageSp() const;
+    int RestoreHp() const;
+    int RestoreCp() const;
+    int RestoreSp() const;
+    void setDamageHp(int amount);
+    void setDamageCp(int amount);
+    void setDamageSp(int amount);
+    void setRestoreHp(int amount);
+    void setRestoreCp(int amount);
+    void setRestoreSp(int amount);
+
+    // ---- Equipment: none, but for the player's kind.
+    virtual QString getWeapon() const { return ""; }
+    virtual Value getWeaponEffectObj(const QString& /*key*/) const { return Value::record(); }
+    virtual QString getBackItem() const { return ""; }
+    virtual QString getAccessory() const { return ""; }
+    virtual Value getBloodline() const { return nullptr; }
+    int getWeaponDamage() const; // rolled
+
+    // ---- Skills.
+    Value getSkillListArr(); // the equipped ones; a list with anything invalid in it is emptied, in the record, too
+    Value getBloodlineListArr() const; // learned and active: {skill_id, level, bloodline_id}
+    Value getSenjutsuListArr() const;  // likewise: {skill_id, level, senjutsu_id}
+    bool isClassSkillActive(const QString& skillId) const;
+
+    // ---- Cooldowns, in turns.
+    bool isBattleSkillCooldown(const QString& skillId) const;
+    int getBattleSkillCooldown(const QString& skillId) const;
+    void setBattleSkillCooldown(const QString& skillId, double turns);
+    void setSkillCooldown(const Value& skill); // of a skill just used, and of those that share its group
+    void reduceSkillCooldown(int turns, int reduceType = 0,
+                             const QString& skillType = {}); // `BattleData::REDUCETYPE_…`
+    void addSkillCooldown(int turns, const QString& skillType = {});
+    void addAllSkillCooldown(int turns) { addSkillCooldown(turns); }
+    void addRandomSkillCooldown(int turns);
+    void syncCoolDown(); // from the battle screen's table
+
+    // ---- The battle action: a record that the fighter, the rules and the battle screen share; null for none.
+    void setCommand(const QString& action);
+    virtual void setBattleAction(const Value& action = nullptr);
+    Value getBattleAction() const { return battleAction; }
+    void updateBattleAction(const QString& key, const Value& value);
+
+    // ---- Effects. The maps are the living ones.
+    void resetBuff();
+    bool isBattleBuffActive(const QString& key) const { return isActive(battleBuff[key]); }
+    bool isBattleDebuffActive(const QString& key) const { return isActive(battleDebuff[key]); }
+    Value getBattleBuff() const { return battleBuff; }
+    Value getBattleDebuff() const { return battleDebuff; }
+    void setActiveBuff(const Value& buffs) { battleBuff = buffs; }
+    void setActiveDebuff(const Value& debuffs) { battleDebuff = debuffs; }
+    virtual void setBattleBuff(const Value& effect);
+    virtual bool setBattleDebuff(const Value& effect); // false if it was refused
+    void clearBuff();
+    void clearAllDebuff();
+    void removeDebuff(const QString& key);
+
+    static bool isActive(const Value& effect) { return effect["duration"].toInt() > 0; }
+    static QString effectName(const QString& key) { return key.section('.', 0, 0); } // without the skill that gave it
+
+    // ---- Resistance.
+    void reseteffectResistance() { effectResistance = Value::list(); }
+    void initResistance(); // from the effects; also rolls whether a stun is resisted
+    bool isStunResist() const { return isStunResistBoo; }
+
+    // What an effect gives back to a fallen fighter: {type, HPRec, CPRec}; it is used up.
+    Value checkBloodlineresurrection();
+
+    bool isDead = false;
+    int hpBonus = 0, cpBonus = 0, spBonus = 0;
+    unsigned side = 1; // `BattleData::SIDE_FRIENDLY`, `SIDE_HOSTILE`
+    int type = 0;
+    double dodgeBonus = 0;
+    bool isStunResistBoo = false;
+    int damageShield = 0; // the damage that it still takes
+    int divideChaosSingleClearRound = 0, divideChaosRound = 0;
+    Value battleSkillCooldown = Value::record(); // turns by skill
+    Value effectResistance = Value::list();      // {type, change}: a name and a percentage
+    QStringList senjustuSkillFirstUseArr;        // skills whose first cooldown of this battle was shortened
+
+protected:
+    FighterPtr self(); // not yet in a constructor
+
+    std::shared_ptr<DBCharacter> dbChar; // whoever derives from this sets it first
+    Value battleAction = nullptr;
+    Value battleBuff = Value::record(), battleDebuff = Value::record();
+    QList<bool> isClassSkillAvailable; // by the places in `classSkillList`
+    QStringList classSkillList;
+
+private:
+    unsigned updatePool(const char* key, int amount, unsigned (CharacterBase::*maximum)() const);
+};
+
+} // namespace legacy
