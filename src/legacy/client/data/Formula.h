@@ -17,16 +17,20 @@ public:
     static int randomizeValue(double value);    // up to a fifth less or more
     static int calcDamage(const Value& weapon); // of its `damage`
 
-    int calcAgility(CharacterBase& fighter, const Value& bloodlineSkills = {}, const Value& senjutsuSkills = {}) const;
+    int calcAgility(const CharacterBase& fighter, const Value& bloodlineSkills = {},
+                    const Value& senjutsuSkills = {}) const;
     // Chances, of which 1 is certain; never below 0.
-    double calcCritical(CharacterBase& fighter, const Value& bloodlineSkills = {},
+    double calcCritical(const CharacterBase& fighter, const Value& bloodlineSkills = {},
                         const Value& senjutsuSkills = {}) const;
-    double calcDodge(CharacterBase& fighter, const Value& bloodlineSkills = {}, const Value& senjutsuSkills = {}) const;
+    double calcDodge(const CharacterBase& fighter, const Value& bloodlineSkills = {},
+                     const Value& senjutsuSkills = {}) const;
 
     // The sizes of the pools.
-    unsigned calcHP(CharacterBase& fighter, const Value& bloodlineSkills = {}, const Value& senjutsuSkills = {}) const;
-    unsigned calcCP(CharacterBase& fighter, const Value& bloodlineSkills = {}, const Value& senjutsuSkills = {}) const;
-    static unsigned calcSP(CharacterBase& fighter);
+    unsigned calcHP(const CharacterBase& fighter, const Value& bloodlineSkills = {},
+                    const Value& senjutsuSkills = {}) const;
+    unsigned calcCP(const CharacterBase& fighter, const Value& bloodlineSkills = {},
+                    const Value& senjutsuSkills = {}) const;
+    static unsigned calcSP(const CharacterBase& fighter);
 
     static int getSenjutsuSlot(int level);
 
