@@ -1,0 +1,70 @@
+#pragma once
+
+#include "legacy/client/Context.h"
+#include "legacy/client/utils/Sounds.h"
+
+#include <array>
+#include <optional>
+
+namespace legacy {
+
+// Music from a list of tracks, and short effects, under one volume and a switch for each. Where an operation answers a
+// flag, false may also mean that it failed: the log says why.
+class Mixer : Member {
+public:
+    using Tracks = std::vector<SoundObjectPtr>;
+
+    explicit Mixer(Context& context) : Member(context) {}
+
+    // Each track once, and the last one without end. While music is off, the list is only kept.
+    bool playMusic(std::optional<Tracks> tracks = {});
+    bool playNextMusic();          // when a track has ended
+    void stopMusic();              // and forgets the list
+    bool toggleMusic();            // on again, the list begins anew
+    void musicPlayerToggleMusic(); // on again, its first track goes on
+    void pauseSound();
+    void resumeSound();
+    void setMusic(bool on) { music = on; } // starts and stops nothing
+    bool getMusic() const { return music; }
+    bool isPlayingMusic() const; // or would, but for `muteAll`
+    bool checkMusicByVolume() const { return music && soundTransform.volume > 0; }
+    const SoundChannelPtr& getMusicChannel() const { return musicChannel; }
+    SoundObjectPtr getCurrentMusic() const;
+    QString getCurrentMusicLinkageString() const; // of the first track
+
+    bool playSound(const SoundObjectPtr& sound);
+    bool playSoundOnLeft(const SoundObjectPtr& sound); // later sounds lean that way, too
+    bool playSoundOnRight(const SoundObjectPtr& sound);
+    // In one of ten slots, in turn: a new effect cuts off the tenth before it. It heeds no switch.
+    bool playSfx(const SoundObjectPtr& sound, const QString& channelId);
+    bool stopSfx(const QString& channelId);
+    void toggleSfx() { sfx = !sfx; }
+    bool getSfx() const { return sfx; }
+
+    void setVolume(double volume);
+    double getVolume() const { return soundTransform.volume; }
+    void muteAll(); // everything that sounds in the client
+
+private:
+    static constexpr int sfxChannelAmount = 10;
+    struct SfxChannel {
+        QString channelId;
+        SoundChannelPtr sfxChannel;
+    };
+
+    bool playTrack(size_t index, int times);
+    bool playOnce(const SoundObjectPtr& sound, const char* operation);
+    bool fail(const char* operation, const QString& reason) const;
+
+    SoundTransform soundTransform;
+    double volume = 1;
+    bool sfx = true, music = true;
+    SoundChannelPtr musicChannel;
+    std::optional<Tracks> bgMusic = Tracks();
+    size_t currentMusic = 0;
+    double musicChannelPosition = 0;
+    std::array<SfxChannel, sfxChannelAmount> sfxChannels;
+    int latestSfxChannel = 0;
+};
+
+} // namespace legacy
