@@ -5,13 +5,13 @@
 
 namespace legacy {
 
-class A_Accessory;
-class A_BackItem;
 class A_BodySet;
 class A_Face;
 class A_Sound;
-class A_Weapon;
 class BodyPart;
+struct A_Accessory;
+struct A_BackItem;
+struct A_Weapon;
 
 // The graphics that figures wear. There is one handle for each piece of gear, which loads its movie once and fills
 // whatever it handed out before that.

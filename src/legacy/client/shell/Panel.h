@@ -13,8 +13,8 @@ public:
     void show(const QString& name, const QString& frame = {}); // not in a battle, nor on a mission
     void onShowPanel();                                        // loads the current panel and shows it
     void reshow() { onShowPanel(); }
-    void hide(const PanelMoviePtr& panel); // and back to the map
-    PanelMoviePtr curPanel() const;        // the one on the screen; null if there is none
+    void hide(const Clip& panel);   // and back to the map
+    PanelMoviePtr curPanel() const; // the one on the screen; null if there is none
     const QString& getCurPanelName() const { return curPanelName; }
     bool hasPanel(const QString& name) const { return panelObj.contains(name); }
 
@@ -42,6 +42,7 @@ private:
     void onInitFinish(const LoadedMovies& movies);
 
     LoadedMovies panelObj;
+    PanelMoviePtr shown; // the code of the panel on the screen
     QString curPanelName = "", panelFrame;
     Value recruitCache = Value::record(), challengeCache = Value::record();
     std::vector<unsigned> recruited, challenged;
