@@ -20,6 +20,26 @@ struct ConfirmationMovie : MovieObject {
     virtual void call(const QString& /*operation*/, const std::vector<DialogArgument>& /*arguments*/) {}
 };
 
+// "amfLoader": it covers the screen while a request is under way.
+struct RequestIndicator : MovieObject {
+    using MovieObject::MovieObject;
+    virtual void show() {}
+    virtual void hide() {}
+};
+
+// "dialogueMc"
+struct DialogueMovie : MovieObject {
+    using MovieObject::MovieObject;
+    virtual void show(const Value& /*dialogue*/, unsigned /*step*/) {}
+    virtual void setDialogueCB(const std::function<void()>& /*done*/) {}
+};
+
+// "rankMc", on the document clip's parent: the friends' ranking
+struct RankMovie : MovieObject {
+    using MovieObject::MovieObject;
+    virtual void init() {}
+};
+
 // "dailyTaskMc"
 struct DailyTaskMovie : MovieObject {
     using MovieObject::MovieObject;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "legacy/client/outside/DocumentMovie.h"
+#include "legacy/client/outside/MissionMovies.h"
 
 namespace legacy {
 
@@ -26,6 +27,13 @@ struct ClientLibrary {
     virtual QString loginSignature() const { return {}; }
 };
 
+// The game's tables, in the player's language. It comes after the login.
+struct DataLibrary {
+    virtual ~DataLibrary() = default;
+    virtual Value getMissionDetail() const { return Value::record(); } // by mission id
+    virtual Value getEnemy() const { return {}; }                      // its `arr` lists the enemies
+};
+
 // The popups' movie. It stands in the document clip's `popupHolder`.
 struct PopupLibrary : LoadedMovie {
     using LoadedMovie::LoadedMovie;
@@ -42,6 +50,7 @@ struct PopupLibrary : LoadedMovie {
     // "showNewsfeedRewardPopup", "hideNewsfeedRewardPopup", "showInviteFriendReminderPopup",
     // "hideInviteFriendReminderPopup", "showAchievement".
     virtual void call(const QString& /*operation*/) {}
+    // Makes a movie the popup of that name.
     virtual void mcToPopup(const LoadedMoviePtr& /*movie*/, const QString& /*popup*/, const QString& /*holder*/) {}
 };
 
@@ -82,6 +91,17 @@ struct HostingPage {
     virtual QString operatingSystem() const { return {}; }
 };
 
+// It runs a battle's clock, hands out the turns, and in a network battle speaks with the other players.
+struct BattleClient {
+    virtual ~BattleClient() = default;
+    virtual void joinRoom() {}
+    virtual void sendData(const Value& /*message*/, const QString& /*tag*/ = {}) {}
+    virtual void addEnemy(const Value& /*fighter*/) {} // {name, id, agility}
+    virtual void addParty(const Value& /*fighter*/) {}
+    virtual void addPet(const Value& /*fighter*/) {}
+    virtual void updateCharacterAgility(const Value& /*id*/, int /*agility*/) {}
+};
+
 // The party server's client, which the network library's movie brings.
 struct PartyServer {
     virtual ~PartyServer() = default;
@@ -93,13 +113,19 @@ struct PartyServer {
 struct Outside {
     std::shared_ptr<LanguageLibrary> language = std::make_shared<LanguageLibrary>();
     std::shared_ptr<ClientLibrary> client = std::make_shared<ClientLibrary>();
+    std::shared_ptr<DataLibrary> data = std::make_shared<DataLibrary>();
     std::shared_ptr<PopupLibrary> popup = std::make_shared<PopupLibrary>();
     std::shared_ptr<Preloader> preloader = std::make_shared<Preloader>();
     std::shared_ptr<HostingPage> page = std::make_shared<HostingPage>();
+    std::shared_ptr<BattleClient> battleClient = std::make_shared<BattleClient>();
     std::shared_ptr<PartyServer> partyServer = std::make_shared<PartyServer>();
 
     // On the document clip, beside the preloader.
     std::shared_ptr<ConfirmationMovie> confirmation = std::make_shared<ConfirmationMovie>();
+    std::shared_ptr<RequestIndicator> amfLoader = std::make_shared<RequestIndicator>();
+    std::shared_ptr<DialogueMovie> dialogue = std::make_shared<DialogueMovie>();
+    std::shared_ptr<MapMissionScreen> mapMission = std::make_shared<MapMissionScreen>();
+    std::shared_ptr<RankMovie> rank = std::make_shared<RankMovie>();
     std::shared_ptr<DailyTaskMovie> dailyTask = std::make_shared<DailyTaskMovie>();
     std::shared_ptr<ErrorMovie> error = std::make_shared<ErrorMovie>();
 };

@@ -4,6 +4,8 @@
 
 namespace legacy {
 
+class AssociateArray;
+
 // What the shell keeps and all of the old client reads, by subject. What only one class uses is a member of that class.
 
 // Filled from the data library. Records by id, in the order of the library; missing until then.
@@ -15,7 +17,8 @@ struct GameTables {
     Value WALLFEED_DATA, ACHIEVEMENT_DATA;
     Value EnemyData; // its `arr` is what a practice battle draws from
     Value BODY_SET_BOY = firstSet("set_01_0"), BODY_SET_GIRL = firstSet("set_01_1");
-    Value MISSION_DATA;
+    Value MISSION_DATA;                              // by id, as the library has it
+    std::shared_ptr<AssociateArray> MISSION_DATA_AA; // the same by level, less what is closed; null until `startInit`
     Value battleRuleArr = Value::list();
     QString NEWS;
 
@@ -71,7 +74,7 @@ struct LoginState {
     QString paymentTitle, paymentText;
     bool showLearnMoreBtn = false, showNewLockPopup = false;
     int accRegTutStatus = ACC_REG_TUT_STATUS_NONE, accRegActiveStatus = ACC_REG_ACTIVE_STATUS_NOT_REGISTERED;
-    QString ACCESS_TOKEN; // the social network's
+    QString ACCESS_TOKEN, RR_SESSION_KEY; // the social network's
     QString adminMessage = "";
     int serverTime = 0, currentDate = 0;
 };
@@ -97,11 +100,20 @@ struct EventState {
     int onceGiftLeft = 0;
     bool daily_login = false;
     QString tessaro_xmas_gift, tessaro_xmas_gift_type; // null for none
-    // The record of the character's extra data, whole, and when it came, in seconds since the start. What it brings
-    // that no class has a field for stands in `more`, under its own name.
+    int lvUpRewardType = 0;
+    bool hasLvUpReward = false, lvUpTokenClaimed = true, addingXPInGashapon = false;
+    Value ads;
+    QString isPopupType, char_crate_date = "";
+    QString ShowMainAlertMessage = ""; // the server is about to be maintained
+    // The record of the character's extra data, whole, and when it came, in seconds since the start.
     Value extraData;
     int timeGetExtraData = 0;
-    Value more = Value::record();
+    // What no class of the client reads, under its own name and with what it starts from: loaded movies do. Much of it
+    // comes with the extra data.
+    Value more = startOfMore();
+
+private:
+    static Value startOfMore();
 };
 
 struct MissionFlags {

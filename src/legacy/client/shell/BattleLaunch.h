@@ -1,0 +1,84 @@
+#pragma once
+
+#include "legacy/client/Context.h"
+#include "legacy/client/LoadedMovie.h"
+#include "legacy/client/base/Fighter.h"
+
+#include <functional>
+
+namespace legacy {
+
+class AICharacter;
+class Character;
+class DBCharacter;
+class Enemy;
+class PvPCharacter;
+using Characters = std::vector<std::shared_ptr<Character>>;
+
+// A character to challenge, with its pet as the server sends it.
+struct Challenged {
+    std::shared_ptr<DBCharacter> dbChar;
+    Value petData; // missing without one
+};
+
+// Before a battle: whom to fight, and their movies. After it: where the player goes next. What happens in between is
+// the battle screen's.
+class BattleLaunch : Member {
+public:
+    using Done = std::function<void()>;
+
+    explicit BattleLaunch(Context& context) : Member(context) {}
+
+    // ---- Against enemies, as records {swfName, clsName …}
+    void setEnemy(const Value& enemies);
+    void startBattle(const LoadedMovies& loaded); // once their movies are there
+    Value getEnemy() const { return enemyArr; }   // missing in a battle against characters
+    std::shared_ptr<Enemy> createEnemy(const Value& record) const;
+
+    // ---- Against characters that the computer plays
+    void initChallenge(const std::vector<Challenged>& challenged, const QString& friendUID = {});
+    void initAnni3Challenge(const std::vector<std::shared_ptr<DBCharacter>>& characters);
+    std::vector<std::shared_ptr<AICharacter>> getAIChars() const { return aiCharArr; }
+
+    // ---- Against other players
+    void addOpponent(const std::shared_ptr<DBCharacter>& record, const Value& petData = {});
+    void removeOpponent(int characterId);
+    void resetOpponent() { battleCharacters.clear(); }
+    std::vector<std::shared_ptr<PvPCharacter>> battleChars() const { return battleCharacters; }
+    void initPvPBattle();
+
+    void loadCharacterSwf(const Characters& characters, const Done& done); // every movie that they need
+    std::shared_ptr<Character> createCharacter(const std::shared_ptr<DBCharacter>& record) const;
+
+    // ---- The battle screen, and the way from it
+    void gotoBattle();
+    void battleWin();
+    void battleRun();
+    void battleLose();
+    void playBattleEffect(const Clip& effect);
+    void removeBattleEffect();
+
+    // ---- Missions in which the player walks about
+    void initMapMission();
+    void loadMapEnemies(); // of the next map
+    void initEngage();
+    void resetEngage();
+    void restoreEngageChar();
+
+private:
+    void prepareChallenge(const std::vector<Challenged>& challenged);
+    void loadChallenge();
+    void sendReady();
+    void loadCharacterSwfFinish(const LoadedMovies& loaded);
+    void loadEnemyMovies(const Done& done); // of those on the mission's map
+    bool endsOnMission(const char* gameEvent);
+    void leaveClanBattle();
+
+    Value enemyArr;
+    std::vector<std::shared_ptr<AICharacter>> aiCharArr;
+    std::vector<std::shared_ptr<PvPCharacter>> battleCharacters;
+    Characters loadingChars;
+    Done loadCharFinish_CB;
+};
+
+} // namespace legacy

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "legacy/client/Context.h"
+#include "platform/data/Value.h"
+
+#include <map>
+
+namespace legacy {
+
+class DBCharacter;
+
+// Live battles between players: the connection to the party server, the fighters it names, and the chat's limits. What
+// the battle screen reads of it stands in `PvpState`.
+class PartyServerLink : Member {
+public:
+    explicit PartyServerLink(Context& context) : Member(context) {}
+
+    void selectServer(unsigned server);
+    void connect();
+    void disconnect();
+    void gotReadyInfo(unsigned characterId); // that player would fight again
+
+    // ---- The other fighters, by character id. The records stay for the whole run.
+    void loadDBChar(unsigned /*characterId*/) {}
+    void loadDBCharForBattle(unsigned characterId);
+    std::shared_ptr<DBCharacter> getDBCharFromMap(unsigned characterId) const; // null if it was never loaded
+    QString getCharNameFromMap(unsigned characterId) const;
+    bool isDBCharExist(unsigned characterId) const { return usermap.contains(characterId); }
+
+    // What may be sent of a chat message; empty if nothing. The player is told why.
+    QString verifyChatInput(const QString& text);
+
+private:
+    void addFighter(const Value& reply);
+    int fightersExpected() const; // 0 where nobody counts them
+
+    std::map<unsigned, std::shared_ptr<DBCharacter>> usermap;
+    double chatInputTime = 0; // of the last accepted message
+    QStringList chatInputArr; // the last three, in lower case
+};
+
+} // namespace legacy

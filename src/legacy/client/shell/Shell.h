@@ -1,0 +1,45 @@
+#pragma once
+
+#include "legacy/client/Context.h"
+#include "legacy/client/LoadedMovie.h"
+
+namespace legacy {
+
+// The hub: it holds the document clip and the libraries, signs what goes to the server, and loads what a character
+// needs before the first screen.
+class Shell : Member {
+public:
+    explicit Shell(Context& context) : Member(context) {}
+
+    // ---- The document clip. Its frame is the screen on which the game stands.
+    void setMainMc(const Clip& document);
+    Clip getMainMc() const { return mainMc; } // empty before the start, and again after a fatal error
+    void releaseMainMc();                     // from here on nothing changes the screen
+
+    bool gameLockout = false; // the game has given up
+
+    // ---- The libraries
+    LoadedMoviePtr lib;          // "swf/library/library.swf"
+    LoadedMoviePtr actionBase;   // has the class "ActionBase", which every character moves by
+    Value text(int entry) const; // of the language library: a text, or a list of texts
+
+    // ---- Signatures, under the account's session key
+    QString getHash(const QString& text) const;
+    QString getArrayHash(const Value& list) const;
+    QString updateSequence();                                                // of the next number
+    QString generateHash(const QString& first, const QString& second) const; // without the key
+
+    // ---- The way to the first screen
+    void checkFeatureControl(const QString& applicationType = {});
+    void initRank(); // again and again until the friends are known
+    void preloadData();
+
+private:
+    void preloadFinish(const LoadedMovies& loaded);
+    QString villageMapPath() const;
+
+    Clip mainMc;
+    int amfSeq = 0;
+};
+
+} // namespace legacy
