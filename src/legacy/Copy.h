@@ -8,12 +8,14 @@ struct Copy {
     bool tellsOfFailures = true; // GF, in the debug output
     bool translatesOff = true;   // Main::disableButton looks its label up
     bool isLater = true;         // AppData speaks Thai
+    bool hasLaterData = true;    // Data is of the last build
+    bool hasCapitals = false;    // on some buttons, in ButtonData
 };
 
 namespace copies {
-inline constexpr Copy photoHunt{.isLater = false}, healing{.raisesToTop = false}, frontLineRun, skillQuiz,
-    targetShooting{.raisesToTop = false},
-    tutorChapter{.raisesToTop = false, .tellsOfFailures = false, .translatesOff = false};
+inline constexpr Copy photoHunt{.isLater = false}, healing{.raisesToTop = false}, frontLineRun{.hasLaterData = false},
+    skillQuiz, targetShooting{.raisesToTop = false},
+    tutorChapter{.raisesToTop = false, .tellsOfFailures = false, .translatesOff = false, .hasCapitals = true};
 }
 
 } // namespace legacy
