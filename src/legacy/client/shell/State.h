@@ -102,7 +102,7 @@ struct EventState {
     QString tessaro_xmas_gift, tessaro_xmas_gift_type; // null for none
     int lvUpRewardType = 0;
     bool hasLvUpReward = false, lvUpTokenClaimed = true, addingXPInGashapon = false;
-    Value ads;
+    Value ads, petData;
     QString isPopupType, char_crate_date = "";
     QString ShowMainAlertMessage = ""; // the server is about to be maintained
     // The record of the character's extra data, whole, and when it came, in seconds since the start.
