@@ -2,6 +2,7 @@
 
 #include "legacy/client/Context.h"
 #include "legacy/client/LoadedMovie.h"
+#include "legacy/client/base/DBCharacter.h"
 #include "legacy/client/base/Fighter.h"
 
 #include <functional>
@@ -10,14 +11,13 @@ namespace legacy {
 
 class AICharacter;
 class Character;
-class DBCharacter;
 class Enemy;
 class PvPCharacter;
 using Characters = std::vector<std::shared_ptr<Character>>;
 
 // A character to challenge, with its pet as the server sends it.
 struct Challenged {
-    std::shared_ptr<DBCharacter> dbChar;
+    DBCharacter dbChar;
     Value petData; // missing without one
 };
 
@@ -37,18 +37,18 @@ public:
 
     // ---- Against characters that the computer plays
     void initChallenge(const std::vector<Challenged>& challenged, const QString& friendUID = {});
-    void initAnni3Challenge(const std::vector<std::shared_ptr<DBCharacter>>& characters);
+    void initAnni3Challenge(const std::vector<DBCharacter>& characters);
     std::vector<std::shared_ptr<AICharacter>> getAIChars() const { return aiCharArr; }
 
     // ---- Against other players
-    void addOpponent(const std::shared_ptr<DBCharacter>& record, const Value& petData = {});
+    void addOpponent(const DBCharacter& record, const Value& petData = {});
     void removeOpponent(int characterId);
     void resetOpponent() { battleCharacters.clear(); }
     std::vector<std::shared_ptr<PvPCharacter>> battleChars() const { return battleCharacters; }
     void initPvPBattle();
 
     void loadCharacterSwf(const Characters& characters, const Done& done); // every movie that they need
-    std::shared_ptr<Character> createCharacter(const std::shared_ptr<DBCharacter>& record) const;
+    std::shared_ptr<Character> createCharacter(const DBCharacter& record) const;
 
     // ---- The battle screen, and the way from it
     void gotoBattle();

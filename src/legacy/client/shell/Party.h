@@ -2,6 +2,7 @@
 
 #include "legacy/client/Context.h"
 #include "legacy/client/LoadedMovie.h"
+#include "legacy/client/base/DBCharacter.h"
 #include "legacy/client/base/Fighter.h"
 
 #include <functional>
@@ -9,9 +10,8 @@
 namespace legacy {
 
 class Character;
-class DBCharacter;
 class Npc;
-using DBCharacters = std::vector<std::shared_ptr<DBCharacter>>;
+using DBCharacters = std::vector<DBCharacter>;
 using Npcs = std::vector<std::shared_ptr<Npc>>;
 
 // The player's character, and those who fight at its side: hired NPCs, NPCs that a mission or an event lends, and
@@ -23,10 +23,10 @@ public:
     explicit Party(Context& context) : Member(context) {}
 
     // ---- The player's character. There is none before it is chosen, nor after a fatal error.
-    void setMainChar(const std::shared_ptr<DBCharacter>& record);
+    void setMainChar(const DBCharacter& record);
     void removeMainChar() { mainChar = nullptr; }
     std::shared_ptr<Character> getMainChar() const { return mainChar; }
-    std::shared_ptr<DBCharacter> getDBChar() const; // its record; null without a character
+    DBCharacter getDBChar() const; // its record; without a character there is none
     void saveCharacter(bool /*now*/ = false) {}
     void saveCharacter_CB();
     void setPreviewChar();

@@ -1,13 +1,11 @@
 #pragma once
 
 #include "legacy/client/Context.h"
-#include "platform/data/Value.h"
+#include "legacy/client/base/DBCharacter.h"
 
 #include <map>
 
 namespace legacy {
-
-class DBCharacter;
 
 // Live battles between players: the connection to the party server, the fighters it names, and the chat's limits. What
 // the battle screen reads of it stands in `PvpState`.
@@ -23,7 +21,7 @@ public:
     // ---- The other fighters, by character id. The records stay for the whole run.
     void loadDBChar(unsigned /*characterId*/) {}
     void loadDBCharForBattle(unsigned characterId);
-    std::shared_ptr<DBCharacter> getDBCharFromMap(unsigned characterId) const; // null if it was never loaded
+    DBCharacter getDBCharFromMap(unsigned characterId) const; // none if it was never loaded
     QString getCharNameFromMap(unsigned characterId) const;
     bool isDBCharExist(unsigned characterId) const { return usermap.contains(characterId); }
 
@@ -34,7 +32,7 @@ private:
     void addFighter(const Value& reply);
     int fightersExpected() const; // 0 where nobody counts them
 
-    std::map<unsigned, std::shared_ptr<DBCharacter>> usermap;
+    std::map<unsigned, DBCharacter> usermap;
     double chatInputTime = 0; // of the last accepted message
     QStringList chatInputArr; // the last three, in lower case
 };
