@@ -27,10 +27,14 @@ struct Packet {
     std::vector<Message> messages;
 };
 
+// A record of a class that both ends know by name has that name here, in its first field. On the wire it is no field.
+inline const QString classField = "@class";
+
 QByteArray write(const Packet& packet, Encoding encoding = Encoding::Amf3);
 
 // Depth and lengths are bounded: damaged bytes are a failure.
 // Typed objects, keyed arrays and dictionaries become records, vectors lists. Where a value holds itself, null stands.
-Result<Packet> read(const QByteArray& bytes);
+// Typed objects keep the name of their class only if it is one of `classes`.
+Result<Packet> read(const QByteArray& bytes, const QStringList& classes = {});
 
 } // namespace amf

@@ -77,7 +77,10 @@ Value dateAt(double milliseconds)
 // Reads one header's or one message's value: references don't reach beyond it.
 class ValueReader {
 public:
-    ValueReader(Input& input, qint64& valuesLeft) : input(input), valuesLeft(valuesLeft) {}
+    ValueReader(Input& input, qint64& valuesLeft, const QStringList& classes)
+        : input(input), valuesLeft(valuesLeft), classes(classes)
+    {
+    }
 
     Value read0()
     {
@@ -93,8 +96,10 @@ public:
         case Marker0::Unsupported: return {};
         case Marker0::Date: return readDate0();
         case Marker0::Reference: return recall(objects0, input.read<quint16>());
-        case Marker0::TypedObject: input.readShortText(); [[fallthrough]];
-        case Marker0::Object: return remember(objects0, [this] { return readFields0(); });
+        case Marker0::TypedObject:
+            return remember(objects0,
+                            [this] { return readFields0(Value::recordOf(classFieldOf(input.readShortText()))); });
+        case Marker0::Object: return remember(objects0, [this] { return readFields0(Value::record()); });
         case Marker0::KeyedArray: return remember(objects0, [this] { return readKeyedArray0(); });
         case Marker0::DenseArray:
             return remember(objects0, [this] { return readList(input.read<quint32>(), [this] { return read0(); }); });
@@ -171,10 +176,16 @@ private:
         return dateAt(milliseconds);
     }
 
-    // An empty key ends the object only if the end's marker follows; otherwise it is a key like any other.
-    Value readFields0()
+    std::vector<Value::Field> classFieldOf(const QString& className) const
     {
-        Value record = Value::record();
+        if (classes.contains(className))
+            return {{classField, className}};
+        return {};
+    }
+
+    // An empty key ends the object only if the end's marker follows; otherwise it is a key like any other.
+    Value readFields0(Value record)
+    {
         for (QString key; !(key = input.readShortText()).isEmpty() || !input.skip(quint8(Marker0::ObjectEnd));)
             record.set(key, read0());
         return record;
@@ -184,7 +195,7 @@ private:
     Value readKeyedArray0()
     {
         input.read<quint32>();
-        const Value record = readFields0();
+        const Value record = readFields0(Value::record());
         Value list = Value::list();
         for (const auto& [key, value] : record.fields()) {
             if (key != QString::number(list.size()))
@@ -274,7 +285,7 @@ private:
                 fail("an object has a layout of its own");
             return read3();
         }
-        std::vector<Value::Field> fields;
+        std::vector<Value::Field> fields = classFieldOf(kind.className);
         fields.reserve(16);
         for (const QString& key : kind.sealedKeys)
             fields.push_back({key, read3()});
@@ -313,6 +324,7 @@ private:
 
     Input& input;
     qint64& valuesLeft;
+    const QStringList& classes;
     int depth = 0;
     int deepest = 0; // reached since the innermost open value began
     std::vector<Known> objects0;
@@ -321,13 +333,13 @@ private:
     std::deque<Traits> traits; // they stay in place while nested objects add theirs
 };
 
-Packet readPacket(const QByteArray& bytes)
+Packet readPacket(const QByteArray& bytes, const QStringList& classes)
 {
     Input input(bytes);
     qint64 valuesLeft = std::min<qint64>(1'000'000 + 4 * bytes.size(), mostValuesInPacket);
     const auto readBody = [&] {
         input.read<quint32>(); // its length, which many writers leave unset
-        return ValueReader(input, valuesLeft).read0();
+        return ValueReader(input, valuesLeft, classes).read0();
     };
 
     if (const quint16 version = input.read<quint16>(); version != 0 && version != 3)
@@ -342,10 +354,10 @@ Packet readPacket(const QByteArray& bytes)
 
 } // namespace
 
-Result<Packet> read(const QByteArray& bytes)
+Result<Packet> read(const QByteArray& bytes, const QStringList& classes)
 {
     try {
-        return readPacket(bytes);
+        return readPacket(bytes, classes);
     } catch (const Failure& failure) {
         return failure;
     }

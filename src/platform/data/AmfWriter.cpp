@@ -51,8 +51,19 @@ double exactNumber(const Value& number)
     return number == number.toNumber() ? number.toNumber() : std::numeric_limits<double>::quiet_NaN();
 }
 
-// Writes one header's or one message's value. A field without a name can't be told from the end of its record, and is
-// left out.
+// Null if its class isn't known by name.
+QString classOf(const std::vector<Value::Field>& fields)
+{
+    return !fields.empty() && fields.front().key == classField ? fields.front().value.toString() : QString();
+}
+
+// A field without a name can't be told from the end of its record.
+bool isWritten(const QString& key)
+{
+    return !key.isEmpty() && key != classField;
+}
+
+// Writes one header's or one message's value.
 class ValueWriter {
 public:
     ValueWriter(Output& out, Encoding encoding) : out(out), encoding(encoding) {}
@@ -114,9 +125,13 @@ private:
                 write(item);
             return;
         }
-        out.put(Marker0::Object);
-        for (const auto& [key, item] : value.fields()) {
-            if (key.isEmpty())
+        const std::vector<Value::Field> fields = value.fields();
+        const QString className = classOf(fields);
+        out.put(className.isEmpty() ? Marker0::Object : Marker0::TypedObject);
+        if (!className.isEmpty())
+            out.putShortText(className);
+        for (const auto& [key, item] : fields) {
+            if (!isWritten(key))
                 continue;
             out.putShortText(key);
             write(item);
@@ -189,17 +204,28 @@ private:
             write3(item);
     }
 
-    // Every record is a dynamic object without a class, so all of them share the first one's traits.
+    // Every record is a dynamic object, and most have no class.
     void writeRecord3(const Value& record)
     {
-        out.bytes += std::exchange(hasTraits, true) ? "\x01" : "\x0B\x01";
-        for (const auto& [key, item] : record.fields()) {
-            if (key.isEmpty())
+        const std::vector<Value::Field> fields = record.fields();
+        writeTraits(classOf(fields));
+        for (const auto& [key, item] : fields) {
+            if (!isWritten(key))
                 continue;
             writeText3(key);
             write3(item);
         }
         writeText3({});
+    }
+
+    // All records of one class share the first one's traits.
+    void writeTraits(const QString& className)
+    {
+        if (const qsizetype known = traits.indexOf(className); known >= 0)
+            return out.putVariable(quint32(known) << 2 | 1);
+        traits.push_back(className);
+        out.putVariable(0x0B);
+        writeText3(className);
     }
 
     Output& out;
@@ -209,7 +235,7 @@ private:
     QHash<const void*, quint32> objects3;
     quint32 objectCount3 = 0;
     QHash<QString, quint32> texts;
-    bool hasTraits = false;
+    QStringList traits; // the classes' names
 };
 
 } // namespace

@@ -86,6 +86,18 @@ TEST(Amf, ReadsWhatOnlyOthersWrite)
     }
 }
 
+TEST(Amf, ARecordKeepsTheClassThatBothEndsKnow)
+{
+    const auto hero = [](const char* name) { return Value::record({{amf::classField, "a.Hero"}, {"name", name}}); };
+    const Value body = {hero("Yuna"), Value::record({{"name", "nobody"}}), hero("Ren")};
+    for (const amf::Encoding encoding : {amf::Encoding::Amf0, amf::Encoding::Amf3}) {
+        const QByteArray bytes = amf::write({{}, {{"a", "b", body}}}, encoding);
+        EXPECT_FALSE(bytes.contains(amf::classField.toUtf8()));
+        EXPECT_TRUE(amf::read(bytes, {"a.Hero"})->messages[0].body == body);
+        EXPECT_EQ(amf::read(bytes, {"b.Hero"})->messages[0].body[2].keys(), QStringList("name"));
+    }
+}
+
 TEST(Amf, RefusesWhatWouldExhaustTheReader)
 {
     // Lists that each refer to the one before them: small on the wire, vast or deep when walked.
