@@ -1,6 +1,6 @@
 #pragma once
 
-#include "legacy/client/LoadedMovie.h"
+#include "legacy/client/outside/PanelMovie.h"
 
 #include <functional>
 #include <variant>
@@ -51,13 +51,6 @@ struct DailyTaskMovie : MovieObject {
 struct ErrorMovie : MovieObject {
     using MovieObject::MovieObject;
     virtual void show(const QString& /*title*/, const QString& /*text*/) {}
-};
-
-// A panel, or a popup that opens by itself.
-struct PanelMovie : MovieObject {
-    using MovieObject::MovieObject;
-    virtual void show(const QString& /*frame*/ = {}) {}
-    virtual void hide() {}
 };
 
 // The village, `Umbravel::mapMc`

@@ -4,10 +4,11 @@
 
 namespace legacy {
 
-// A full-screen panel: a shop, an exam, the academy.
+// A panel: a shop, an exam, the academy; or a popup that opens by itself.
 struct PanelMovie : LoadedMovie {
     using LoadedMovie::LoadedMovie;
     virtual void show(const QString& /*frame*/ = {}) {}
+    virtual void hide() {}
 
     // The academy's.
     virtual void stopTrainingTimer() {}
