@@ -53,6 +53,12 @@ struct ErrorMovie : MovieObject {
     virtual void show(const QString& /*title*/, const QString& /*text*/) {}
 };
 
+// What is put over the village: a popup panel, the achievements, a lock's notice.
+struct PopupMovie : MovieObject {
+    using MovieObject::MovieObject;
+    virtual void show() {}
+};
+
 // The village, `Umbravel::mapMc`
 struct VillageMovie : LoadedMovie {
     using LoadedMovie::LoadedMovie;

@@ -37,10 +37,13 @@ private:
         bool once;
         QString refName;
     };
+    using EntryPtr = std::shared_ptr<const Entry>; // null once it is removed
+    std::vector<EntryPtr>::iterator find(const State& state);
     void updateStateMachine();
+    bool call(const Entry& entry) const;
 
     int gameTick = 0;
-    std::vector<Entry> stateArr;
+    std::vector<EntryPtr> stateArr;
     Scope scope;
 };
 

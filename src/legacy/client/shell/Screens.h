@@ -48,7 +48,7 @@ public:
     void removeMC();
 
     Clip cinematicsMc;               // waits for its frame
-    LoadedMoviePtr achievementPanel; // loaded at the start
+    LoadedMoviePtr achievementPanel; // loaded before the first screen
 
 private:
     struct PopupPanel {
