@@ -60,9 +60,10 @@ public:
     void emptyRecruitedFriends() { _recruitedFriends.clear(); }
 
     DBCharacters recruitFriendTmpData; // friends to recruit when the village is first entered
-    DBCharacters friendData;           // the characters of friends who can be recruited
+    Value friendData = Value::list();  // the characters of friends who can be recruited, as the server sent them
     // Kept over special battles by the battle screen.
-    std::vector<FighterPtr> recruitedMembers, tmpPartyMembers, prevPartyMemberArr;
+    Value recruitedMembers = Value::list();
+    std::vector<FighterPtr> tmpPartyMembers, prevPartyMemberArr;
     Npcs tmpParty, prevNpcArr;
 
     // ---- Look-ups

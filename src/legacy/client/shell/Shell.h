@@ -2,6 +2,7 @@
 
 #include "legacy/client/Context.h"
 #include "legacy/client/LoadedMovie.h"
+#include "legacy/client/shell/MainProcess.h"
 
 namespace legacy {
 
@@ -30,6 +31,7 @@ public:
     QString generateHash(const QString& first, const QString& second) const; // without the key
 
     // ---- The way to the first screen
+    void loadPolicyFiles();
     void checkFeatureControl(const QString& applicationType = {});
     void initRank(); // again and again until the friends are known
     void preloadData();
@@ -40,6 +42,7 @@ private:
 
     Clip mainMc;
     int amfSeq = 0;
+    const MainProcess::State rankStrip{[this] { initRank(); }};
 };
 
 } // namespace legacy
