@@ -4,6 +4,8 @@
 
 namespace legacy {
 
+class Context;
+
 // The names of a character record's fields. Some don't say what they name: `BLOODLINE` and `SENJUTSU_SS` are points,
 // `BLOODLINE_SKILL` and `SENJUTSU_SKILL` what was learned, and `SENJUTSU` the sage skills that are equipped.
 struct DBCharacterData {
@@ -59,14 +61,14 @@ public:
     explicit DBCharacter(Value record) : record(std::move(record)) {}
 
     explicit operator bool() const { return record.isRecord(); } // whether there is one
-    Value operator[](const char* key) const { return record[key]; }
+    Value operator[](const auto& key) const { return record[key]; }
     // Throws a std::invalid_argument if a field for a list gets anything else.
-    void set(const char* key, const Value& value);
+    void set(const QString& key, const Value& value);
     const Value& asValue() const { return record; }
 
     // Puts the record into the remoting layer's list of types, so that it keeps its type on the way.
     static constexpr const char* ALIAS = "diduv.Character";
-    static void registerClass();
+    static void registerClass(Context& context);
 
     // To and from a plain record: without the inventory, the sage skills and what a battle has gathered so far.
     static Value parseDBCharacter(const DBCharacter& character);

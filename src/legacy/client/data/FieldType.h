@@ -1,0 +1,14 @@
+#pragma once
+
+#include "platform/data/Value.h"
+
+namespace legacy {
+
+// The old client's fields keep their types: whatever is stored in one is turned into it first. What can't be absent
+// becomes 0, all else null; only `Any` takes everything as it is.
+enum class FieldType { Flag, Int, Unsigned, Real, Text, List, Record, Any };
+
+// Throws a std::invalid_argument if what isn't a list is to be one.
+Value storedAs(FieldType type, const Value& value);
+
+} // namespace legacy
