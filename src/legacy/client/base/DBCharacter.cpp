@@ -11,23 +11,30 @@ namespace {
 enum class InPlain { Kept, Reset, Left }; // what a plain record holds of a character's
 
 struct CharacterField {
-    const char* key;
-    FieldType type;
-    int initial = 0;
-    const char* initialText = nullptr;
-    InPlain inPlain = InPlain::Kept;
+    constexpr CharacterField(const char* key, FieldType type, int number = 0, InPlain inPlain = InPlain::Kept)
+        : key(key), type(type), number(number), inPlain(inPlain)
+    {
+    }
+    constexpr CharacterField(const char* key, FieldType type, InPlain inPlain) : CharacterField(key, type, 0, inPlain)
+    {
+    }
+    constexpr CharacterField(const char* key, FieldType type, const char* text, InPlain inPlain = InPlain::Kept)
+        : key(key), type(type), text(text), inPlain(inPlain)
+    {
+    }
 
     Value start() const
     {
-        if (initialText)
-            return initialText;
-        switch (type) {
-        case FieldType::Text: return "";
-        case FieldType::List: return Value::list();
-        case FieldType::Record: return Value::record();
-        default: return initial;
-        }
+        if (text)
+            return text;
+        return type == FieldType::List ? Value::list() : type == FieldType::Record ? Value::record() : Value(number);
     }
+
+    const char* key;
+    FieldType type;
+    int number = 0; // what it starts from
+    const char* text = nullptr;
+    InPlain inPlain;
 };
 
 // A character record's fields, in their order.
@@ -39,7 +46,7 @@ const auto& characterFields()
     static constexpr CharacterField fields[] = {
         {Key::ID, Any},
         {Key::ACCOUNT_ID, Unsigned},
-        {Key::NAME, Text},
+        {Key::NAME, Text, ""},
         {Key::LEVEL, Unsigned, 1},
         {Key::XP, Unsigned},
         {Key::ARMOR, Unsigned},
@@ -49,18 +56,18 @@ const auto& characterFields()
         {Key::MAX_CP, Unsigned, 100},
         {Key::GOLD, Unsigned, 300},
         {Key::RANK, Unsigned},
-        {Key::MAX_SP, Unsigned, .inPlain = Reset},
-        {Key::SP, Unsigned, .inPlain = Reset},
+        {Key::MAX_SP, Unsigned, Reset},
+        {Key::SP, Unsigned, Reset},
         {Key::PET_CP, Unsigned},
         {Key::PET_MAX_CP, Unsigned, 1000},
         {Key::PET_EP, Unsigned},
         {Key::PET_MAX_EP, Unsigned},
-        {Key::DAMAGE_HP, Int, .inPlain = Reset},
-        {Key::DAMAGE_CP, Int, .inPlain = Reset},
-        {Key::DAMAGE_SP, Int, .inPlain = Reset},
-        {Key::RESTORE_HP, Int, .inPlain = Reset},
-        {Key::RESTORE_CP, Int, .inPlain = Reset},
-        {Key::RESTORE_SP, Int, .inPlain = Reset},
+        {Key::DAMAGE_HP, Int, Reset},
+        {Key::DAMAGE_CP, Int, Reset},
+        {Key::DAMAGE_SP, Int, Reset},
+        {Key::RESTORE_HP, Int, Reset},
+        {Key::RESTORE_CP, Int, Reset},
+        {Key::RESTORE_SP, Int, Reset},
         {Key::SKILL_UNALLOCATED, Unsigned},
         {Key::SKILL_RESISTANCE_UNALLOCATED, Unsigned},
         {Key::STRENGTH, Unsigned},
@@ -69,7 +76,7 @@ const auto& characterFields()
         {Key::STAMINA, Unsigned},
         {Key::CHAKRA, Unsigned},
         {Key::GENDER, Unsigned},
-        {Key::SESSION_PLAYTIME, Int, 100, .inPlain = Left},
+        {Key::SESSION_PLAYTIME, Int, 100, Left},
         {Key::FIRE, Unsigned},
         {Key::WATER, Unsigned},
         {Key::WIND, Unsigned},
@@ -79,41 +86,48 @@ const auto& characterFields()
         {Key::GENJUTSU, Unsigned},
         {Key::SUMMON, Unsigned},
         {Key::CONTROL, Unsigned},
-        {Key::BLOODLINE, Text},
-        {"character_hash", Any, .initialText = "", .inPlain = Left},
-        {Key::SENJUTSU_SS, Text, .inPlain = Left},
+        {Key::BLOODLINE, Text, ""},
+        {"character_hash", Any, "", Left},
+        {Key::SENJUTSU_SS, Text, "", Left},
         {Key::SKILLS, List},
         {Key::SKILL_TALENT, List},
         {Key::SKILL_RESISTANCE, List},
         {Key::BODY_PARTS, Record},
         {Key::HAIR_COLOR, List},
-        {Key::EYE_COLOR, Real, Data::DEFAULT_EYE_COLOR},
+        {Key::EYE_COLOR, Real},
         {Key::SKIN_COLOR, Real, Data::DEFAULT_SKIN_COLOR},
-        {Key::FACE, Text, .initialText = "face_01_0"},
-        {Key::HAIR, Text, .initialText = "hair_01_0"},
-        {Key::BODY_SET, Text, .initialText = Data::DEFAULT_BODY_SET},
-        {Key::INVENTORY, Record, .inPlain = Left},
+        {Key::FACE, Text, "face_01_0"},
+        {Key::HAIR, Text, "hair_01_0"},
+        {Key::BODY_SET, Text, Data::DEFAULT_BODY_SET},
+        {Key::INVENTORY, Record, Left},
         {Key::BLOODLINE_SKILL, List},
-        {Key::SENJUTSU_SKILL, List, .inPlain = Left},
-        {Key::SENJUTSU, List, .inPlain = Left},
+        {Key::SENJUTSU_SKILL, List, Left},
+        {Key::SENJUTSU, List, Left},
         {Key::EXPIRY_ITEM_REMOVE_INV_ARR, List},
         {Key::EXPIRY_ITEM_ADD_INV_ARR, List},
         {Key::EXPIRY_ITEM_EQUIP_ARR, List},
         {Key::EXPIRY_ITEM_REMOVE_EQUIP_ARR, List},
         {Key::EXPIRY_ITEM_CURRENT_EXPIRY_ARR, List},
         {Key::EXPIRY_ITEM_EXPIRED_PET_ARR, List},
-        {Key::INVSLOT, Record, .inPlain = Left},
+        {Key::INVSLOT, Record, Left},
     };
     return fields;
 }
 
 } // namespace
 
-DBCharacter::DBCharacter() : record(Value::record())
+DBCharacter::DBCharacter() : DBCharacter(Value::record({{amf::classField, ALIAS}})) {}
+
+DBCharacter::DBCharacter(Value given) : record(std::move(given))
 {
+    if (record[amf::classField] != ALIAS)
+        return;
+    if (!record.has(DBCharacterData::HAIR_COLOR))
+        record.set(DBCharacterData::HAIR_COLOR, Data::DEFAULT_HAIR_COLOR);
     for (const CharacterField& field : characterFields())
-        record.set(field.key, field.start());
-    record.set(DBCharacterData::HAIR_COLOR, Data::DEFAULT_HAIR_COLOR);
+        record.set(field.key, record.has(field.key) && fits(field.type, record[field.key])
+                                  ? storedAs(field.type, record[field.key])
+                                  : field.start());
 }
 
 void DBCharacter::set(const QString& key, const Value& value)

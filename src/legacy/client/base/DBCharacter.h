@@ -57,8 +57,9 @@ struct DBCharacterData {
 class DBCharacter {
 public:
     DBCharacter(); // a new character's
-    // The one that came typed from the server, or plain with a fighter's movie: shared, and as it is.
-    explicit DBCharacter(Value record) : record(std::move(record)) {}
+    // Shares that record. One that came typed from the server gets what it lacks; a fighter's movie has plain ones,
+    // which stay as they are.
+    explicit DBCharacter(Value record);
 
     explicit operator bool() const { return record.isRecord(); } // whether there is one
     Value operator[](const auto& key) const { return record[key]; }
@@ -66,7 +67,7 @@ public:
     void set(const QString& key, const Value& value);
     const Value& asValue() const { return record; }
 
-    // Puts the record into the remoting layer's list of types, so that it keeps its type on the way.
+    // From then on, characters in the server's replies keep their type. Those that are sent always do.
     static constexpr const char* ALIAS = "diduv.Character";
     static void registerClass(Context& context);
 

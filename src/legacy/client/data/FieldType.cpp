@@ -7,8 +7,15 @@
 
 namespace legacy {
 
+bool fits(FieldType type, const Value& value)
+{
+    return type != FieldType::List || value.isNone() || value.isList();
+}
+
 Value storedAs(FieldType type, const Value& value)
 {
+    if (!fits(type, value))
+        throw std::invalid_argument(QString("\"%1\" is no list").arg(value.toString()).toStdString());
     switch (type) {
     case FieldType::Flag: return value.toBool();
     case FieldType::Int: return value.toInt();
@@ -19,9 +26,6 @@ Value storedAs(FieldType type, const Value& value)
         return value.isText() ? readNumber(value.toString()) : value.toNumber();
     case FieldType::Text: return value.isNone() ? Value(nullptr) : Value(value.toString());
     case FieldType::List:
-        if (!value.isNone() && !value.isList())
-            throw std::invalid_argument(QString("\"%1\" is no list").arg(value.toString()).toStdString());
-        [[fallthrough]];
     case FieldType::Record: return value.isMissing() ? Value(nullptr) : value;
     case FieldType::Any: break;
     }

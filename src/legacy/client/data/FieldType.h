@@ -8,7 +8,8 @@ namespace legacy {
 // becomes 0, all else null; only `Any` takes everything as it is.
 enum class FieldType { Flag, Int, Unsigned, Real, Text, List, Record, Any };
 
-// Throws a std::invalid_argument if what isn't a list is to be one.
+bool fits(FieldType type, const Value& value); // not what is to be a list and is none
+// Throws a std::invalid_argument if it doesn't fit.
 Value storedAs(FieldType type, const Value& value);
 
 } // namespace legacy
