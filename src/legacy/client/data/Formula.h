@@ -39,7 +39,7 @@ public:
     static unsigned getLvByXp(unsigned xp);
     static unsigned getPetXpByLv(unsigned level);
     static unsigned getPetLvByXp(unsigned xp);
-    // Missions far below the player's level once gave less.
+    // What a mission gives: all of it, however far its level is from the player's.
     static int calcXpPenalty(int levelDifference, double xp);
 };
 

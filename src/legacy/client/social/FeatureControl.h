@@ -37,6 +37,11 @@ struct Features {
         FEATURE_LEVEL_CONTROL;
 };
 
+// What the site doesn't offer, by the numbers in the ids: 29 is "item29".
+struct DisableList {
+    QList<int> missions, skills, weapons, backItems, items, bodySets, bloodlines;
+};
+
 // Decides on the features by the site's type, and takes out of the shell's tables what the site doesn't offer.
 class FeatureControl : public Features, Member {
 public:
@@ -50,10 +55,7 @@ public:
 
     static constexpr const char* LOCAL_TYPE = "facebook";
     QString usedAppType;
-    // The numbers of what goes, and nothing else: 29 is "item29".
-    struct {
-        QList<int> missions, skills, weapons, backItems, items, bodySets, bloodlines;
-    } disableList;
+    DisableList disableList;
 
 private:
     void runLvRangeBlock();
