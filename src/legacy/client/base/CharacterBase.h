@@ -1,12 +1,10 @@
 #pragma once
 
 #include "legacy/client/Context.h"
+#include "legacy/client/base/DBCharacter.h"
 #include "legacy/client/base/Fighter.h"
-#include "platform/data/Value.h"
 
 namespace legacy {
-
-class DBCharacter;
 
 // What a fighter is, apart from its picture: a character's record with its pools, its cooldowns, the action that it has
 // chosen, and the effects on it.
@@ -25,23 +23,23 @@ public:
         TYPE_NPC,
     };
 
-    explicit CharacterBase(Context& context);
-    virtual ~CharacterBase();
+    explicit CharacterBase(Context& context) : Member(context) {}
+    virtual ~CharacterBase() = default;
 
     // ---- The record, by the keys of `DBCharacterData`.
-    Value getData(const QString& key) const;
-    void updateData(const QString& key, const Value& value);
-    int getCharacterId() const;
-    unsigned getLevel() const;
+    Value getData(const char* key) const { return dbChar[key]; }
+    void updateData(const char* key, const Value& value) { dbChar.set(key, value); }
+    int getCharacterId() const { return getData(DBCharacterData::ID).toInt(); }
+    unsigned getLevel() const { return number(DBCharacterData::LEVEL); }
     bool isMainChar() const; // the player's own fighter, told by its id
 
     // ---- Pools.
-    unsigned hp() const;
-    unsigned cp() const;
-    unsigned sp() const;
-    unsigned petCP() const;
-    unsigned petMaxCP() const;
-    unsigned petMaxEp() const;
+    unsigned hp() const { return number(DBCharacterData::HP); }
+    unsigned cp() const { return number(DBCharacterData::CP); }
+    unsigned sp() const { return number(DBCharacterData::SP); }
+    unsigned petCP() const { return number(DBCharacterData::PET_CP); }
+    unsigned petMaxCP() const { return number(DBCharacterData::PET_MAX_CP); }
+    unsigned petMaxEp() const { return number(DBCharacterData::PET_MAX_EP); }
     // Computed at every read. Gear may add to them by chance, so two reads can differ.
     virtual unsigned maxHP() const;
     virtual unsigned maxCP() const;
@@ -56,18 +54,18 @@ public:
     unsigned updatePetEP(int amount);
 
     // What the battle screen has yet to show and to apply: damage is negative.
-    int DamageHp() const;
-    int DamageCp() const;
-    int DamageSp() const;
-    int RestoreHp() const;
-    int RestoreCp() const;
-    int RestoreSp() const;
-    void setDamageHp(int amount);
-    void setDamageCp(int amount);
-    void setDamageSp(int amount);
-    void setRestoreHp(int amount);
-    void setRestoreCp(int amount);
-    void setRestoreSp(int amount);
+    int DamageHp() const { return getData(DBCharacterData::DAMAGE_HP).toInt(); }
+    int DamageCp() const { return getData(DBCharacterData::DAMAGE_CP).toInt(); }
+    int DamageSp() const { return getData(DBCharacterData::DAMAGE_SP).toInt(); }
+    int RestoreHp() const { return getData(DBCharacterData::RESTORE_HP).toInt(); }
+    int RestoreCp() const { return getData(DBCharacterData::RESTORE_CP).toInt(); }
+    int RestoreSp() const { return getData(DBCharacterData::RESTORE_SP).toInt(); }
+    void setDamageHp(int amount) { updateData(DBCharacterData::DAMAGE_HP, amount); }
+    void setDamageCp(int amount) { updateData(DBCharacterData::DAMAGE_CP, amount); }
+    void setDamageSp(int amount) { updateData(DBCharacterData::DAMAGE_SP, amount); }
+    void setRestoreHp(int amount) { updateData(DBCharacterData::RESTORE_HP, amount); }
+    void setRestoreCp(int amount) { updateData(DBCharacterData::RESTORE_CP, amount); }
+    void setRestoreSp(int amount) { updateData(DBCharacterData::RESTORE_SP, amount); }
 
     // ---- Equipment: none, but for the player's kind.
     virtual QString getWeapon() const { return ""; }
@@ -116,7 +114,12 @@ public:
     void removeDebuff(const QString& key);
 
     static bool isActive(const Value& effect) { return effect["duration"].toInt() > 0; }
+    static bool isPassive(const Value& effect);
     static QString effectName(const QString& key) { return key.section('.', 0, 0); } // without the skill that gave it
+    // Those that came from talents and work by chance: active, and with a `chancetoeffect`.
+    static std::vector<Value::Field> chanceEffects(const Value& effects);
+    // What a fighter gained by saving its life. A clearing stops at one of them.
+    static const QStringList salfLifeSkill;
 
     // ---- Resistance.
     void reseteffectResistance() { effectResistance = Value::list(); }
@@ -140,15 +143,25 @@ public:
 
 protected:
     FighterPtr self(); // not yet in a constructor
+    // Within 0 and the most that the pool holds; answers what was stored.
+    unsigned setPool(const char* key, qint64 value, unsigned maximum);
 
-    std::shared_ptr<DBCharacter> dbChar; // whoever derives from this sets it first
+    DBCharacter dbChar = DBCharacter(Value()); // whoever derives from this sets it first
     Value battleAction = nullptr;
     Value battleBuff = Value::record(), battleDebuff = Value::record();
     QList<bool> isClassSkillAvailable; // by the places in `classSkillList`
     QStringList classSkillList;
 
 private:
-    unsigned updatePool(const char* key, int amount, unsigned (CharacterBase::*maximum)() const);
+    unsigned number(const char* key) const { return unsigned(getData(key).toInt64()); }
+    bool isBeyondHelp() const;
+    bool isValidSkill(const Value& skill) const;
+    bool isSkillOfType(const QString& skillId, const QString& skillType) const; // null: of any
+    int firstUseReduction(const QString& skillId);
+    void addCooldown(const QString& skillId, int turns);
+    bool isShieldedFrom(const QString& debuff) const;
+    static bool checkDebuffCanResist(const QString& debuff);
+    void resist(const QString& effect, double chance);
 };
 
 } // namespace legacy

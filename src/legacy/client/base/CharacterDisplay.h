@@ -160,6 +160,30 @@ protected:
     Value _clanEffect = Value::record(), threat = Value::record();
 
 private:
+    using Store = void (CharacterDisplay::*)(const Value& effect, const QString& skillId);
+
+    Clip hitAreaFor(const QString& operation) const;
+    bool showActionBase();
+    void pose(void (ActionBase::*move)());
+    void approach(const Value& action, const TargetPoint& target);
+    void playSkillClips(const char* operation, const std::vector<SkillClipPtr>& clips, const char* idField,
+                        const Value& action, const TargetPoint& target);
+    void goOnWithout(const QString& animation);
+
+    bool completeSealing(Value& action);
+    void fall(Value& action);
+    void resurrect(Value& action);
+    Value wayBack(const Value& bloodline);
+
+    Clip detailBox() const;
+    void showSkillsIn(const Clip& box) const;
+    void placeOverHead(const Clip& mark) const;
+    void updatePetStatus(const Clip& frame, unsigned mostHP) const;
+
+    void setPassiveSkills(const Value& learned, const Value& skills, const char* typeField, Store store);
+    void triggerFeedbackOnUpdateCP(CharacterBattle& attacker, int change);
+    int ticksToAct() const;
+
     Switches buttonEnableArr = Switches(4, true), skillButtonEnableArr = Switches(8, true),
              senjutsuButtonEnableArr = Switches(8, false), bloodlineButtonEnableArr = Switches(4, true),
              secretButtonEnableArr = Switches(4, true);
