@@ -34,9 +34,31 @@ public:
     Progress getProgress(int kind, int value) const; // the player's own
     Progress getProgress(int kind, int value, const Character& holder) const;
 
-    bool wallfeedProcessing = false;
     std::vector<int> gotAchievement; // granted in this run
+    // Those that are still to be told on the wall, behind the one that is being told.
     std::deque<int> wallfeedQueue;
+    bool wallfeedProcessing = false;
+
+private:
+    struct Counts {
+        const char* service;             // that takes them
+        std::span<const int> kinds;      // in this order
+        Value Character::*totals;        // on the player's character, by the kinds' names
+        Value pending = Value::record(); // since the last time, by the kinds' numbers
+
+        void reset();
+    };
+
+    void count(Counts& counts, int kind, int amount);
+    void flush(Counts& counts);
+    using Accepted = std::function<void(const Value& reply)>;
+    void sendSigned(const char* service, const QString& text, const Value& payload, const Accepted& accepted);
+    int checkTotal(const Counts& counts, int kind) const; // the id of what it has reached, or 0
+    void validateAchievement(int id);
+    void grant(const Value& reply);
+    void procWallfeedQueue();
+
+    Counts battleStat, charStat;
 };
 
 } // namespace legacy
