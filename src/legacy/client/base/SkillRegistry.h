@@ -1,15 +1,12 @@
 #pragma once
 
 #include "legacy/client/Context.h"
-#include "legacy/client/LoadedMovie.h"
+#include "legacy/client/base/SkillClip.h"
 
 namespace legacy {
 
-class SkillClip;
-using SkillClipPtr = std::shared_ptr<SkillClip>;
-
 // The movies in which skills are performed, each loaded once for all who know the skill. Whoever needs one asks `has…`,
-// loads and sets it, and then gets a clip of its own, whose property `skillId` is the key. Null if there is none.
+// loads and sets it, and then gets a clip of its own, whose `skillId` is the key. Null if there is none.
 //
 // Skills, bloodline skills and sage skills share one row of keys, "skill1019"; class skills have their own.
 class SkillRegistry : public Member {
@@ -30,8 +27,6 @@ public:
     Clip getSpecialEffect(const QString& key) const; // what comes with a skill's movie beside its clip
 
 private:
-    static SkillClipPtr create(const LoadedMovies& list, const QString& key, const QString& movieName);
-
     LoadedMovies skillList, classSkillList;
 };
 

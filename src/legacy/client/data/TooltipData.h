@@ -5,6 +5,8 @@
 
 namespace legacy {
 
+class Character;
+
 // What a thing's tooltip says, in the markup of text fields.
 class TooltipData : Member {
 public:
@@ -19,9 +21,32 @@ public:
 
     explicit TooltipData(Context& context) : Member(context) {}
 
-    // "" for a kind or an id that doesn't exist; null for one that the shell's data filter refuses. An extra text takes
-    // the place of the thing's numbers.
+    // "" for a kind or an id that doesn't exist; null for a record that may not be used yet. An extra text takes the
+    // place of all that follows the name.
     QString getItemTooltip(const QString& kind, const QString& id, const QString& extraText = {}) const;
+
+private:
+    struct Kind;
+
+    Value recordOf(const Kind& kind, const QString& id) const;
+    QString extra(const Kind& kind, const Value& record, const QString& extraText) const;
+    QString hair(const Value& record) const;
+    QString thing(const Kind& kind, const Value& record) const;
+    QString effectLines(const Value& effects) const; // in a test run
+    QString getEffectDescription(const Value& effect) const;
+
+    QString skill(const Value& record) const;
+    double shownCp(const Value& skill) const;
+    QString getSkillTypeName(const QString& type) const;
+    QString senjutsu(const QString& id, const Value& record) const;
+    QString classSkill(const QString& id, const Value& record) const;
+
+    static constexpr Text red = "#FF0000", green = "#00FF00", blue = "#0000FF", orange = "#FF5300", gold = "#CC9900";
+    static QString inColor(Text color, const QString& words);
+    static QString nameOf(const Value& record);
+    static QString described(const QString& description); // nothing, for an empty one
+    QString title(Text key) const;
+    std::shared_ptr<Character> player() const;
 };
 
 } // namespace legacy

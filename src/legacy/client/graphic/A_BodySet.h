@@ -8,11 +8,11 @@ namespace legacy {
 // One limb in its clothes.
 class BodyPart : public SkinPiece {
 public:
-    // `skinColor` is what it wears when its graphic comes. Without one it is never painted.
+    // `skinColor` is the one in which the graphic will come. Without one, the part is never painted.
     explicit BodyPart(const QString& name, int skinColor = asDrawn) : name(name), skinColor(skinColor) {}
 
     void setSwf(const LoadedMovie& movie);
-    void setColor(int color) override; // nothing, until the graphic has come
+    void setColor(int color) override; // nothing, before the graphic has come
 
 private:
     const QString name;
@@ -27,6 +27,7 @@ public:
     const QString setId;
 
     std::shared_ptr<BodyPart> getPart(const QString& name, int skinColor = SkinPiece::asDrawn);
+    Clip getIcon() { return getItem(loadingMc(), "icon", "displayIconList"); }
 };
 
 } // namespace legacy

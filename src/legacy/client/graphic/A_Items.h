@@ -4,12 +4,13 @@
 
 namespace legacy {
 
-// What a figure holds in its hand, on its back or at its belt. There is one for each id.
+// What a figure holds in its hand, wears on its back or at its belt. There is one for each id.
 class A_Item : public ItemMovie {
 public:
     const QString itemId;
 
     Clip getDisplay() { return getItem(Clip::container(), symbol); }
+    Clip getIcon() { return getItem(loadingMc(), "icon"); }
 
 protected:
     A_Item(Context& context, const char* kind, const char* symbol, const Value& table, const QString& id)

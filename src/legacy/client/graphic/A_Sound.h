@@ -12,12 +12,12 @@ public:
 
     static void load(Context& context, const QString& movieName, const QString& className, const Done& done);
 
-    void play(); // in place of all other music, without end
-    void stop(); // whoever started it
+    bool play(); // in place of all other music, without end; false if the movie lacks it
+    void stop(); // whatever music plays
 
 private:
-    A_Sound(Context& context, const QString& className, LoadedMoviePtr movie)
-        : Member(context), className(className), swf(std::move(movie))
+    A_Sound(Context& context, const QString& className, const LoadedMoviePtr& movie)
+        : Member(context), className(className), swf(movie)
     {
     }
 

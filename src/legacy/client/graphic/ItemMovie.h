@@ -7,35 +7,27 @@
 namespace legacy {
 
 // The movie of one thing to wear or to wield. It is loaded once, and hands out as many pictures of it as are asked for:
-// at once, and empty until the movie has come. If it can't be had, they stay empty, and the next request tries again.
+// at once, and empty until the movie has come. If it can't be had they stay empty, and the next request tries again.
 class ItemMovie : public Member {
-public:
-    Clip getIcon(); // shows that it is loading, until then
-
 protected:
-    using Fill = std::function<void(const LoadedMovie&)>;
+    using Fill = std::function<void(const LoadedMoviePtr&)>; // null if it can't be had
 
-    // The record names the movie. `kind` is who speaks in the log.
+    // `kind` is who speaks in the log. The record names the movie.
     ItemMovie(Context& context, const char* kind, const QString& id, const Value& record);
 
-    Clip getItem(const Clip& placeholder, const QString& symbol);
-    void whenLoaded(const Clip& placeholder, Fill fill);
+    void whenLoaded(Fill fill);
+    Clip getItem(const Clip& placeholder, const QString& symbol, const char* list = "displayList");
+    Clip loadingMc() const; // a placeholder that shows that it is one
 
 private:
-    struct Request {
-        Clip placeholder;
-        Fill fill;
-    };
-
     void load();
     void onLoadComplete(const LoadedMoviePtr& movie);
-    void refreshDisplay();
 
     const char* const kind;
     const QString path;
     LoadedMoviePtr swf;
     bool isLoading = false;
-    std::vector<Request> displayList;
+    std::vector<Fill> displayList; // what waits for the movie
     Scope scope;
 };
 

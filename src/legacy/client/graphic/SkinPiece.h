@@ -8,7 +8,7 @@ namespace legacy {
 // The clip holds the piece while it stands somewhere.
 class SkinPiece : public ClipOwner {
 public:
-    static constexpr int asDrawn = -1; // as is every colour that isn't above 0
+    static constexpr int asDrawn = -1; // as is any colour that isn't above 0
 
     const Clip clip = Clip::container();
 
@@ -23,7 +23,7 @@ public:
     }
 
 protected:
-    void paintSkin(int color) const; // what the graphic calls "skin_color", in one flat colour
+    void paintSkin(int color) const; // what the graphic calls "skin_color", all in that colour
 
     Clip graphic;
 };

@@ -1,0 +1,13 @@
+#include "legacy/client/graphic/SkinPiece.h"
+
+#include "legacy/utils/GF.h"
+
+namespace legacy {
+
+void SkinPiece::paintSkin(int color) const
+{
+    if (const Clip skin = graphic.find("skin_color"); skin && color > 0)
+        GF::changeColor(skin, QColor::fromRgb(QRgb(color)));
+}
+
+} // namespace legacy

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "legacy/client/LoadedMovie.h"
+#include "legacy/utils/Out.h"
+
+namespace legacy {
+
+// A fresh element of a loaded movie, by its class; null if there is none, which the debug output is told.
+inline MovieObjectPtr getAsset(const LoadedMoviePtr& movie, const QString& className)
+{
+    MovieObjectPtr asset = movie ? movie->create(className) : nullptr;
+    if (!asset)
+        Out::trace("ERROR :: getAsset :: " + className + " ::" + (movie ? "no such class" : "no movie"));
+    return asset;
+}
+
+} // namespace legacy
