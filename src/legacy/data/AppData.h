@@ -13,7 +13,7 @@ struct AppData {
 
     static inline QString type, lang;
     static inline QString dataVer;                            // of the data library's movie
-    static inline QString SN;                                 // the type of one more site, a setting
+    static inline QString SN = "renren";                      // the type of one more site, a setting
     static inline QString FANPAGE_EN, FANPAGE_ES, FANPAGE_ZH; // settings, too
 
     static QStringList SUPPORTED_LANGUAGE(const Copy& copy = {})

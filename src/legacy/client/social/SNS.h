@@ -2,6 +2,7 @@
 
 #include "legacy/client/Context.h"
 #include "legacy/client/social/Connectors.h"
+#include "legacy/client/social/FeedTable.h"
 #include "legacy/client/social/SNSData.h"
 #include "platform/display/Event.h"
 
@@ -42,17 +43,37 @@ public:
 
     // ---- Requests. The page shows the dialogs and answers nobody.
     void sendRequestNotify(const QString& a = "", const QString& b = "", const QString& c = "", const QString& d = "",
-                           const Done& = {});
+                           const Done& = {})
+    {
+        page("requestListShowDialog", {a, b, c, d});
+    }
     void confirmRequestNotify(const QString& a = "", const QString& b = "", const QString& c = "",
-                              const QString& d = "", const Done& = {});
-    void deleteRequestNotify(const QString& a = "", const QString& b = "", const QString& c = "", const Done& = {});
-    void deleteRequestNotifyArr(const Value& requestIds = {}, const QString& b = "", const QString& c = "",
-                                const Done& = {});
-    void sendRequestNotification(const QString& a = "", const QString& b = "", const QString& c = "", const Done& = {});
+                              const QString& d = "", const Done& = {})
+    {
+        page("requestShowDialog", {a, b, c, d});
+    }
+    void sendRequestNotification(const QString& a = "", const QString& b = "", const QString& c = "", const Done& = {})
+    {
+        page("sendRequest", {a, b, c});
+    }
     void confirmRequestNotification(const QString& a = "", const QString& b = "", const QString& c = "",
-                                    const Done& = {});
-    void deleteRequestNotification(const QString& a = "", const QString& b = "", const QString& c = "",
-                                   const Done& = {});
+                                    const Done& = {})
+    {
+        page("confirmRequest", {a, b, c});
+    }
+    void deleteRequestNotify(const QString& a = "", const QString& = "", const QString& = "", const Done& = {})
+    {
+        page("deleteRequest", {a});
+    }
+    void deleteRequestNotification(const QString& a = "", const QString& = "", const QString& = "", const Done& = {})
+    {
+        page("deleteRequest", {a});
+    }
+    void deleteRequestNotifyArr(const Value& requestIds = {}, const QString& = "", const QString& = "",
+                                const Done& = {})
+    {
+        page("deleteRequestByRequestId", Value::list({requestIds.orElse(Value::list())}));
+    }
     void sendNotification(const QString& text, const Value& userIds, const QString& kind = "user_to_user");
 
     // ---- Friends who play, as records {uid, name, pic_square}.
@@ -65,7 +86,7 @@ public:
     Value friendListHash = Value::record(); // the same by `uid`
     Value friendsData;                      // their characters; for whoever fills it
     QString challengeFriendName;
-    QString FB_GRAPH_API = ""; // a setting: where the network's pictures are, up to the "/"
+    QString FB_GRAPH_API = "https://graph.network.example/"; // a setting: the network's, for pictures
 
     // ---- The networks' movies, by the document class.
     std::shared_ptr<FacebookConnector> fbConnector;
@@ -73,13 +94,38 @@ public:
     std::shared_ptr<MySpaceConnector> mpConnector;
     void setConnector(const std::shared_ptr<PortalConnector>& portal) { connector = portal; }
 
+    void postedFeed(); // for whoever learns that the feed which was offered last has been posted
+
     void initFBJSListener() {}
     void callFBJS(const QString& /*function*/, const Value& /*values*/) {}
 
 private:
+    // ---- Feeds
+    Post postOf(const QString& kind, const QString& p1, const QString& p2, const QString& p3) const;
+    void offer(const WallFeed* feed, const Post& post);
+    void publish(const char* pageFunction, const Post& post);
+    void rejectPublishFeed();
+    void rejectPublishFeed2(int text);
+    void publishCallback();
+    void confirmPublishLevelup();
+    void confirmPublishDailyTask(const Value& a, const Value& b, const Value& c);
+    void createActivity(int title, int text, const QString& level = {});
+    void generatedFeed(int id);
+    void trackFeed(const QString& service, int id);
+    QString characterName() const;
+    QString genderWord() const;
+
     Done _cb; // runs when a feed has been posted or refused; stays until the next feed
     bool _isPublish = false;
-    unsigned savedFeedId = 0;
+    int savedFeedId = 0; // of the last one that was offered
+
+    // ---- Requests and friends
+    void page(const char* function, const Value& values);
+    void getFriendListResponse(const Value& reply);
+    void getRenRenFriendListResponse(const Value& reply);
+    void keepCharacters(const Value& charList);
+    void answerFriends(const Value& friends);
+
     std::shared_ptr<PortalConnector> connector;
     FriendListAnswer getAppFriendsCallback;
     int friendListRetry = 0;

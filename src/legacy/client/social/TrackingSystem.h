@@ -57,22 +57,23 @@ public:
     QHash<QString, QStringList> trackingCache;
 
 private:
-    static constexpr int MIN_CHAR_LEVEL = 1, MAX_CHAR_LEVEL = 100, MAX_ACTION_TRACK = 8;
+    static constexpr unsigned MIN_CHAR_LEVEL = 1, MAX_CHAR_LEVEL = 100;
+    static constexpr int MAX_ACTION_TRACK = 8;
 
     struct Event {
         QString label = "", action, value = "", extra = "";
         Value amount = 0;
     };
     struct Who {
-        int level = 0;
-        unsigned id = 0;
+        unsigned level = 0;
+        int id = 0;
     };
     void track(const Event& event); // if the level allows it
     void send(const Event& event, const Who& who);
     Who mainCharacter() const;
     QString account() const; // "Premium" or "Free"
 
-    int charLevel = 0, startActionTracked = 0;
+    int startActionTracked = 0;
 };
 
 } // namespace legacy
