@@ -2,7 +2,7 @@
 
 #include "legacy/client/Context.h"
 #include "legacy/client/base/Fighter.h"
-#include "platform/data/Value.h"
+#include "platform/display/Clip.h"
 
 namespace legacy {
 
@@ -19,8 +19,11 @@ public:
     bool getShowChaos() const;
     void reverseShowChaosChecking();
     void syncHpCpCommandAction();
+    void enableButtons(const Value& names);        // of the action bar
+    void setBattleBg(const Clip& background = {}); // of the next battles; empty: the usual one
 
-    QString type; // null until a battle is set up
+    QString type;         // null until a battle is set up
+    unsigned subType = 0; // `BattleData::SUBTYPE_…`
     FighterPtr attacker, defender;
     QString bossId = "";
     bool seal_enemy = false;

@@ -20,7 +20,7 @@ public:
 
 private:
     Value task() const;
-    Value draw() const;
+    static Value draw(int level);
 };
 
 } // namespace legacy

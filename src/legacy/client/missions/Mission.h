@@ -5,6 +5,7 @@
 
 namespace legacy {
 
+class Character;
 class Enemy;
 
 // Somebody who stands on a mission's map.
@@ -34,7 +35,7 @@ public:
     QString onMission() const; // its type; null if there is none
     Value getSetting() const;  // only on a mission
     Clip getMovieClip(const QString& className) const;
-    Clip getCloseup() const;
+    Clip getCloseup() const { return getMovieClip("closeup"); }
 
     MissionClipPtr curMission;
     QString curMissionID; // "msn5"; null if there is none
@@ -75,12 +76,12 @@ public:
     // ---- On the engage screen
     void engageEnemy();
     void engageGoal();
-    unsigned minEngageNum() const { return curMission->minEngageNum; }
-    unsigned maxEngageNum() const { return curMission->maxEngageNum; }
-    double engageHitChance() const { return curMission->engageHitChance; }
-    void setEngageHitChance(double chance) { curMission->engageHitChance = chance; }
-    unsigned checkPointNum() const { return curMission->checkPointNum; }
-    void setCheckPointNum(unsigned number) { curMission->checkPointNum = number; }
+    unsigned minEngageNum() const { return curMission ? curMission->minEngageNum : 0; }
+    unsigned maxEngageNum() const { return curMission ? curMission->maxEngageNum : 0; }
+    double engageHitChance() const { return curMission ? curMission->engageHitChance : 0; }
+    unsigned checkPointNum() const { return curMission ? curMission->checkPointNum : 0; }
+    void setEngageHitChance(double chance);
+    void setCheckPointNum(unsigned number);
 
     // ---- The signature that links the steps of a mission, so that the server can follow them
     struct StateWords { // shared with the server
@@ -90,10 +91,41 @@ public:
     QString stateHash;
 
 private:
-    void addState(const QString& text);
+    // ---- The script
+    void nextStep();
+    void playEvent(const Value& event);
+    void startBattle(const Value& event);
+    void fightSelf(const Value& strength);
+    void enterMap(const Value& event);
+    void addState(const QString& link);
 
     bool isPause = false;
-    int state = 0;
+    int state = 0;                                                       // how many links the signature has
+    unsigned SelfEnemyHPMod = 0, SelfEnemyCPMod = 0, SelfEnemyispet = 0; // of the player's copy
+
+    // ---- The end
+    enum Result { SUCCESS = 0, FAILURE = 1 };
+    struct Gains {
+        int xp = 0, xpBonus = 0;
+        int gold = 0, goldBonus = 0;
+        int tp = 0;
+    };
+    Gains gainsOf(const Value& mission, const Character& character) const;
+    void healParty();
+    void dismissParty();
+    void restoreClassSkills();
+    void trackSuccess(const Value& mission);
+    void trackFailure();
+    void reportSuccess(const Value& mission, const Gains& gains);
+    bool reportApart(const Value& mission, Result result); // false if the mission has no service of its own
+    bool acceptQuietly(const Value& reply);
+    void getSGradeResponse(const Value& reply, const QString& missionId, Result result);
+    void getHalloween2015Response(const Value& reply, const QString& missionId, Result result);
+    void setGranted(const QString& missionId, const Value& xp, const Value& gold);
+
+    // ---- The maps
+    void putBackFigure();
+
     MapEnemies enemiesArr;
     int currentEnemyIndex = -1;
     std::shared_ptr<MapMissionScreen> mapMissoinDoc;
