@@ -15,7 +15,7 @@
 
 namespace legacy {
 
-static constexpr unsigned FIRST_LEVEL = 3, LAST_LEVEL_OF_XP_DRAWS = 14, LAST_LEVEL_OF_XP_TASKS = 19;
+static constexpr unsigned FIRST_LEVEL = 3, NO_XP_DRAWN = 15, NO_XP_KEPT = 20; // from these levels on
 
 Value DailyTasks::task() const
 {
@@ -43,8 +43,7 @@ bool DailyTasks::getDailyTask(bool show)
     if (!character)
         return false;
     const unsigned level = character->getLevel();
-    if (level > LAST_LEVEL_OF_XP_TASKS && checkDailyTaskStatus() == IN_PROGRESS &&
-        task()["type"] == DailyTaskData::TYPE_XP)
+    if (level >= NO_XP_KEPT && checkDailyTaskStatus() == IN_PROGRESS && task()["type"] == DailyTaskData::TYPE_XP)
         character->clearInventory(InventoryData::TYPE_DAILY_TASK);
     if (checkDailyTaskStatus() != NONE || level < FIRST_LEVEL)
         return false;
@@ -60,7 +59,7 @@ Value DailyTasks::draw(int level)
 {
     const auto one = [] { return int(std::ceil(NumberUtil::randomNumber(0, 3.999))); };
     int drawn = one();
-    while (drawn == 1 && level > int(LAST_LEVEL_OF_XP_DRAWS))
+    while (drawn == 1 && level >= int(NO_XP_DRAWN))
         drawn = one();
 
     struct Kind {
