@@ -3,7 +3,7 @@
 #include "legacy/client/battle/Battle.h"
 #include "legacy/client/data/AchievementData.h"
 #include "legacy/client/data/BloodlineData.h"
-#include "legacy/client/shell/Shell.h"
+#include "legacy/client/outside/Libraries.h"
 #include "legacy/client/shell/State.h"
 #include "legacy/client/social/Achievement.h"
 #include "legacy/client/utils/Texts.h"
@@ -109,7 +109,7 @@ void CharacterDisplay::resurrect(Value& action)
     const Value back = action["resurrectionObj"][id];
     const auto tell = [&](const char* pool, int unit) {
         showOverheadNumber(Timeline::WORD, '+' + back[pool].toString() + ' ' +
-                                               replaceFirst(the<Shell>().text(unit).toString(), "+", ""));
+                                               replaceFirst(the<Outside>().language->txt(unit).toString(), "+", ""));
     };
     tell("hp", 483);
     tell("cp", 350);

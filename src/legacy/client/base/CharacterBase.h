@@ -27,8 +27,8 @@ public:
     virtual ~CharacterBase() = default;
 
     // ---- The record, by the keys of `DBCharacterData`.
-    Value getData(const char* key) const { return dbChar[key]; }
-    void updateData(const char* key, const Value& value) { dbChar.set(key, value); }
+    Value getData(const QString& key) const { return dbChar[key]; }
+    void updateData(const QString& key, const Value& value) { dbChar.set(key, value); }
     int getCharacterId() const { return getData(DBCharacterData::ID).toInt(); }
     unsigned getLevel() const { return number(DBCharacterData::LEVEL); }
     bool isMainChar() const; // the player's own fighter, told by its id

@@ -5,7 +5,7 @@
 #include "legacy/client/data/Data.h"
 #include "legacy/client/data/Formula.h"
 #include "legacy/client/data/SenjutsuData.h"
-#include "legacy/client/shell/Shell.h"
+#include "legacy/client/outside/Libraries.h"
 #include "legacy/client/shell/State.h"
 #include "legacy/client/utils/Texts.h"
 #include "legacy/data/Timeline.h"
@@ -130,7 +130,7 @@ void CharacterDisplay::showCharacterSenjutsuBuffAndDebuff()
 {
     const Value sage = battleBuff[SenjutsuData::EFFECT_SENNIN_MODE];
     if (isActive(sage))
-        showOverheadNumber(Timeline::WORD, replaceFirst(the<Shell>().text(1862)[0].toString(), "[valturn]",
+        showOverheadNumber(Timeline::WORD, replaceFirst(the<Outside>().language->txt(1862)[0].toString(), "[valturn]",
                                                         sage["duration"].toString()));
 }
 
