@@ -22,6 +22,8 @@ struct AppData {
         return copy.isLater ? codes << TH : codes;
     }
 
+    static bool isSN() { return !SN.isEmpty() && type == SN; }
+
     // The movie that speaks with the site; null for all sites but the portal.
     static QString connectorPath() { return type == TS ? "swf/sns/tessaro_connector.swf" : QString(); }
 };

@@ -22,6 +22,12 @@ public:
     void enableButtons(const Value& names);        // of the action bar
     void setBattleBg(const Clip& background = {}); // of the next battles; empty: the usual one
 
+    void showRematch(unsigned characterId); // that player would fight again
+    // In this order they make a network battle anew, on the same screen.
+    void resetBattleSetting();
+    void deleteBattleLikeFinish();
+    void callMcToReload();
+
     QString type;         // null until a battle is set up
     unsigned subType = 0; // `BattleData::SUBTYPE_…`
     FighterPtr attacker, defender;

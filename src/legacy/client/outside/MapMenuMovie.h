@@ -17,6 +17,7 @@ struct MapMenuMovie : LoadedMovie {
     virtual void hide() {}
     virtual void updateLvStatusBar() {}
     virtual void hideLvStatusBar() {}
+    virtual void displayStatus(const QString& /*text*/) {}
 
     QString preSelectClsName; // what the pet page opens with
 };

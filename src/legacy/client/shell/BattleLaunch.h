@@ -1,16 +1,13 @@
 #pragma once
 
-#include "legacy/client/Context.h"
-#include "legacy/client/LoadedMovie.h"
 #include "legacy/client/base/DBCharacter.h"
-#include "legacy/client/base/Fighter.h"
+#include "legacy/client/shell/CharacterMovies.h"
 
 #include <functional>
 
 namespace legacy {
 
 class AICharacter;
-class Character;
 class Enemy;
 class PvPCharacter;
 using Characters = std::vector<std::shared_ptr<Character>>;
@@ -66,13 +63,23 @@ public:
     void restoreEngageChar();
 
 private:
-    void prepareChallenge(const std::vector<Challenged>& challenged);
-    void loadChallenge();
+    void prepareLocalBattle();
     void sendReady();
+    void loadChallenge();
+    void attachPet(Character& owner, const Value& petData) const;
     void loadCharacterSwfFinish(const LoadedMovies& loaded);
-    void loadEnemyMovies(const Done& done); // of those on the mission's map
-    bool endsOnMission(const char* gameEvent);
-    void leaveClanBattle();
+    CharacterMovies::List moviesOf(Character& character) const;
+    void loadEnemiesOnMap(const Done& done);
+
+    // Loads them, if there are any, and goes on.
+    void load(const QStringList& paths, void (BattleLaunch::*finish)(const LoadedMovies&));
+    QString missingMovieOf(const Value& enemy) const;
+    void takeMovieOf(const Value& enemy, const LoadedMovies& loaded);
+
+    bool endsForMission();
+    bool leaveClanBattle();
+    void leaveDefeated();
+    bool isOnBattleScreen() const;
 
     Value enemyArr;
     std::vector<std::shared_ptr<AICharacter>> aiCharArr;

@@ -23,6 +23,7 @@ public:
     bool loadBossSwf(const QStringList& enemies, const std::function<void()>& done);
     void loadDisplayBossFinish(const LoadedMovies& loaded, const QStringList& enemies,
                                const std::function<void()>& done);
+    static QString enemyPath(const QString& name) { return "swf/enemies/" + name + ".swf"; }
     Clip getLib(const QString& name); // of the shell's library; a skill's icon may come later
 
     // ---- Where the game stands
@@ -38,7 +39,7 @@ public:
     void startGame(); // once all is loaded
 
 private:
-    Value enemyRecord(const QString& name) const;
+    QString movieOfBoss(const QString& enemy) const;
 };
 
 } // namespace legacy

@@ -72,10 +72,11 @@ public:
     int getItemAmount(const QString& id) const;
 
 private:
+    void payFor(const Value& npcs);
     void setFreeNpcParty(const Value& npcs, const Done& done);
-    // Loads those movies of NPCs that aren't there yet, and then goes on, with or without any.
-    void loadNpcMovies(const Value& npcs, void (Party::*finish)(const LoadedMovies&));
-    Npcs createNpcs(const Value& npcs, const LoadedMovies& loaded) const;
+    // Loads the movies that aren't there yet, if any, and then goes on.
+    void loadNpcs(const Value& npcs, const Done& done, void (Party::*finish)(const LoadedMovies&));
+    Npcs createNpcs(const Value& records, const LoadedMovies& loaded) const;
     void finishNpcLoad();
 
     std::shared_ptr<Character> mainChar, previewChar;

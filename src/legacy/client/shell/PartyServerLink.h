@@ -4,6 +4,7 @@
 #include "legacy/client/base/DBCharacter.h"
 
 #include <map>
+#include <optional>
 
 namespace legacy {
 
@@ -33,8 +34,8 @@ private:
     int fightersExpected() const; // 0 where nobody counts them
 
     std::map<unsigned, DBCharacter> usermap;
-    double chatInputTime = 0; // of the last accepted message
-    QStringList chatInputArr; // the last three, in lower case
+    std::optional<qint64> chatInputTime; // of the last accepted message
+    QStringList chatInputArr;            // the last three, in lower case
 };
 
 } // namespace legacy

@@ -38,6 +38,7 @@ public:
 
 private:
     void updateInventory(const Value& changes);
+    void showReward(const Value& items);
 
     QString _errorCode, _errorMessage;
 };

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "legacy/client/Context.h"
-#include "legacy/client/LoadedMovie.h"
+#include "legacy/client/base/ActionBase.h"
 #include "legacy/client/shell/MainProcess.h"
 
 namespace legacy {
+
+class Character;
 
 // The hub: it holds the document clip and the libraries, signs what goes to the server, and loads what a character
 // needs before the first screen.
@@ -20,9 +22,10 @@ public:
     bool gameLockout = false; // the game has given up
 
     // ---- The libraries
-    LoadedMoviePtr lib;          // "swf/library/library.swf"
-    LoadedMoviePtr actionBase;   // has the class "ActionBase", which every character moves by
-    Value text(int entry) const; // of the language library: a text, or a list of texts
+    LoadedMoviePtr lib;                     // "swf/library/library.swf"
+    LoadedMoviePtr actionBase;              // has the class "ActionBase"
+    ActionBasePtr createActionBase() const; // a fresh one, for a character to move by
+    Value text(int entry) const;            // of the language library: a text, or a list of texts
 
     // ---- Signatures, under the account's session key
     QString getHash(const QString& text) const;
@@ -37,7 +40,11 @@ public:
     void preloadData();
 
 private:
+    void fillCentral();
     void preloadFinish(const LoadedMovies& loaded);
+    void dress(Character& player, const LoadedMovies& loaded);
+    void placeMovies(const LoadedMovies& loaded);
+    void bringHiredNpcs();
     QString villageMapPath() const;
 
     Clip mainMc;

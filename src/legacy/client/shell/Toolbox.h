@@ -69,6 +69,7 @@ public:
 
 private:
     static Value dragonBalls();
+    int* coinsOf(const QString& itemId);
 
     bool _showAds = false;
 };
