@@ -13,6 +13,7 @@
 #include "platform/data/Numbers.h"
 
 #include <algorithm>
+#include <span>
 
 namespace legacy {
 namespace formulas {

@@ -16,7 +16,7 @@
 namespace legacy {
 namespace achievements {
 
-std::vector<Value> ofKind(const GameTables& tables, int kind)
+std::vector<Value> getAchievementByType(const GameTables& tables, int kind)
 {
     std::vector<Value> records;
     for (const auto& [id, record] : tables.ACHIEVEMENT_DATA.fields())
@@ -31,11 +31,11 @@ bool has(const Character& character, const Value& record)
 }
 
 // The id of the highest one that the value is worth, or 0. One that the character has hides those below it.
-int reached(const GameTables& tables, const Character& character, int kind, double value)
+int checkAchievement(const GameTables& tables, const Character& character, int kind, double value)
 {
     double best = 0;
     int id = 0;
-    for (const Value& record : ofKind(tables, kind)) {
+    for (const Value& record : getAchievementByType(tables, kind)) {
         const double requirement = record["requirement"].toNumber();
         if (requirement <= best || requirement > value)
             continue;
@@ -149,8 +149,8 @@ int Achievement::checkTotal(const Counts& counts, int kind) const
     if (!player)
         return 0;
     const Value& totals = (*player).*counts.totals;
-    return achievements::reached(the<GameTables>(), *player, kind,
-                                 totals[AchievementData::getAchievementTypeData(kind)].toNumber());
+    return achievements::checkAchievement(the<GameTables>(), *player, kind,
+                                          totals[AchievementData::getAchievementTypeData(kind)].toNumber());
 }
 
 void Achievement::checkSpecialAchievement(int kind)
@@ -167,7 +167,7 @@ void Achievement::checkSpecialAchievement(int kind)
     // The last one that the player lacks.
     const auto lacking = [&](auto isEarned) {
         int earned = 0;
-        for (const Value& record : achievements::ofKind(tables, kind))
+        for (const Value& record : achievements::getAchievementByType(tables, kind))
             if (!achievements::has(*player, record) && isEarned(record))
                 earned = record["id"].toInt();
         return earned;
@@ -175,10 +175,10 @@ void Achievement::checkSpecialAchievement(int kind)
 
     switch (kind) {
     case AchievementData::SKILL_TRAINED:
-        return validateAchievement(achievements::reached(tables, *player, kind, skills.size()));
+        return validateAchievement(achievements::checkAchievement(tables, *player, kind, skills.size()));
     case AchievementData::KINJUTSU_TRAINED:
         return validateAchievement(
-            achievements::reached(tables, *player, kind, std::ranges::count_if(skills, isForbidden)));
+            achievements::checkAchievement(tables, *player, kind, std::ranges::count_if(skills, isForbidden)));
     case AchievementData::DIDUV_EMBLEM:
         if (the<Account>().getAccountType() == Account::PREMIUM)
             validateAchievement(lacking([](const Value&) { return true; }));
@@ -252,7 +252,7 @@ Achievement::Progress Achievement::getProgress(int kind, int value, const Charac
 {
     int nearest = 0;
     Progress progress;
-    for (const Value& record : achievements::ofKind(the<GameTables>(), kind)) {
+    for (const Value& record : achievements::getAchievementByType(the<GameTables>(), kind)) {
         const int requirement = record["requirement"].toInt();
         if (achievements::has(holder, record) || (nearest != 0 && requirement >= nearest))
             continue;
