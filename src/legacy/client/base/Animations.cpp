@@ -79,7 +79,7 @@ bool CharacterDisplay::showActionBase()
     if (actionBase)
         swf.add(actionBase->clip);
     else
-        Out::error("CharacterDisplay", "showActionBase :: action base is null");
+        Out::error(getName(), "showActionBase :: action base is null");
     return actionBase != nullptr;
 }
 
@@ -103,7 +103,7 @@ void CharacterDisplay::playSenjutsu(const Value& action, const TargetPoint& targ
 void CharacterDisplay::playSkillClips(const char* operation, const std::vector<SkillClipPtr>& clips,
                                       const char* idField, const Value& action, const TargetPoint& target)
 {
-    Out::debug("CharacterDisplay", QStringList{QString::number(getCharacterId()), getName(), operation}.join(" :: "));
+    Out::debug(QString::number(getCharacterId()), getName() + " :: " + operation);
     isPlayingAnimation = true;
     clearSwf();
     const QString className = "Skill_" + action[idField].toString().remove("skill");
@@ -119,7 +119,7 @@ void CharacterDisplay::playSkillClips(const char* operation, const std::vector<S
 // A skill that can't be shown still strikes, and the battle goes on.
 void CharacterDisplay::goOnWithout(const QString& animation)
 {
-    Out::error("CharacterDisplay", "no animation :: " + animation);
+    Out::error(getName(), "no animation :: " + animation);
     playStandby();
     scope.after(0, [this] {
         const FighterPtr alive = self();

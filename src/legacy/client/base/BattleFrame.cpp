@@ -114,8 +114,7 @@ void CharacterDisplay::updateBattleFrame()
 {
     const Clip frame = charMc.parent();
     if (!frame) {
-        Out::error("CharacterDisplay",
-                   QString("updateBattleFrame :: %1 is null").arg(charMc ? "battleFrame" : "charMc"));
+        Out::error(getName(), QString("updateBattleFrame :: %1 is null").arg(charMc ? "battleFrame" : "charMc"));
         return;
     }
     const QString level = the<Outside>().language->titleTxt(TitleData::LV) + QString::number(getLevel());

@@ -86,7 +86,7 @@ int CharacterBase::getWeaponDamage() const
     const Value weapon = the<GameTables>().WEAPON_DATA[getWeapon()];
     if (!weapon.isNone())
         return Formula::calcDamage(weapon);
-    Out::debug("CharacterBase", "getWeaponDamage :: weapon not found");
+    Out::debug(getName(), "getWeaponDamage :: weapon not found");
     return 0;
 }
 
@@ -94,7 +94,7 @@ int CharacterBase::getWeaponDamage() const
 
 void CharacterBase::setCommand(const QString& action)
 {
-    Out::debug("CharacterBase", "setCommand :: action >> " + action);
+    Out::debug(getName(), "setCommand :: action >> " + action);
     if (action == "pass" || action == "dodge")
         battleAction = Value::record({{"action", action}});
 }

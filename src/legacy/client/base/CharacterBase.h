@@ -31,6 +31,7 @@ public:
     void updateData(const QString& key, const Value& value) { dbChar.set(key, value); }
     int getCharacterId() const { return getData(DBCharacterData::ID).toInt(); }
     unsigned getLevel() const { return number(DBCharacterData::LEVEL); }
+    QString getName() const { return getData(DBCharacterData::NAME).toString(); }
     bool isMainChar() const; // the player's own fighter, told by its id
 
     // ---- Pools.

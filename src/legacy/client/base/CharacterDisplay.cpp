@@ -49,7 +49,7 @@ Clip CharacterDisplay::hitAreaFor(const QString& operation) const
 {
     const Clip area = actionBase ? actionBase->clip.find("hitAreaMc") : Clip();
     if (!area)
-        Out::error("CharacterDisplay", operation + (actionBase ? " :: hit area is null" : " :: action base is null"));
+        Out::error(getName(), operation + (actionBase ? " :: hit area is null" : " :: action base is null"));
     return area;
 }
 
@@ -72,18 +72,6 @@ Clip CharacterDisplay::getCloseup() const
 Clip CharacterDisplay::getHalfBody(double scale, double x, double y, double width, double height) const
 {
     return GF::cloneAsBitmap(actionBase ? actionBase->clip : Clip(), scale, {x, y}, {.width = width, .height = height});
-}
-
-// ---- The name.
-
-QString CharacterDisplay::getCharacterName() const
-{
-    return getData(DBCharacterData::NAME).toString();
-}
-
-void CharacterDisplay::setCharacterName(const QString& name)
-{
-    updateData(DBCharacterData::NAME, name);
 }
 
 // ---- Pools.

@@ -1,7 +1,10 @@
 #pragma once
 
 #include "legacy/client/base/CharacterBase.h"
+#include "legacy/client/base/CommandSwitches.h"
+#include "legacy/client/base/ElementRules.h"
 #include "legacy/client/base/SkillClip.h"
+#include "legacy/client/base/ThreatTable.h"
 #include "platform/time/Scope.h"
 
 namespace legacy {
@@ -11,7 +14,7 @@ namespace legacy {
 // Its figure clip shows one animation at a time, of its action base or of a skill. The battle screen gives it a place,
 // `charMc`, whose parent is the fighter's battle frame: "playerMc_1", "enemyMc_2" … with its name, its bars and what
 // rises over its head.
-class CharacterDisplay : public CharacterBase {
+class CharacterDisplay : public CharacterBase, public ThreatTable, public ElementRules, public CommandSwitches {
 public:
     using CharacterBase::CharacterBase;
     using Hook = std::function<void()>;
@@ -30,9 +33,8 @@ public:
     Clip getCloseup() const;
     Clip getHalfBody(double scale = 1, double x = 115, double y = 250, double width = 100, double height = 150) const;
 
-    QString getCharacterName() const;
-    void setCharacterName(const QString& name);
-    QString getName() const { return getCharacterName(); }
+    QString getCharacterName() const { return getName(); }
+    void setCharacterName(const QString& name) { updateData(DBCharacterData::NAME, name); }
 
     // ---- Its animations. All but the lasting poses make it busy, until the battle screen's finish hook is called.
     void playRun();
@@ -106,38 +108,16 @@ public:
     Value getClanEffect() const { return _clanEffect; } // {amount} by bonus
     void resetBattleData();
 
-    // What others did so far, by their ids: {base, accuthreat, total}.
-    void setThreat(const FighterPtr& source, int damage = 0, int heal = 0, const Value& effect = {},
-                   const QString& kind = ""); // "CHARGE", "BUFF", "DEBUFF"
-    Value getThreat() const { return threat; }
-
-    // One exam pits elements against each other.
-    void setElemental(int element) { BG_elemental = element; }
-    int getElemental() const { return BG_elemental; }
-    void setElemental_Mode(int element) { elemental_Mode = element; }
-    int getElemental_Mode() const { return elemental_Mode; }
-    void setSufferDamageModifier(unsigned percent) { SufferDamageModifier = percent; }
-    unsigned getSufferDamageModifier() const { return SufferDamageModifier; }
-    void setDealDamageModifier(unsigned percent) { DealDamageModifier = percent; }
-    unsigned getDealDamageModifier() const { return DealDamageModifier; }
-
-    // ---- The command bar: which of its buttons work.
+    // ---- The command bar.
     bool getIsClassSkillAvailable(int slot) const { return isClassSkillAvailable.value(slot); }
     void setIsClassSkillAvailable(int slot, bool available);
-    using Switches = QList<bool>;
-    Switches& getButtonEnableArr() { return buttonEnableArr; }
-    Switches& getSkillButtonEnableArr() { return skillButtonEnableArr; }
-    Switches& getBloodlineButtonEnableArr() { return bloodlineButtonEnableArr; }
-    Switches& getSecretButtonEnableArr() { return secretButtonEnableArr; }
-    Switches& getSenjutsuButtonEnableArr(); // as many as the player has slots
+    Switches& getSenjutsuButtonEnableArr(); // on for as many as the player has slots
 
     Clip charMc;
     TargetPoint charOrigPoint, charHitPoint; // where it goes back to after a melee attack, and where it strikes
     int speedBonus = 0;
     unsigned atbTimer = 0;
     bool isPlayingAnimation = false;
-    int BG_elemental = 0, elemental_Mode = 0;
-    unsigned SufferDamageModifier = 100, DealDamageModifier = 100; // percent
     bool startResurrection = false;
     int skill_2003_lv = 0; // the charges of a class skill
     Value lastBattleAction;
@@ -157,7 +137,7 @@ protected:
     std::vector<SkillClipPtr> skillSwfArr, bloodlineSwfArr, secretSwfArr, classSkillSwfArr, senjutsuSwfArr;
     bool noBloodline = false; // once it has been resurrected
     Hook battleAction_CB, battleAttackHit_CB;
-    Value _clanEffect = Value::record(), threat = Value::record();
+    Value _clanEffect = Value::record();
 
 private:
     using Store = void (CharacterDisplay::*)(const Value& effect, const QString& skillId);
@@ -184,9 +164,6 @@ private:
     void triggerFeedbackOnUpdateCP(CharacterBattle& attacker, int change);
     int ticksToAct() const;
 
-    Switches buttonEnableArr = Switches(4, true), skillButtonEnableArr = Switches(8, true),
-             senjutsuButtonEnableArr = Switches(8, false), bloodlineButtonEnableArr = Switches(4, true),
-             secretButtonEnableArr = Switches(4, true);
     Scope scope;
 };
 

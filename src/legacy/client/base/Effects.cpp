@@ -64,7 +64,7 @@ bool CharacterBase::setBattleDebuff(const Value& effect)
 {
     if (effect["resisted"].toBool() || isShieldedFrom(effect["type"].toString()))
         return false;
-    Out::debug("CharacterBase", "setBattleDebuff :: " + GF::printObject(effect));
+    Out::debug(getName(), "setBattleDebuff :: " + GF::printObject(effect));
     const Value entry = entryOf(effect);
     battleDebuff.set(entry["type"].toString(), entry);
     return true;
@@ -117,8 +117,7 @@ void CharacterBase::clearAllDebuff()
     const bool isFirst = divideChaosSingleClearRound == 0;
     if (isFirst)
         divideChaosSingleClearRound = divideChaosRound;
-    Out::debug("CharacterBase",
-               QString("clearAllDebuff :: divide chaos :: ") + (isFirst ? "first clear" : "cleared before"));
+    Out::debug(getName(), QString("clearAllDebuff :: divide chaos :: ") + (isFirst ? "first clear" : "cleared before"));
 }
 
 // ---- Resistance.
