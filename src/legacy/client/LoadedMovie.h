@@ -47,4 +47,18 @@ std::shared_ptr<Code> codeOf(const MovieObjectPtr& element)
     return code ? code : std::make_shared<Code>();
 }
 
+// Puts an element there. Its code lives for as long as it stands somewhere.
+inline void showIn(const Clip& holder, const MovieObjectPtr& element)
+{
+    struct Code : ClipOwner {
+        explicit Code(MovieObjectPtr element) : element(std::move(element)) {}
+        void destroy() override { element->clip.removeFromParent(); }
+
+        const MovieObjectPtr element;
+    };
+    const auto code = std::make_shared<Code>(element);
+    holder.add(element->clip);
+    element->clip.setOwner(code);
+}
+
 } // namespace legacy

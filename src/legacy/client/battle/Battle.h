@@ -15,7 +15,8 @@ public:
 
     FighterPtr getAttacker() const { return attacker; }
     FighterPtr getDefender() const { return defender; }
-    void selectTarget(const FighterPtr& fighter); // a click on its frame
+    std::vector<FighterPtr> getEnemyArr() const { return enemyArr; } // in their order
+    void selectTarget(const FighterPtr& fighter);                    // a click on its frame
     bool getShowChaos() const;
     void reverseShowChaosChecking();
     void syncHpCpCommandAction();
@@ -30,6 +31,7 @@ public:
 
     QString type;         // null until a battle is set up
     unsigned subType = 0; // `BattleData::SUBTYPE_…`
+    std::vector<FighterPtr> enemyArr;
     FighterPtr attacker, defender;
     QString bossId = "";
     bool seal_enemy = false;

@@ -84,6 +84,9 @@ struct HostingPage {
     virtual void addCallback(const QString& /*name*/, const std::function<void(const Value& arguments)>& /*answer*/) {}
     virtual void openAddress(const QString& /*address*/, const QString& /*window*/) {}
     virtual void loadPolicyFile(const QString& /*address*/) {}
+    virtual void allowDomain(const QString& /*host*/) {} // to script the document
+    virtual void setContextMenu(const QStringList& /*items*/) {}
+    virtual void setLowQuality() {}
     virtual Value parameters() const { return Value::record(); }
     virtual QString address() const { return {}; }  // of the document movie
     virtual QString hostType() const { return {}; } // "ActiveX", "PlugIn", "Desktop"
@@ -127,6 +130,7 @@ struct Outside {
     std::shared_ptr<MapMissionScreen> mapMission = std::make_shared<MapMissionScreen>();
     std::shared_ptr<RankMovie> rank = std::make_shared<RankMovie>();
     std::shared_ptr<DailyTaskMovie> dailyTask = std::make_shared<DailyTaskMovie>();
+    std::shared_ptr<PopupMovie> specialReward = std::make_shared<PopupMovie>();
     std::shared_ptr<ErrorMovie> error = std::make_shared<ErrorMovie>();
 };
 

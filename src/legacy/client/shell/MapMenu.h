@@ -29,9 +29,9 @@ public:
 
 private:
     void showHints();
-    void clickHint(const QString& name);
+    void clickHint(const char* panel, const char* menuPage);
 
-    Scope hints;
+    Scope clicks;
 };
 
 } // namespace legacy

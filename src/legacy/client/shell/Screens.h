@@ -56,10 +56,8 @@ private:
         Action cbFn;
     };
     void showPopupPanel(const LoadedMovies& movies, const PopupPanel& request);
-    void showOverlay(const MovieObjectPtr& overlay);
-
-    MovieObjectPtr overlay, eventPopup; // their code lives as long as they are shown
-    Action eventPopupPanel_CB;
+    void showOver(const char* holder, const LoadedMoviePtr& movie, const QString& className);
+    Clip holder(const char* name) const; // on the document clip; empty if it has none
 };
 
 } // namespace legacy

@@ -45,7 +45,21 @@ public:
     void notifyFriendListObserverList(const Value& friends);
     void notifyFriendPermissionObserverList(bool granted);
 
+    // Settings that the server shares.
+    struct HuntCode {
+        int modulus = 7, parityOfWin = 1; // of a number that tells how a hunt ended
+    } huntCode;
+    struct RobotCode {                         // how the enemy's sequence is hidden
+        int prefix = 2, filler = 6;            // characters before the digits
+        int modulus = 10;                      // of the prefix: where in the digits to begin
+        QStringList actions{"05", "27", "49"}; // the digits that mean 0, 1 and 2; others mean nothing
+        QString salt = QString(24, '0');
+    } robotCode;
+
 private:
+    template <class Observer>
+    void add(std::vector<MovieObjectPtr>& observers, const MovieObjectPtr& observer, const char* operation);
+
     std::vector<int> _enemyRobotSeq;
     QStringList _charSeq;
     std::vector<MovieObjectPtr> friendListObserverList, friendPermissionObserverList;

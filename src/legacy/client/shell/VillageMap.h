@@ -1,16 +1,19 @@
 #pragma once
 
+#include "legacy/Main.h"
 #include "legacy/client/Context.h"
 #include "legacy/client/LoadedMovie.h"
-#include "platform/time/Scope.h"
 
 namespace legacy {
+
+class Character;
+struct Visit;
 
 // The village: what happens each time the player comes to it, and the two columns of side buttons, the ways to events,
 // small games, exams, gifts and mail. The left column stands on the document clip, the right one on the menu bar.
 class VillageMap : Member {
 public:
-    explicit VillageMap(Context& context) : Member(context) {}
+    explicit VillageMap(Context& context);
 
     void onEnterMap();
 
@@ -27,6 +30,9 @@ public:
     void onSJENoticeResult(const Value& reply);
 
     static const QStringList ALL_LEFT_BTN_ARR, ALL_RIGHT_BTN_ARR; // from the top
+    static constexpr int firstButton = 105, buttonPitch = 70;
+    std::vector<Clip> leftButtons() const;
+    std::vector<Clip> rightButtons() const;
 
     QString villageMap = "swf/maps/map_xmas2015.swf", villageNormalMap = villageMap; // the latter on renren
     LoadedMovies mainMapObject;
@@ -35,8 +41,31 @@ public:
     bool Theme_Halloween = false;
     bool changeExpiryItemBtn = false; // something expires within 12 hours
 
+    // The portal's popup panel for the days before Christmas, a setting.
+    QString portalGiftMovie = "popup_portal_xmas_gift", portalGiftClass = "umbravel.linkage.PortalXmasGift";
+
 private:
-    Scope scope;
+    struct SideButton;
+    static const SideButton sideButtons[];
+
+    bool isOnMap() const; // and on no mission
+    void showSageMode(Character& player);
+    void placeMap();
+    void showAttention();
+    void showMissionHouse(bool isOpen);
+    void greet();
+    void loadRecruitFriendFinish();
+
+    void decide(const SideButton& button, const Visit& visit);
+    void decideDailyRoulette(const Visit& visit);
+    void showHover(const Clip& button, const QString& words, bool spaced = false);
+    void clickMapSideBtn(const QString& name);
+    void showPortalGift(const Visit& visit);
+    void SJENoticeOk();
+
+    Handler sideClick{[this](Event& event) { clickMapSideBtn(event.current.name()); }};
+    Handler attentionClick;
+    Scope clicks;
     bool hasLoadRecruitFriends = false;
 };
 

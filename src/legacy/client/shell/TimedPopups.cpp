@@ -1,0 +1,332 @@
+#include "legacy/client/shell/TimedPopups.h"
+
+#include "legacy/client/data/DailyLoginEventData.h"
+#include "legacy/client/data/Data.h"
+#include "legacy/client/data/RankData.h"
+#include "legacy/client/link/AMFConnector.h"
+#include "legacy/client/link/Account.h"
+#include "legacy/client/link/DynamicLoader.h"
+#include "legacy/client/missions/DailyTasks.h"
+#include "legacy/client/objects/Character.h"
+#include "legacy/client/shell/MapMenu.h"
+#include "legacy/client/shell/Movies.h"
+#include "legacy/client/shell/PageBridge.h"
+#include "legacy/client/shell/Panel.h"
+#include "legacy/client/shell/Party.h"
+#include "legacy/client/shell/Popups.h"
+#include "legacy/client/shell/Requests.h"
+#include "legacy/client/shell/Screens.h"
+#include "legacy/client/shell/Shell.h"
+#include "legacy/client/shell/Umbravel.h"
+#include "legacy/client/shell/Visit.h"
+#include "legacy/client/social/SNS.h"
+#include "legacy/client/social/TrackingSystem.h"
+#include "legacy/data/AppData.h"
+#include "legacy/data/Timeline.h"
+
+namespace legacy {
+
+// What may greet a player, the most important first. Most take back what brought them, so that the next one has its
+// turn at the next visit.
+struct TimedPopups::Greeting {
+    bool EventState::*once = nullptr; // the flag that calls for it, and that it takes back
+    bool (*isDue)(const Visit&) = [](const Visit&) { return true; };
+    void (*show)(const Visit&) = [](const Visit&) {};
+    const char *movie = nullptr, *className = nullptr; // the popup panel that opens then
+};
+
+const TimedPopups::Greeting TimedPopups::greetings[] = {
+    {.isDue =
+         [](const Visit& visit) {
+             return visit.features.FEATURE_DAILY_SCRATCH && visit.the<TimedPopups>().isShowDailyScratch &&
+                    visit.events.dailyRoulette_remainTime > 0 && visit.level >= 8 &&
+                    visit.level <= EventState::DISPLAY_LEVEL_LIMIT_EVENT_LUCKY_DRAW;
+         },
+     .show = [](const Visit& visit) { visit.the<TimedPopups>().isShowDailyScratch = false; },
+     .movie = "daily_login_3",
+     .className = "umbravel.linkage.daily_login3"},
+    {.isDue = [](const Visit& visit) { return visit.events.onceGiftLeft > 0; },
+     .movie = "Popup_special_reward_100token",
+     .className = "umbravel.linkage.xmas2014SpecialReward"},
+    {.once = &EventState::claimNewYear2015Cloth,
+     .movie = "Popup_NewYear_2015",
+     .className = "umbravel.linkage.newYearClothing2015"},
+    {.isDue = [](const Visit& visit) { return !visit.events.GiftBagEvent.isEmpty() && visit.level >= 5; },
+     .show =
+         [](const Visit& visit) {
+             const Value bag = visit.events.GiftBagEvent[0];
+             visit.events.GiftBagEvent.removeAt(0);
+             visit.the<Popups>().showEventGiftBag(bag);
+         }},
+    {.once = &EventState::showIngameNotice,
+     .movie = "Popup_IngameNotice_Menu_2014",
+     .className = "umbravel.linkage.IngameNoticeMenu2014"},
+    {.isDue = [](const Visit& visit) { return visit.events.extraData["iphone_2015"].toInt() > 0; },
+     .show = [](const Visit& visit) { visit.events.extraData.set("iphone_2015", 0); },
+     .movie = "popup_luckydraw_iphone_2015",
+     .className = "umbravel.linkage.LuckydrawIphone2015PS4"},
+    {.once = &EventState::isShowDailyLogin,
+     .isDue =
+         [](const Visit& visit) {
+             return visit.isGrown && visit.features.FEATURE_DAILY_LOGIN && visit.events.dailyLogin;
+         },
+     .movie = "daily_login",
+     .className = "umbravel.linkage.Roulette2"},
+    {.isDue =
+         [](const Visit& visit) {
+             const TimedPopups& popups = visit.the<TimedPopups>();
+             return visit.isGrown && popups.isShowRoulette && popups.rouletteShown && visit.features.FEATURE_ROULETTE;
+         },
+     .show =
+         [](const Visit& visit) {
+             visit.the<TimedPopups>().rouletteShown = false;
+             visit.the<TimedPopups>().showRoulette();
+         }},
+    // Before level 20 nothing else greets, whether there is a new task or not.
+    {.isDue = [](const Visit& visit) { return visit.level < EventState::DISPLAY_LEVEL_LIMIT_NORMAL; },
+     .show = [](const Visit& visit) { visit.the<DailyTasks>().getDailyTask(true); }},
+    // From then on a new task is handed out quietly, and something else may greet.
+    {.isDue =
+         [](const Visit& visit) {
+             visit.the<DailyTasks>().getDailyTask(false);
+             return false;
+         }},
+    {.isDue = [](const Visit& visit) { return !visit.the<TimedPopups>().specialAds.isEmpty(); },
+     .show =
+         [](const Visit& visit) {
+             visit.the<Popups>().popup().showAds(std::exchange(visit.the<TimedPopups>().specialAds, nullptr));
+         }},
+    {.isDue = [](const Visit& visit) { return visit.character.invite_accepted > 0; },
+     .show = [](const Visit& visit) { visit.the<TimedPopups>().showInviteFrdEventPopup(); }},
+    {.isDue = [](const Visit& visit) { return visit.character.veteran_return_fk_accepted > 0; },
+     .show = [](const Visit& visit) { visit.the<TimedPopups>().showVeteranReturnEventPopup(); }},
+    {.once = &EventState::showFanPage,
+     .isDue = [](const Visit& visit) { return visit.events.showLuckyPuzzleStatus == 2; },
+     .show =
+         [](const Visit& visit) {
+             TimedPopups& popups = visit.the<TimedPopups>();
+             visit.the<Popups>().showPopup(
+                 visit.text(1776, 0), visit.text(1776, 1), [&popups] { popups.callback1(); },
+                 [&popups] { popups.callback2(); });
+         }},
+    {.isDue = [](const Visit& visit) { return visit.events.ItemExpiried && visit.isGrown; },
+     .movie = "popup_expired_item",
+     .className = "umbravel.linkage.ExpiryItemPopupPanel"},
+    {.once = &EventState::isDisplayDailyLogin,
+     .isDue =
+         [](const Visit& visit) {
+             return visit.isGrown && visit.events.DailyLoginEvent && !visit.events.DailyLoginEventReward.isEmpty();
+         },
+     .show = [](const Visit& visit) { visit.the<TimedPopups>().showDailyLoginGift(); }},
+    // For an account without a password.
+    {.once = &EventState::isDisplayRegTut,
+     .isDue =
+         [](const Visit& visit) {
+             const LoginState& login = visit.the<LoginState>();
+             return login.accRegTutStatus == LoginState::ACC_REG_TUT_STATUS_NONE &&
+                    login.accRegActiveStatus == LoginState::ACC_REG_ACTIVE_STATUS_NOT_REGISTERED &&
+                    visit.rank >= int(RankData::CHUNIN);
+         },
+     .movie = "Popup_Password_2014",
+     .className = "umbravel.linkage.AccRegNotice"},
+    {.isDue = [](const Visit& visit) { return visit.events.extraData["amazing_draw_2014_redraw_ask"].toBool(); },
+     .show =
+         [](const Visit& visit) {
+             TimedPopups& popups = visit.the<TimedPopups>();
+             visit.the<Popups>().showConfirmation(
+                 visit.the<Shell>().text(1880).toString(), [&popups] { popups.redTicketYes(); },
+                 [&popups] { popups.redTicketNo(); });
+         }},
+    {.isDue = [](const Visit& visit) { return visit.events.extraData["emblem_type_upgrade_display"].toBool(); },
+     .show = [](const Visit& visit) { visit.events.extraData.set("emblem_type_upgrade_display", false); },
+     .movie = "popup_newemblem",
+     .className = "umbravel.linkage.EmblemClaimChange"},
+};
+
+void TimedPopups::streamStartEvents()
+{
+    EventState& events = the<EventState>();
+    const auto character = the<Party>().getMainChar();
+    if (!onGameStart || hasShownPopup || events.exitFromTutorial || !character)
+        return;
+    if (QStringList{AppData::FB, AppData::MP, AppData::OK}.contains(AppData::type))
+        events.isShowDailyLogin = false;
+
+    const Visit visit(context, *character);
+    for (const Greeting& greeting : greetings) {
+        if ((greeting.once && !(events.*greeting.once)) || !greeting.isDue(visit))
+            continue;
+        if (greeting.once)
+            events.*greeting.once = false;
+        greeting.show(visit);
+        if (greeting.movie)
+            the<Screens>().loadPopupPanel(greeting.movie, greeting.className);
+        return;
+    }
+    onGameStart = false;
+    hasShownPopup = true;
+}
+
+void TimedPopups::showDailyLoginGift()
+{
+    const DailyLoginEventData event(context);
+    using Event = DailyLoginEventData;
+    the<Popups>().showEventDailyLoginGift(Event::dailyLoginLocation,
+                                          Value::record({{"dailyLoginLocation", Event::dailyLoginLocation},
+                                                         {"dailyLoginLang", event.dailyLoginLang()},
+                                                         {"dailyLoginGift", event.dailyLoginGift()},
+                                                         {"dailyLoginServerFunction", Event::dailyLoginServerFunction},
+                                                         {"dailyLoginPanelLabel", Event::dailyLoginPanelLabel},
+                                                         {"dailyLoginHideBtn", Event::dailyLoginHideBtn}}));
+}
+
+// ---- What the greetings' buttons do
+
+void TimedPopups::redTicketYes()
+{
+    the<Popups>().showInfo(the<Shell>().text(1833)[10].toString());
+    answerRedTicket(true);
+}
+
+void TimedPopups::redTicketNo()
+{
+    answerRedTicket(false);
+}
+
+void TimedPopups::answerRedTicket(bool yes)
+{
+    the<AMFConnector>().service("SmallEvent.replyAmazingDraw2014", {the<Account>().getAccountSessionKey(), yes},
+                                [this](const Value& reply) { the<Requests>().validateAmfResponse(reply); });
+}
+
+void TimedPopups::callback1()
+{
+    const char* language = AppData::lang == AppData::ZH ? "?lang=zh" : "?lang=en";
+    the<PageBridge>().gotoURL(the<Data>().hosts.web + "/event_lucky_draw/" + language, "_blank");
+}
+
+void TimedPopups::callback2()
+{
+    the<SNS>().publishFeedById(SNSData::FEED_24, "", "", "", true);
+}
+
+void TimedPopups::confirmPlayerReadRegAccNotice()
+{
+    the<AMFConnector>().service("CharacterDAO.AccRegTutNoticeRead", {the<Account>().getAccountSessionKey()},
+                                [](const Value&) {});
+}
+
+// ---- Pages
+
+bool TimedPopups::isOnMap() const
+{
+    return the<Movies>().checkGameStatus() == Timeline::MAP;
+}
+
+void TimedPopups::showPanelOnMap(const char* panel)
+{
+    if (isOnMap())
+        the<Panel>().show(panel);
+}
+
+void TimedPopups::showSenninExam()
+{
+    showPanelOnMap("Panel_lv80exam_battle");
+}
+
+void TimedPopups::showExam()
+{
+    showPanelOnMap("special_exam");
+}
+
+void TimedPopups::showjouninExamPage()
+{
+    showPanelOnMap("jouninPanel_exam");
+}
+
+void TimedPopups::showchuninExamPage()
+{
+    showPanelOnMap("chuninPanel_exam");
+}
+
+void TimedPopups::showInviteReward()
+{
+    if (!isOnMap())
+        return;
+    the<TrackingSystem>().trackBuildingSelect("InviteReward");
+    the<Panel>().show("invitFrdPanel");
+}
+
+void TimedPopups::showSpecialReward()
+{
+    if (isOnMap())
+        the<Outside>().specialReward->show();
+}
+
+// ---- Clips of the code library
+
+void TimedPopups::showClip(const char* holder, const char* className)
+{
+    const auto clip = the<Umbravel>().getAsset(className);
+    if (!clip)
+        return;
+    showIn(the<Shell>().getMainMc()[holder], clip);
+    codeOf<PopupMovie>(clip)->show();
+}
+
+void TimedPopups::showPaymentStatus()
+{
+    showClip("attentionHolder", "umbravel.linkage.PaymentStatus");
+}
+
+void TimedPopups::showRoulette()
+{
+    showClip("rouletteHolder", "umbravel.linkage.Roulette");
+}
+
+void TimedPopups::dailyRouletteRotation(const Clip& wheel)
+{
+    if (the<EventState>().spinChance <= 0)
+        wheel.gotoAndStop(1);
+}
+
+void TimedPopups::displayRouletteButton()
+{
+    const EventState& events = the<EventState>();
+    const Clip button = the<MapMenu>().mapMenu()->clip["dailyRouletteBtn"];
+    const bool isOffered = isOnMap() && events.showDailyRoulette > 0 && events.spinChance > 0;
+    button.setVisible(isOffered);
+    button.setPointerEnabled(isOffered);
+}
+
+// ---- The popup library. What it tells of is counted as seen, even if it can't be shown.
+
+void TimedPopups::showInviteFrdEventPopup()
+{
+    const auto player = the<Party>().getMainChar();
+    const int count = player ? std::exchange(player->invite_accepted, 0) : 0;
+    if (isOnMap())
+        the<Popups>().popup().showInviteFrdDailyLogin(count);
+}
+
+void TimedPopups::showVeteranReturnEventPopup()
+{
+    const auto player = the<Party>().getMainChar();
+    const int count = player ? std::exchange(player->veteran_return_fk_accepted, 0) : 0;
+    if (isOnMap())
+        the<Popups>().popup().showVeteranReturnDailyLogin(count);
+}
+
+// ---- Pictures
+
+void TimedPopups::loadIcon(const QString& name, const Clip& holder, const QString& className, const Loaded& done)
+{
+    the<DynamicLoader>().load(the<Data>().genSwfFilePath("icons", name), holder, className, done);
+}
+
+void TimedPopups::loadAd(const QString& name, const Clip& holder, const QString& className, const Loaded& done)
+{
+    the<DynamicLoader>().load(the<Data>().genSwfFilePath("ads", name + "_en"), holder, className, done, true);
+}
+
+} // namespace legacy
