@@ -80,7 +80,7 @@ void CharacterBattle::passDebuff(const QString& key, const Value& debuff)
     showBloodlineWord(kindOf(key), debuff, false);
 }
 
-// Some buffs only help a fighter in need.
+// One buff works only in a network battle, and some only help a fighter in need.
 bool CharacterBattle::speaksNow(const QString& key, const Value& buff) const
 {
     if (key == BattleData::EFFECT_REWIND)

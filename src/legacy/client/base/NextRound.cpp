@@ -136,7 +136,7 @@ void CharacterBattle::restoreByEffect(const Value& restored, Totals& totals)
         showBloodlineHp(hp, restored["skill"].toString());
         add(totals.hp, roundHalfUp(hp));
     } else if (type == BloodlineData::EFFECT_UPDATE_CP) {
-        showChange(cp, text(295)); // it has been added already
+        showChange(cp, text(295)); // and counts nothing
     } else if (type == BattleData::EFFECT_DAMAGE_DELAY && hp != 0) {
         showWords("{1807.3}({hp}{HP})", restored);
         add(totals.hp, roundHalfUp(hp));

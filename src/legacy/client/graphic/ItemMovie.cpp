@@ -40,7 +40,8 @@ Clip ItemMovie::getItem(const Clip& placeholder, const QString& symbol, const ch
 
 Clip ItemMovie::loadingMc() const
 {
-    return the<Movies>().getLib("LoadingMc");
+    const Clip animation = the<Movies>().getLib("LoadingMc");
+    return animation ? animation : Clip::container();
 }
 
 void ItemMovie::load()
