@@ -1,4 +1,5 @@
 #include "legacy/client/data/CoreData.h"
+#include "legacy/client/shell/Shell.h"
 #include "legacy/client/shell/State.h"
 #include "legacy/support/Dice.h"
 #include "legacy/support/FighterTest.h"
@@ -288,6 +289,45 @@ TEST_F(LegacyFigure, MarksStandOverItsHead)
     fighter->hideSelection();
     EXPECT_EQ(frame["targetArrow"].currentLabel(), "idle");
     EXPECT_TRUE(frame.filters().empty());
+}
+
+TEST_F(LegacyFigure, ComesToTheFrontOfFewOrMany)
+{
+    const auto fighter = this->fighter();
+    fighter->setCharMc(place("playerMc_1"));
+    const Clip frame = fighter->charMc.parent();
+    for (const int others : {3, 20}) {
+        for (int other = 0; other < others; ++other)
+            screen.add(Clip::container());
+        fighter->moveToFront();
+        EXPECT_EQ(screen.indexOf(frame), std::min(others, 13));
+    }
+}
+
+TEST_F(LegacyFigure, AnIconStandsBesideOneWhoLeft)
+{
+    struct Library : LoadedMovie {
+        Clip getAsset(const QString& name) const override { return Clip::container(name); }
+    };
+    context.the<Shell>().lib = std::make_shared<Library>();
+    const struct {
+        int scale;
+        bool isDead;
+        QPointF at;
+    } cases[] = {{1, false, {560, 300}}, {-1, false, {610, 300}}, {1, true, {560, 340}}};
+    for (const auto& [scale, isDead, at] : cases) {
+        const auto fighter = this->fighter();
+        fighter->setCharMc(place("partyMc_1"));
+        fighter->charMc.moveTo(600, 400);
+        fighter->setScale(scale);
+        fighter->isDead = isDead;
+        fighter->pvpPlayerDisconnect();
+        const Clip holder = fighter->charMc.parent()["disconnect_holder"];
+        EXPECT_TRUE(holder.find("disconnect_Icon"));
+        EXPECT_EQ(holder.position(), at);
+        fighter->removePvpPlayerDisconnectIcon();
+        EXPECT_EQ(holder.childCount(), 0);
+    }
 }
 
 // ---- What the rules ask.

@@ -40,7 +40,7 @@ void CharacterDisplay::actionFinish_CB()
     if (completeSealing(action))
         return;
 
-    const bool isRevived = !action["resurrectionObj"][getData(DBCharacterData::ID).toString()].isNone();
+    const bool isRevived = !action["resurrectionObj"][QString::number(getCharacterId())].isNone();
     if (hp() > 0) {
         if (!startResurrection)
             playStandby();
@@ -105,7 +105,7 @@ void CharacterDisplay::resurrect(Value& action)
     action.set("copyJutsu", false);
     playBloodline(animation, QPointF(0, 0));
 
-    const QString id = getData(DBCharacterData::ID).toString();
+    const QString id = QString::number(getCharacterId());
     const Value back = action["resurrectionObj"][id];
     const auto tell = [&](const char* pool, int unit) {
         showOverheadNumber(Timeline::WORD, '+' + back[pool].toString() + ' ' +

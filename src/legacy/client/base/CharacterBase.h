@@ -119,8 +119,7 @@ public:
     static QString effectName(const QString& key) { return key.section('.', 0, 0); } // without the skill that gave it
     // Those that came from talents and work by chance: active, and with a `chancetoeffect`.
     static std::vector<Value::Field> chanceEffects(const Value& effects);
-    // What a fighter gained by saving its life. A clearing stops at one of them.
-    static const QStringList salfLifeSkill;
+    static const QStringList salfLifeSkill; // the self-life effects, at which a clearing stops
 
     // ---- Resistance.
     void reseteffectResistance() { effectResistance = Value::list(); }

@@ -89,7 +89,7 @@ void CharacterBase::removeDebuff(const QString& key)
         battleDebuff.set(key, nullptr);
 }
 
-// An effect that came from saving one's own life ends the clearing: what was set after it stays.
+// A self-life effect ends the clearing: what was set after it stays.
 void CharacterBase::clearBuff()
 {
     for (const auto& [key, effect] : battleBuff.fields()) {
