@@ -421,7 +421,7 @@ void VillageMap::invisibleMapSideBtn()
         if (button.name() != "tessaroPromoBtn")
             button.stop();
         button.hide();
-        if (AppData::type != AppData::SN)
+        if (!AppData::isSN())
             button.find("numMC").hide();
     }
     for (const Clip& button : rightButtons()) {

@@ -22,7 +22,7 @@ void SideColumns::showArrows()
                                                                       {"leftIconDown", &SideColumns::leftIconDown},
                                                                       {"rightIconUp", &SideColumns::rightIconUp},
                                                                       {"rightIconDown", &SideColumns::rightIconDown}};
-    const bool areShown = AppData::type != AppData::SN && AppData::type != AppData::TS;
+    const bool areShown = !AppData::isSN() && AppData::type != AppData::TS;
     clicks.clear();
     for (const auto& [name, press] : arrows) {
         const Clip arrow = the<Shell>().getMainMc()[name];

@@ -222,7 +222,7 @@ void Umbravel::gotoPanel()
 // There is a selection for the one site, and another for all the rest.
 void Umbravel::onSelchar()
 {
-    document->clip[AppData::type == AppData::SN ? "selectCharMC" : "rr_selectCharMC"].hide();
+    document->clip[AppData::isSN() ? "selectCharMC" : "rr_selectCharMC"].hide();
 }
 
 void Umbravel::onInit()

@@ -32,7 +32,7 @@ void Umbravel::initSocialPlatform()
     const auto logInAs = [this](const char* uid, const char* name, const QString& picture) {
         onFbLogin(Value::record({{"uid", parameter(uid)}, {"name", parameter(name)}, {"pic_square", picture}}));
     };
-    const bool hasOwnLogin = AppData::type == AppData::TS || AppData::type == AppData::SN;
+    const bool hasOwnLogin = AppData::type == AppData::TS || AppData::isSN();
     if (AppData::type == AppData::FB)
         logInAs("fb_uid", "fb_name", the<SNS>().FB_GRAPH_API + parameter("fb_uid") + "/picture");
     else if (AppData::type == AppData::OK)
@@ -82,7 +82,7 @@ void Umbravel::login(const QString& sessionKey)
 {
     const QString build = the<Data>().BUILD_NO;
     const Value arguments =
-        AppData::type == AppData::SN
+        AppData::isSN()
             ? Value{sessionKey, build}
             : Value{sessionKey, AppData::type, build, "", the<Outside>().client->loginSignature(), AppData::lang};
     the<AMFConnector>().service("SystemService.snsLogin", arguments,
@@ -98,7 +98,7 @@ void Umbravel::onAmfLoginResult(const Value& reply)
     state.isNewAccount = reply["isNewAccount"].toBool();
     state.promoteId = reply["promote_id"].toInt();
     notePaymentLock(reply["account_lock"]);
-    if (AppData::type == AppData::SN)
+    if (AppData::isSN())
         state.RR_SESSION_KEY = state.ACCESS_TOKEN = parameter("rr_session_key");
 
     if (!the<Account>().setupAccount(reply["result"], reply["signature"].toString())) {
