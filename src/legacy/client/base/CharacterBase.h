@@ -159,6 +159,7 @@ private:
     bool isSkillOfType(const QString& skillId, const QString& skillType) const; // null: of any
     int firstUseReduction(const QString& skillId);
     void addCooldown(const QString& skillId, int turns);
+    static bool clearEffects(Value effects, bool (*stays)(const QString& key));
     bool isShieldedFrom(const QString& debuff) const;
     static bool checkDebuffCanResist(const QString& debuff);
     void resist(const QString& effect, double chance);

@@ -89,30 +89,29 @@ void CharacterBase::removeDebuff(const QString& key)
         battleDebuff.set(key, nullptr);
 }
 
-// A self-life effect ends the clearing: what was set after it stays.
-void CharacterBase::clearBuff()
+// A self-life effect ends the clearing: what was set after it stays. Answers whether it came to the end.
+bool CharacterBase::clearEffects(Value effects, bool (*stays)(const QString& key))
 {
-    for (const auto& [key, effect] : battleBuff.fields()) {
+    for (const auto& [key, effect] : effects.fields()) {
         if (effect.isNone())
             continue;
         if (salfLifeSkill.contains(key))
-            return;
-        if (!isPassive(effect) && !outlivesClearing(key))
-            battleBuff.set(key, nullptr);
+            return false;
+        if (!isPassive(effect) && !stays(key))
+            effects.set(key, nullptr);
     }
+    return true;
+}
+
+void CharacterBase::clearBuff()
+{
+    clearEffects(battleBuff, outlivesClearing);
 }
 
 void CharacterBase::clearAllDebuff()
 {
-    for (const auto& [key, effect] : battleDebuff.fields()) {
-        if (effect.isNone())
-            continue;
-        if (salfLifeSkill.contains(key))
-            return;
-        if (!isPassive(effect))
-            battleDebuff.set(key, nullptr);
-    }
-    if (divideChaosRound <= 0)
+    const bool isComplete = clearEffects(battleDebuff, [](const QString&) { return false; });
+    if (!isComplete || divideChaosRound <= 0)
         return;
     const bool isFirst = divideChaosSingleClearRound == 0;
     if (isFirst)
