@@ -1,3 +1,4 @@
+#include "legacy/client/base/CharacterBase.h"
 #include "legacy/client/data/TooltipData.h"
 #include "legacy/client/outside/Libraries.h"
 #include "legacy/client/shell/State.h"
@@ -105,6 +106,31 @@ TEST_F(LegacyTooltips, EveryKindOfThingIsDescribed)
     for (const auto& [kind, id, text, withExtra] : cases) {
         EXPECT_EQ(tooltips.getItemTooltip(kind, id), text) << kind;
         EXPECT_EQ(tooltips.getItemTooltip(kind, id, "more"), withExtra) << kind;
+    }
+}
+
+TEST_F(LegacyTooltips, ASkillCostsWhatEffectsMakeOfIt)
+{
+    const Value skill = Value::record({{"cp", 35}});
+    const struct {
+        std::vector<std::pair<const char*, double>> debuffs, buffs;
+        double cp;
+    } cases[] = {
+        {{}, {}, 35},
+        {{{"cube_illusion", 0}}, {}, 49},
+        {{{"cube_illusion", 0}, {"skill_341", 150}}, {}, 53},
+        {{{"bl_extra_cp_use", 0}}, {}, 35},
+        {{{"skill_341", 100}, {"bl_extra_cp_use", 0}}, {}, 70},
+        {{{"skill_341", 100}, {"bl_extra_cp_use", 0}}, {{"pet_save_cp", 20}}, 28},
+        {{{"cube_illusion", 0}}, {{"pet_save_cp", 20}, {"reduce_cp_require", 50}}, 18},
+    };
+    for (const auto& [debuffs, buffs, cp] : cases) {
+        CharacterBase fighter(context);
+        for (const auto& [type, amount] : debuffs)
+            fighter.setBattleDebuff(Value::record({{"type", type}, {"duration", 2}, {"amount", amount}}));
+        for (const auto& [type, amount] : buffs)
+            fighter.setBattleBuff(Value::record({{"type", type}, {"duration", 2}, {"amount", amount}}));
+        EXPECT_EQ(TooltipData::shownCp(skill, fighter), cp);
     }
 }
 

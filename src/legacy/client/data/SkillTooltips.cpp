@@ -58,25 +58,22 @@ QString TooltipData::skill(const Value& record) const
     double damage = record["damage"].toInt();
     if (const int hits = record["skill_hit_num"].toInt(); hits >= 2)
         damage = roundHalfUp(record["damage"].toNumber() * hits);
+    const double cp = player() ? shownCp(record, *player()) : record["cp"].toNumber();
     const bool heals = record["effect"]["type"].toString() == SkillData::EFFECT_TYPE_HEAL;
 
     return nameOf(record) + "<br>(" + getSkillTypeName(record["type"].toString()) + ")<br><br>" +
            title(TitleData::LEVEL) + ": " + record["level"].toString() + "<br>" +
-           inColor(blue, title(TitleData::CHAKRA) + ": " + numberText(shownCp(record))) + "<br>" +
+           inColor(blue, title(TitleData::CHAKRA) + ": " + numberText(cp)) + "<br>" +
            inColor(heals ? green : red,
                    title(heals ? TitleData::HEAL : TitleData::DAMAGE) + ": " + numberText(damage)) +
            "<br>" + title(TitleData::COOLDOWN) + ": " + record["cooldown"].toString() +
            described(record["description"].toString());
 }
 
-// What it costs the player as things stand. Of several effects, the last one counts.
-double TooltipData::shownCp(const Value& skill) const
+// Of several effects, the last one counts.
+double TooltipData::shownCp(const Value& skill, const CharacterBase& fighter)
 {
-    const double cp = skill["cp"].toNumber();
-    const auto character = player();
-    if (!character)
-        return cp;
-    const Value buffs = character->getBattleBuff(), debuffs = character->getBattleDebuff();
+    const Value buffs = fighter.getBattleBuff(), debuffs = fighter.getBattleDebuff();
     const auto percentOf = [](const Value& effect) { return effect["amount"].toInt() / 100.0; };
 
     double factor = 1;
@@ -93,7 +90,7 @@ double TooltipData::shownCp(const Value& skill) const
         factor = 1 - percentOf(buff);
     if (const Value buff = buffs[BattleData::EFFECT_REDUCE_CP_REQUIRE]; CharacterBase::isActive(buff))
         factor = percentOf(buff);
-    return roundHalfUp(cp * factor);
+    return roundHalfUp(skill["cp"].toNumber() * factor);
 }
 
 QString TooltipData::getSkillTypeName(const QString& type) const

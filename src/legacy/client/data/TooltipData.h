@@ -6,6 +6,7 @@
 namespace legacy {
 
 class Character;
+class CharacterBase;
 
 // What a thing's tooltip says, in the markup of text fields.
 class TooltipData : Member {
@@ -25,6 +26,9 @@ public:
     // place of all that follows the name.
     QString getItemTooltip(const QString& kind, const QString& id, const QString& extraText = {}) const;
 
+    // What a skill costs that fighter, as things stand.
+    static double shownCp(const Value& skill, const CharacterBase& fighter);
+
 private:
     struct Kind;
 
@@ -36,7 +40,6 @@ private:
     QString getEffectDescription(const Value& effect) const;
 
     QString skill(const Value& record) const;
-    double shownCp(const Value& skill) const;
     QString getSkillTypeName(const QString& type) const;
     QString senjutsu(const QString& id, const Value& record) const;
     QString classSkill(const QString& id, const Value& record) const;
