@@ -66,6 +66,12 @@ std::shared_ptr<MapMenuMovie> MapMenu::mapMenu() const
     return codeOf<MapMenuMovie>(the<Umbravel>().mapMenuMc);
 }
 
+Clip MapMenu::clip() const
+{
+    const auto& movie = the<Umbravel>().mapMenuMc;
+    return movie ? movie->clip : Clip();
+}
+
 void MapMenu::updateMenu(bool flag)
 {
     mapMenu()->update(flag);

@@ -13,6 +13,7 @@ public:
 
     void gotoMap();                                // the village
     std::shared_ptr<MapMenuMovie> mapMenu() const; // never null
+    Clip clip() const;                             // the bar itself; empty until it is loaded
 
     void enableMenu() { mapMenu()->enable(); }
     void disableMenu() { mapMenu()->disable(); }

@@ -102,9 +102,8 @@ int Sequences::getPetMaturity(unsigned petId) const
 
 void Sequences::showUpgradePet(const QString& className)
 {
-    const auto menu = the<MapMenu>().mapMenu();
-    menu->preSelectClsName = className;
-    menu->clip.gotoAndStop(Timeline::PET);
+    the<MapMenu>().mapMenu()->preSelectClsName = className;
+    the<MapMenu>().clip().gotoAndStop(Timeline::PET);
 }
 
 void Sequences::stopMusic()

@@ -411,7 +411,7 @@ std::vector<Clip> VillageMap::leftButtons() const
 
 std::vector<Clip> VillageMap::rightButtons() const
 {
-    return thoseOf(ALL_RIGHT_BTN_ARR, the<MapMenu>().mapMenu()->clip);
+    return thoseOf(ALL_RIGHT_BTN_ARR, the<MapMenu>().clip());
 }
 
 void VillageMap::invisibleMapSideBtn()
@@ -478,7 +478,7 @@ void VillageMap::updateMapSideBtn()
 void VillageMap::decide(const SideButton& button, const Visit& visit)
 {
     const Clip holder =
-        ALL_LEFT_BTN_ARR.contains(button.name) ? the<Shell>().getMainMc() : the<MapMenu>().mapMenu()->clip;
+        ALL_LEFT_BTN_ARR.contains(button.name) ? the<Shell>().getMainMc() : the<MapMenu>().clip();
     const Clip clip = holder.find(button.name);
     if (!clip)
         return;
@@ -505,7 +505,7 @@ void VillageMap::showHover(const Clip& button, const QString& words, bool spaced
 // The wheel stands beside the columns, and has no second frame for the pointer.
 void VillageMap::decideDailyRoulette(const Visit& visit)
 {
-    const Clip button = the<MapMenu>().mapMenu()->clip.find("dailyRouletteBtn");
+    const Clip button = the<MapMenu>().clip().find("dailyRouletteBtn");
     the<TimedPopups>().displayRouletteButton();
     clicks.off(button);
     if (!button.isVisible())

@@ -293,7 +293,7 @@ void TimedPopups::dailyRouletteRotation(const Clip& wheel)
 void TimedPopups::displayRouletteButton()
 {
     const EventState& events = the<EventState>();
-    const Clip button = the<MapMenu>().mapMenu()->clip["dailyRouletteBtn"];
+    const Clip button = the<MapMenu>().clip()["dailyRouletteBtn"];
     const bool isOffered = isOnMap() && events.showDailyRoulette > 0 && events.spinChance > 0;
     button.setVisible(isOffered);
     button.setPointerEnabled(isOffered);

@@ -72,9 +72,8 @@ void VillageMap::showSageMode(Character& player)
     flags.senjutsuFeature = player.getData(DBCharacterData::RANK).toInt() >= int(RankData::TUTOR);
     if (flags.senjutsuFeature)
         flags.senjutsuSlot = unsigned(Formula::getSenjutsuSlot(int(player.getLevel())));
-    const auto menu = the<MapMenu>().mapMenu();
-    if (menu->clip["characterStatus"].currentLabel() != (flags.senjutsuFeature ? "status2" : "status1"))
-        menu->init();
+    if (the<MapMenu>().clip()["characterStatus"].currentLabel() != (flags.senjutsuFeature ? "status2" : "status1"))
+        the<MapMenu>().mapMenu()->init();
 }
 
 void VillageMap::placeMap()
