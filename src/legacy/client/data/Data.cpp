@@ -67,8 +67,7 @@ Data::Pages Data::pages() const
                 .paymentPhp = payment,
                 .application = hosts.web};
     }
-    const bool isFurther = !AppData::type.isEmpty() && AppData::type == AppData::SN;
-    return {.gateway = isFurther ? hosts.furtherGateway : main, .application = hosts.web};
+    return {.gateway = AppData::isSN() ? hosts.furtherGateway : main, .application = hosts.web};
 }
 
 QString Data::genSwfFilePath(const QString& kind, const QString& name) const

@@ -3,6 +3,8 @@
 #include "legacy/client/Context.h"
 #include "legacy/client/base/DBCharacter.h"
 
+#include <functional>
+
 namespace legacy {
 
 // Turns what the server and the data library deliver into the shell's tables, character records and state. Where an
@@ -23,6 +25,13 @@ public:
 
     // What the server tells of the player's character beside its record. The tables and the character must stand.
     bool parseCharacterData(const Value& extraData);
+
+private:
+    // Runs steps that may throw. If one does, the log goes to the server, and false comes back.
+    bool guarded(const char* operation, const std::function<void()>& steps);
+    void fillTables(const Value& reply);
+    void takeSystemState(const Value& reply);
+    void onSubmitLogDumpResult(const Value& reply);
 };
 
 } // namespace legacy

@@ -25,6 +25,7 @@ Value storedAs(FieldType type, const Value& value)
             return std::numeric_limits<double>::quiet_NaN();
         return value.isText() ? readNumber(value.toString()) : value.toNumber();
     case FieldType::Text: return value.isNone() ? Value(nullptr) : Value(value.toString());
+    case FieldType::ListOrNone: return value.isList() ? value : Value(nullptr);
     case FieldType::List:
     case FieldType::Record: return value.isMissing() ? Value(nullptr) : value;
     case FieldType::Any: break;

@@ -36,6 +36,11 @@ public:
     void initPet(const DBCharacter& record, const QString& movie, const QString& className);
     void initStandbyPet(const DBCharacter& record, const QString& movie, const QString& className);
     void removePet(unsigned petId = 0); // 0: the active one
+    void removeAllPets()
+    {
+        _pet = nullptr;
+        _standbyPet.clear();
+    }
     void activatePet(unsigned petId);
     void deactivatePet();
 

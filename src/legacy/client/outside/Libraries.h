@@ -32,6 +32,9 @@ struct DataLibrary {
     virtual ~DataLibrary() = default;
     virtual Value getMissionDetail() const { return Value::record(); } // by mission id
     virtual Value getEnemy() const { return {}; }                      // its `arr` lists the enemies
+    // The other tables, records by id, under the names of the operations that answer them, such as "getSkill". Only
+    // "getBodySet" heeds the gender. Missing if there is no such table.
+    virtual Value records(const QString& /*operation*/, int /*gender*/ = 0) const { return {}; }
 };
 
 // The popups' movie. It stands in the document clip's `popupHolder`.
