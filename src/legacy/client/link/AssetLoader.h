@@ -25,9 +25,10 @@ public:
     void load(const QString& path, const Clip& holder = {}, const QString& clsName = {}, Done callback = {});
 
 private:
-    void serve(Request request, const LoadedMoviePtr& swf);
+    void finish(const QString& path, const LoadedMoviePtr& movie);
+    void serve(Request request, const LoadedMoviePtr& movie) const;
 
-    QHash<QString, std::vector<Request>> loading; // who waits for a path that is on its way, the first to ask included
+    QHash<QString, std::vector<Request>> loading; // who waits for a path that is on its way
 };
 
 } // namespace legacy

@@ -43,7 +43,7 @@ public:
     Value battleClanData, battleBuildingData;
 
 private:
-    static int getBuildingBonus(const Value& buildings, const QString& bonusType);
+    static int getBuildingBonus(const Value& owned, const QString& bonusType);
 };
 
 } // namespace legacy

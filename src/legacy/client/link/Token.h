@@ -23,10 +23,11 @@ public:
     void saveHairChange(const QString& hairId);
 
 private:
-    void resetAPResult(const Value& reply);
-    void instantTrainResult(const Value& reply);
-    void buyHairResponse(const Value& reply, const QString& hairId);
-    bool hasFailed(const Value& reply);
+    void request(const char* service, const Value& arguments, void (Token::*succeeded)());
+    void resetAPResult();
+    void instantTrainResult();
+    Value signedHair(const QString& hairId); // the arguments of both calls on hair
+    void wearBoughtHair(const QString& hairId);
     void pay(int tokens);
 };
 

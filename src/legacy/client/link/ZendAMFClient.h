@@ -1,7 +1,7 @@
 #pragma once
 
 #include "legacy/client/Context.h"
-#include "platform/data/Amf.h"
+#include "platform/data/Value.h"
 #include "platform/time/Scope.h"
 
 #include <deque>
@@ -29,7 +29,7 @@ public:
     // The call in flight, or else the one sent last.
     const QString& currentService() const { return curService.serviceName; }
 
-    // Replies keep the class of typed records with this name: see `amf::classField`.
+    // Records of this class keep its name in replies: see `amf::classField`.
     void registerClassAlias(const QString& alias) { aliases << alias; }
 
     std::function<void(const QString& text)> onError;   // of a call, or of the connection
@@ -43,9 +43,9 @@ private:
     };
 
     void process();
+    bool hasGateway() const; // and says so if there is none
     void send();
     void receive(const HttpResponse& response);
-    void runQueue();
     void processQueuedService();
     void fail(const QString& text) const;
 

@@ -18,6 +18,9 @@ struct MapMenuMovie : LoadedMovie {
     virtual void updateLvStatusBar() {}
     virtual void hideLvStatusBar() {}
     virtual void displayStatus(const QString& /*text*/) {}
+    virtual void refreshAP() {} // the attribute points
+    virtual void stopTrainingTimer() {}
+    virtual void finalizeInstantTrain() {}
 
     QString preSelectClsName; // what the pet page opens with
 };
