@@ -1,27 +1,33 @@
 #pragma once
 
-#include "legacy/client/Context.h"
-#include "platform/display/Clip.h"
+#include "legacy/client/graphic/G_Character.h"
 
 namespace legacy {
 
-class G_Character;
-
-// Dresses figures.
-class GraphicController : Member {
+// Dresses figures: each a clip that has slots for a face, the limbs, a weapon and a back item.
+class GraphicController {
 public:
-    explicit GraphicController(Context& context);
-    ~GraphicController();
+    explicit GraphicController(Context& context) : gCharacter(context) {}
 
-    void setupFace(const Clip& figure, const QString& faceId, int skinColor);
-    void setSkinColor(const Clip& figure, int skinColor);
-    void setupBodySet(const Clip& figure, const QString& setId, int gender, int skinColor);
-    void setupWeapon(const Clip& figure, const QString& id);
-    void setupBackItem(const Clip& figure, const QString& id);
-    void unSetupBackItem(const Clip& figure);
+    void setupFace(const Clip& figure, const QString& faceId, int skinColor)
+    {
+        gCharacter.setupFace(figure, faceId, skinColor);
+    }
+    void setSkinColor(const Clip& figure, int skinColor)
+    {
+        gCharacter.setFaceColor(figure, skinColor);
+        gCharacter.setBodySetColor(figure, skinColor);
+    }
+    void setupBodySet(const Clip& figure, const QString& setId, int gender, int skinColor)
+    {
+        gCharacter.setupBodySet(figure, setId, gender, skinColor);
+    }
+    void setupWeapon(const Clip& figure, const QString& id) { gCharacter.setupWeapon(figure, id); }
+    void setupBackItem(const Clip& figure, const QString& id) { gCharacter.setupBackItem(figure, id); }
+    void unSetupBackItem(const Clip& figure) { gCharacter.unSetupBackitem(figure); }
 
 private:
-    const std::unique_ptr<G_Character> gCharacter;
+    G_Character gCharacter;
 };
 
 } // namespace legacy

@@ -48,10 +48,11 @@ public:
     void getPetModel(const QString& id, const Clip& holder, ShowModel show = {}); // the number behind "pet"
 
 private:
-    void loadIcon(const Value& record, const QString& folder, const Clip& holder);
+    bool isUsable(const Value& record);
     void showSymbol(const Value& record, const Clip& holder);
-    void loadModel(const Value& record, const char* folder, const char* symbol, const QString& id, const Clip& holder,
-                   ShowModel show);
+    void loadIcon(const Value& record, const QString& folder, const Clip& holder);
+    void loadModel(const Value& record, const QString& folder, const QString& symbol, const QString& id,
+                   const Clip& holder, ShowModel show);
 
     QHash<QString, ItemPtr> itemList;
 };

@@ -8,6 +8,8 @@
 
 namespace legacy {
 
+class Character;
+
 // What a screen needs to show an item or a reward, and the inventory to take it in.
 struct DisplayData {
     Clip mc;         // its icon, which may still be loading
@@ -19,7 +21,8 @@ struct DisplayData {
     Value petdata; // what was given with it
 };
 
-// The player's inventory, by ids: "wpn12", "item7", "gold500" … In lists an id may have a count: "wpn12_3".
+// The inventory of the player, who must have chosen a character, by ids: "wpn12", "item7", "gold500" … In lists an id
+// may have a count: "wpn12_3".
 class Toolkit : Member {
 public:
     using OnFull = std::function<void(const Value& argument)>;
@@ -27,12 +30,12 @@ public:
     explicit Toolkit(Context& context) : Member(context) {}
 
     // Nothing for what is still under development. Clips and loads are new with each call.
-    std::optional<DisplayData> getDisplayData(QString id, const Value& petData = {});
+    std::optional<DisplayData> getDisplayData(const QString& id, const Value& petData = {});
 
     bool hasItem(const QString& id); // what is worn counts
     int getItemCount(const QString& id);
 
-    // A pet takes the record with its `petId` out of the list `petData`.
+    // A pet takes the record with its `petId` out of the list `petData`; without one nothing happens.
     void addInventoryByArray(const Value& entries, const Value& petData = {});
     void removeInventoryByArray(const Value& entries, const Value& petData = {});
 
@@ -54,16 +57,15 @@ public:
     Value RedirectData; // {type, item}: where the next screen should open
 
 private:
-    struct Kind;
-    struct Showing;
-
-    QString inventoryKindOf(const QString& id);
+    Character& player() const;
+    QString inventoryOf(const QString& id);
+    int roomFor(const QString& type) const;
+    void forEachUnit(const Value& entries, const Value& petData, const std::function<void(const DisplayData&)>& act);
     void addUnit(const DisplayData& displayData);
     void removeUnit(const DisplayData& displayData);
-    void addAmount(const QString& type, int amount);
-    void addPet(const Value& petData);
-    void loadPetMovie(const Value& petData);
-    void petMovieLoaded();
+    bool addAmount(const QString& type, int amount);
+    void addPet(const Value& pet);
+    void loadPetMovie();
 
     std::deque<Value> petsToLoad; // the first one is on its way
 };

@@ -39,7 +39,10 @@ public:
     void setChallenged(unsigned characterId) { challenged.push_back(characterId); }
 
 private:
-    void onInitFinish(const LoadedMovies& movies);
+    void onInitFinish(const LoadedMoviePtr& movie); // null if it can't be had
+    void removeShown();
+    static void insert(Value cache, const QString& key, const Value& characters);
+    static void insertAll(const char* operation, const Value& cache, const Value& characters);
 
     LoadedMovies panelObj;
     PanelMoviePtr shown; // the code of the panel on the screen

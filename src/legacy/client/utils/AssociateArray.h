@@ -32,8 +32,7 @@ public:
     int length() const { return list.size(); }
 
 private:
-    template <class Before>
-    void sortBy(Before before);
+    static bool isSame(const Value& left, const Value& right);
 
     Value map, list = Value::list();
 };

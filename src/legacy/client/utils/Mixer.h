@@ -2,14 +2,15 @@
 
 #include "legacy/client/Context.h"
 #include "legacy/client/utils/Sounds.h"
+#include "platform/time/Scope.h"
 
 #include <array>
 #include <optional>
 
 namespace legacy {
 
-// Music from a list of tracks, and short effects, under one volume and a switch for each. Where an operation answers a
-// flag, false may also mean that it failed: the log says why.
+// Music from a list of tracks, and short effects, under one volume and a switch for each. An operation that answers
+// false has failed, and the log says why.
 class Mixer : Member {
 public:
     using Tracks = std::vector<SoundObjectPtr>;
@@ -17,7 +18,7 @@ public:
     explicit Mixer(Context& context) : Member(context) {}
 
     // Each track once, and the last one without end. While music is off, the list is only kept.
-    bool playMusic(std::optional<Tracks> tracks = {});
+    bool playMusic(const std::optional<Tracks>& tracks = {});
     bool playNextMusic();          // when a track has ended
     void stopMusic();              // and forgets the list
     bool toggleMusic();            // on again, the list begins anew
@@ -29,15 +30,15 @@ public:
     bool isPlayingMusic() const; // or would, but for `muteAll`
     bool checkMusicByVolume() const { return music && soundTransform.volume > 0; }
     const SoundChannelPtr& getMusicChannel() const { return musicChannel; }
-    SoundObjectPtr getCurrentMusic() const;
+    SoundObjectPtr getCurrentMusic() const;       // null if there is none
     QString getCurrentMusicLinkageString() const; // of the first track
 
     bool playSound(const SoundObjectPtr& sound);
     bool playSoundOnLeft(const SoundObjectPtr& sound); // later sounds lean that way, too
     bool playSoundOnRight(const SoundObjectPtr& sound);
-    // In one of ten slots, in turn: a new effect cuts off the tenth before it. It heeds no switch.
+    // In one of ten slots, in turn: an eleventh effect cuts off the first. It heeds no switch.
     bool playSfx(const SoundObjectPtr& sound, const QString& channelId);
-    bool stopSfx(const QString& channelId);
+    bool stopSfx(const QString& channelId); // false if there is none of that name
     void toggleSfx() { sfx = !sfx; }
     bool getSfx() const { return sfx; }
 
@@ -46,15 +47,17 @@ public:
     void muteAll(); // everything that sounds in the client
 
 private:
+    static constexpr int once = 1, endless = 999'999'999;
     static constexpr int sfxChannelAmount = 10;
     struct SfxChannel {
         QString channelId;
         SoundChannelPtr sfxChannel;
     };
 
+    SoundObjectPtr track(size_t index) const;
     bool playTrack(size_t index, int times);
-    bool playOnce(const SoundObjectPtr& sound, const char* operation);
-    bool fail(const char* operation, const QString& reason) const;
+    bool playEffect(const SoundObjectPtr& sound, double left, double right, const char* operation);
+    static bool fail(const char* operation, const char* reason);
 
     SoundTransform soundTransform;
     double volume = 1;
@@ -65,6 +68,7 @@ private:
     double musicChannelPosition = 0;
     std::array<SfxChannel, sfxChannelAmount> sfxChannels;
     int latestSfxChannel = 0;
+    Scope scope;
 };
 
 } // namespace legacy

@@ -16,18 +16,22 @@ public:
     virtual void stop() = 0;             // `onComplete` won't come
     virtual double position() const = 0; // milliseconds
     virtual void setTransform(const SoundTransform& transform) = 0;
+    virtual bool isPlaying() const = 0;
 
     std::function<void()> onComplete; // it has played as often as it should
 };
 using SoundChannelPtr = std::shared_ptr<SoundChannel>;
 
-// A sound that a movie brought, which `LoadedMovie::create` answers like any other class of it.
+// A sound that a movie brought: what `LoadedMovie::create` answers for its class.
 class SoundObject : public MovieObject {
 public:
     virtual double length() const = 0; // milliseconds
-    // Each time from that position.
-    virtual SoundChannelPtr play(double from, int times, const SoundTransform& transform) = 0;
     virtual QString toString() const = 0;
+
+protected:
+    friend class SoundOutput;
+    // Each time from that position; 0 times are one.
+    virtual SoundChannelPtr play(double from, int times, const SoundTransform& transform) = 0;
 };
 using SoundObjectPtr = std::shared_ptr<SoundObject>;
 
@@ -35,6 +39,7 @@ using SoundObjectPtr = std::shared_ptr<SoundObject>;
 class SoundOutput {
 public:
     SoundChannelPtr play(SoundObject& sound, double from, int times, const SoundTransform& transform);
+    void setTransform(const SoundChannelPtr& channel, const SoundTransform& transform);
     void stopAll();
 
     double volume() const { return masterVolume; }
@@ -42,9 +47,11 @@ public:
 
 private:
     struct Playing {
-        std::weak_ptr<SoundChannel> channel;
+        SoundChannelPtr channel;
         SoundTransform transform;
     };
+    void apply(const Playing& sound) const;
+    SoundTransform scaled(SoundTransform transform) const;
 
     std::vector<Playing> playing;
     double masterVolume = 1;
