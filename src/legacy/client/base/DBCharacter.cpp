@@ -3,6 +3,7 @@
 #include "legacy/client/data/Data.h"
 #include "legacy/client/data/FieldType.h"
 #include "legacy/client/link/ZendAMFClient.h"
+#include "platform/data/Amf.h"
 
 namespace legacy {
 
