@@ -24,6 +24,11 @@ public:
     {
         dialog("showRenameConfirmation", text, confirm, refuse, first, second, last);
     }
+    void showDeleteConfirmation(const QString& text, const Action& confirm, const Action& refuse,
+                                const QString& word = {})
+    {
+        dialog("showDeleteConfirmation", text, confirm, refuse, word);
+    }
     void showSecurityPasswordConfirmation(const QString& text, const Action& confirm, const Action& refuse,
                                           bool flag = true)
     {

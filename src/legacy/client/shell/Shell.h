@@ -3,6 +3,7 @@
 #include "legacy/client/Context.h"
 #include "legacy/client/base/ActionBase.h"
 #include "legacy/client/shell/MainProcess.h"
+#include "legacy/utils/CreateFilter.h"
 
 namespace legacy {
 
@@ -26,6 +27,8 @@ public:
     LoadedMoviePtr actionBase;              // has the class "ActionBase"
     ActionBasePtr createActionBase() const; // a fresh one, for a character to move by
     Value text(int entry) const;            // of the language library: a text, or a list of texts
+
+    const Filter dimFilter = CreateFilter::getSaturationFilter(0); // grey: for what can't be used
 
     // ---- Signatures, under the account's session key
     QString getHash(const QString& text) const;
