@@ -6,10 +6,13 @@
 
 namespace legacy {
 
+class Item;
+
 // Where a move is aimed, on the battle screen.
 using TargetPoint = std::optional<QPointF>;
 
-// A clip with a fighter's moves. It calls back when one hits, and when one has ended.
+// A clip with a fighter's moves. It calls back when one hits, and when one has ended. A character's figure is on it, of
+// which it puts on the hair itself.
 class Moves : public MovieObject {
 public:
     using MovieObject::MovieObject;
@@ -17,6 +20,8 @@ public:
 
     virtual void setAttackHitCB(const Told& /*hit*/) {}
     virtual void setActionFinishCB(const Told& /*finished*/) {}
+    virtual void setupHair(const std::shared_ptr<Item>& /*hair*/, bool /*girl*/) {}
+    virtual void changeHairColor(const Value& /*colors*/, bool /*girl*/) {} // the hair's, and its shade
 };
 
 // A fighter's own poses and attacks, from its movie. It has a child "hitAreaMc", and "head" for portraits.

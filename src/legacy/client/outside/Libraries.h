@@ -46,6 +46,7 @@ struct PopupLibrary : LoadedMovie {
     virtual void showLevelUp(const Done& /*done*/) {}
     virtual void showBugReportForm() {}
     virtual void showRewardAlert(const Value& /*rewards*/, const QString& /*text*/, const Done& /*done*/) {}
+    virtual void showBonusReward(const Value& /*items*/) {}
     virtual void showAds(const Value& /*advertisements*/) {}
     virtual void showInviteFrdDailyLogin(int /*count*/) {}
     virtual void showVeteranReturnDailyLogin(int /*count*/) {}
