@@ -1,6 +1,5 @@
 #include "legacy/client/data/Data.h"
 #include "legacy/client/data/DataParser.h"
-#include "legacy/client/link/Account.h"
 #include "legacy/client/shell/State.h"
 #include "legacy/client/shell/TimedPopups.h"
 #include "legacy/data/AppData.h"
@@ -101,7 +100,7 @@ TEST_F(LegacySystemData, NumbersAndNewsCountOnlyAsSuch)
 TEST_F(LegacySystemData, AdvertisementsAreForFreeAccountsOnOneSite)
 {
     the<TimedPopups>().specialAds = {"kept"};
-    the<Account>().setupAccount({7, Account::FREE, 0, "key"}, "");
+    logIn(Account::FREE);
     parser.parseSystemData(Value::record({{"special_ads", Value::list()}}));
     EXPECT_TRUE(the<EventState>().ads.isNone());
     AppData::type = AppData::FB;

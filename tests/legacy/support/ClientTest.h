@@ -1,6 +1,7 @@
 // The old client between stand-ins for all that lies outside of it.
 #pragma once
 
+#include "legacy/client/link/Account.h"
 #include "legacy/client/link/ZendAMFClient.h"
 #include "legacy/client/outside/Libraries.h"
 #include "legacy/support/Gateway.h"
@@ -25,6 +26,14 @@ struct ClientTest : StageTest {
     T& the()
     {
         return context.the<T>();
+    }
+    void logIn(unsigned accountType)
+    {
+        struct Signer : legacy::ClientLibrary {
+            QString getArrayHash(const QString&, const Value&) const override { return "signed"; }
+        };
+        the<legacy::Outside>().client = std::make_shared<Signer>();
+        EXPECT_TRUE(the<legacy::Account>().setupAccount({7, accountType, 100, "key"}, "signed"));
     }
     void tell(const QString& operation, const QStringList& words)
     {
