@@ -3,8 +3,8 @@
 
 #include "legacy/client/link/Account.h"
 #include "legacy/client/shell/Shell.h"
-#include "legacy/data/Timeline.h"
 #include "legacy/support/ClientTest.h"
+#include "legacy/support/Document.h"
 
 struct ShellTest : ClientTest {
     // It notes what it is asked for, and brings it in the next instant, but for what is `lost`.
@@ -16,16 +16,24 @@ struct ShellTest : ClientTest {
             legacy::LoadedMovies movies;
             for (const QString& path : paths)
                 if (!lost.contains(path))
-                    movies[path] = std::make_shared<legacy::LoadedMovie>();
+                    movies[path] = known.contains(path) ? known[path] : std::make_shared<legacy::LoadedMovie>();
             isBusy = true;
             test.scope.after(1, [=, this] {
                 isBusy = false;
                 done(movies);
             });
         }
+        void loadSwfByVersion(const std::vector<Versioned>& movies, const Done& done, const QString& message) override
+        {
+            QStringList paths;
+            for (const Versioned& movie : movies)
+                paths << movie.path;
+            loadSwf(paths, done, message);
+        }
         bool isLoading() const override { return isBusy; }
 
         ShellTest& test;
+        legacy::LoadedMovies known; // the others are empty
         QStringList lost;
         bool isBusy = false;
     };
@@ -46,6 +54,7 @@ struct ShellTest : ClientTest {
             return getHash(key, list.toString());
         }
         QString generateHash(const QString& first, const QString& second) const override { return first + second; }
+        QString loginSignature() const override { return "signed in"; }
     };
 
     ShellTest()
@@ -67,17 +76,8 @@ struct ShellTest : ClientTest {
     void awaitLoads() { clock.advance(1); }
     void awaitReplies() { EXPECT_TRUE(awaitErrands()); }
 
-    static movie::SpritePtr screens()
-    {
-        using legacy::Timeline;
-        movie::Sprite art;
-        for (const char* screen : {Timeline::LOGIN, Timeline::SELCHAR, Timeline::INIT, Timeline::MAP, Timeline::BATTLE,
-                                   Timeline::PANEL, Timeline::ENGAGE, Timeline::MAP_MISSION})
-            art.labels.push_back({screen, ++art.frames});
-        return sketch::sprite(std::move(art));
-    }
-
     const std::shared_ptr<Loader> loader = std::make_shared<Loader>(*this);
     const std::shared_ptr<Indicator> indicator = std::make_shared<Indicator>();
-    const Clip document = show(screens());
+    const movie::MoviePtr documentMovie = documents::document();
+    const Clip document = show(documentMovie->root);
 };
