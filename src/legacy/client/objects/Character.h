@@ -159,6 +159,7 @@ public:
     void verifyTrainingSkill(const Done& done = {}) { training.verifyTrainingSkill(done); }
     const Value& trainingFdSkill() const { return training.trainingFdSkill(); }
     void setTrainingFdSkill(const Value& skill) { training.setTrainingFdSkill(skill); }
+    void setLearningStatus(const Value& status) { training.setLearningStatus(status); }
     void verifyTrainingFdSkill(const Done& done = {}) { training.verifyTrainingFdSkill(done); }
     unsigned apInvested() const; // the attribute points
     void resetAP(unsigned tokens);
@@ -210,27 +211,45 @@ protected:
     void initSkill2003Lv() override;
 
 private:
+    void send(const char* service, const Value& arguments) const; // nobody waits for the reply
+
+    void saveCurrency(int amount, void (Character::*update)(int));
+
     void reservePrivilegedSkill();
     void promoteGenin();
+    void forgetExpiry(unsigned petId) const;
 
     // ---- Gear, by its place on the figure
     QString wornAt(const char* place, const Value& known, const QString& otherwise) const;
     void wear(const char* place, const QString& id) const;
-    bool changeWorn(const char* place, const Value& known, const QString& id, bool returnOld);
+    bool changeWorn(const char* place, const Value& known, const QString& old, const QString& id, bool returnOld);
     const Value& bodySets() const;
+    QString lookOr(const char* key, const char* otherwise);
 
     // ---- Figures
     std::vector<std::shared_ptr<Moves>> figures(bool all = true) const;
-    void setupHair(const QString& id, const Value& colors);
-    Clip tintedHair(const char* symbol) const;
+    void showBackItem(const Clip& figure, const QString& id) const;
+    void showHair(const QString& id, const Value& colors);
+    Clip portrait(const QString& className) const;
+    Clip tintedHair(const char* symbol);
+    void fillLayer(const Clip& figure, const char* name, const Clip& graphic) const;
 
     // ---- Skills
     void addSkillClip(std::vector<SkillClipPtr>& clips, const SkillClipPtr& clip);
-    void prepareSkillMovies(const Done& done);
-    void equipLearned(const QString& id, const Done& done);
+    void loadSkillMovies(const Done& done);
+    SkillClipPtr talentClip(const Value& learned) const;
+    bool equip(const QString& id, const Done& done);
+    bool hasCopiedTalents() const;
 
     // ---- Level
+    unsigned rank() const;
+    bool gainsAsTutor() const;
     bool followExperience();
+
+    // ---- Belongings
+    Value petKinds() const;
+    unsigned usage(const char* kind) const;
+    bool hasRoomForItem() const;
 
     PetPtr _pet;
     std::vector<PetPtr> _standbyPet;

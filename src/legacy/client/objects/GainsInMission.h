@@ -13,6 +13,12 @@ class GainsInMission : Member {
 public:
     struct Gains {
         quint64 xp = 0, gold = 0;
+        Gains& operator+=(const Gains& more)
+        {
+            xp += more.xp;
+            gold += more.gold;
+            return *this;
+        }
     };
 
     GainsInMission(Context& context, Character& earner) : Member(context), earner(earner) {}
@@ -21,6 +27,8 @@ public:
     void save(const Gains& earned, const QString& missionId, int result, const QString& state);
 
 private:
+    void sendBeforeCap(const Gains& earned, const QString& missionId, int result);
+    void finishMission(const QString& missionId, int result, const QString& state);
     void send(const Gains& earned, const QString& missionId, int result, const Value& state);
     void resetCacheBattle();
     void updateCharacterResponse(const Value& reply);

@@ -29,6 +29,7 @@ private:
 
     void step();
     QPointF nextPoint() const;
+    void advance(unsigned& steps) const;
     bool meetEnemy();
     void meetExit();
     bool takeLink(const Clip& map);

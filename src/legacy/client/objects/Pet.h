@@ -51,8 +51,7 @@ public:
     QString requirement;
 
 private:
-    enum class LevelChange { None, Up, Down };
-    LevelChange gain(int amount);
+    bool gain(int amount);
     Clip getAsset(const QString& className) const;
 
     LoadedMoviePtr _loadedSwf;

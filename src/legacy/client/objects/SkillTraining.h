@@ -25,11 +25,13 @@ public:
     // in hours, the others in seconds.
     const Value& trainingFdSkill() const { return atFriends; }
     void setTrainingFdSkill(const Value& training) { begin(atFriends, training); }
+    void setLearningStatus(const Value& status); // as the server has it: the first six, without `skillType`
     void verifyTrainingFdSkill(const Done& done);
 
 private:
     static void begin(Value& current, const Value& training);
-    void takeProgress(const Value& reply, const Done& done);
+    void ask(const char* service, const Value& arguments, const std::function<void(const Value&)>& take);
+    void takeProgress(const QString& id, const Value& reply, const Done& done);
     void takeLearningStatus(const Value& reply, const Done& done);
 
     Character& trainee;
