@@ -11,6 +11,7 @@
 // `context.the<ZendAMFClient>().connect(gateway.address())`, then `awaitErrands()` until all is answered.
 class Gateway {
 public:
+    enum Trouble { Fault, NoService, Gibberish }; // a fault says "no " and the service's name
     struct Call {
         QString service; // "Service.method"
         Value args;
@@ -26,6 +27,8 @@ public:
             }
             const amf::Message& call = packet->messages.front();
             calls.push_back({call.target, call.body});
+            if (const auto trouble = troubles.constFind(call.target); trouble != troubles.cend())
+                return answerTo(call, *trouble);
             const Value reply = answers.value(call.target, Value::record({{"status", "1"}}));
             return QHttpServerResponse("application/x-amf",
                                        amf::write({.messages = {{call.response + "/onResult", "null", reply}}}));
@@ -49,8 +52,20 @@ public:
 
     std::vector<Call> calls;
     QHash<QString, Value> answers; // by service; the others succeed, and bring nothing
+    QHash<QString, Trouble> troubles;
 
 private:
+    static QHttpServerResponse answerTo(const amf::Message& call, Trouble trouble)
+    {
+        if (trouble == NoService)
+            return QHttpServerResponse(QHttpServerResponse::StatusCode::ServiceUnavailable);
+        const Value fault = Value::record({{"description", "no " + call.target}});
+        return QHttpServerResponse("application/x-amf",
+                                   trouble == Gibberish
+                                       ? QByteArray("?")
+                                       : amf::write({.messages = {{call.response + "/onStatus", "null", fault}}}));
+    }
+
     QHttpServer server;
     quint16 port = 0;
 };

@@ -27,7 +27,7 @@ void Panel::show(const QString& name, const QString& frame)
         return the<Screens>().gotoPanel(); // whose frame calls `onShowPanel`
     if (previous == "academy")
         codeOf<PanelMovie>(curPanel())->stopTrainingTimer();
-    removeShown();
+    the<Screens>().removePanel(the<Screens>().getPanel());
     onShowPanel();
 }
 
@@ -35,9 +35,9 @@ void Panel::onShowPanel()
 {
     if (hasPanel(curPanelName))
         return;
-    const QString name = curPanelName, path = "swf/panels/" + name + ".swf";
-    the<Movies>().loadSwf({path}, [=, this](const LoadedMovies& loaded) {
-        if (name == curPanelName) // and not another one since
+    const QString path = "swf/panels/" + curPanelName + ".swf";
+    the<Movies>().loadSwf({path}, [this, path, load = ++lastLoad](const LoadedMovies& loaded) {
+        if (load == lastLoad)
             onInitFinish(loaded.value(path));
     });
 }
@@ -48,18 +48,12 @@ void Panel::onInitFinish(const LoadedMoviePtr& movie)
         Out::error("Panel", "The panel " + curPanelName + " can't be loaded");
         return the<MapMenu>().gotoMap();
     }
-    removeShown(); // it was asked for twice
     the<Screens>().addPanel(movie->clip);
     shown = std::dynamic_pointer_cast<PanelMovie>(movie);
     if (shown)
         shown->show(panelFrame);
     else
         the<Requests>().onError("302");
-}
-
-void Panel::removeShown()
-{
-    the<Screens>().removePanel(the<Screens>().getPanel());
 }
 
 void Panel::hide(const Clip& panel)

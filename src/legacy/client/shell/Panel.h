@@ -40,12 +40,12 @@ public:
 
 private:
     void onInitFinish(const LoadedMoviePtr& movie); // null if it can't be had
-    void removeShown();
     static void insert(Value cache, const QString& key, const Value& characters);
     static void insertAll(const char* operation, const Value& cache, const Value& characters);
 
     LoadedMovies panelObj;
     PanelMoviePtr shown; // the code of the panel on the screen
+    int lastLoad = 0;    // earlier ones no longer count
     QString curPanelName = "", panelFrame;
     Value recruitCache = Value::record(), challengeCache = Value::record();
     std::vector<unsigned> recruited, challenged;
