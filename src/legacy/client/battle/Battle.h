@@ -22,6 +22,8 @@ public:
     void syncHpCpCommandAction();
     void enableButtons(const Value& names);        // of the action bar
     void setBattleBg(const Clip& background = {}); // of the next battles; empty: the usual one
+    void updateSPButton();                         // the sage mode's
+    void disableSPButton();
 
     void showRematch(unsigned characterId); // that player would fight again
     // In this order they make a network battle anew, on the same screen.
@@ -31,10 +33,14 @@ public:
 
     QString type;         // null until a battle is set up
     unsigned subType = 0; // `BattleData::SUBTYPE_…`
-    std::vector<FighterPtr> enemyArr;
+    std::vector<FighterPtr> enemyArr, partyArr, petArr;
     FighterPtr attacker, defender;
+    FighterPtr holdTargetIsMember;    // the ally that a skill is to heal
+    bool isPartyControllable = false; // the player commands the recruited ones, too
     QString bossId = "";
-    bool seal_enemy = false;
+    bool use_seal_enemy = false, seal_enemy = false, spy_enemy = false; // items that were tried, and took
+    Value specialHpData = Value::record();                              // of a boss that can be sealed
+    int battleDamageLog = 0;                                            // the last damage
     Value syncCoolDownObj = Value::record();
 };
 
