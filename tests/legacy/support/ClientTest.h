@@ -63,7 +63,10 @@ struct ClientTest : StageTest {
         ClientTest& test;
     };
     struct Dialogs : legacy::ConfirmationMovie {
-        explicit Dialogs(ClientTest& test) : test(test) {}
+        explicit Dialogs(ClientTest& test)
+            : ConfirmationMovie(Clip::of(sketch::sprite({.frames = 2, .labels = {{"deadPopup", 2}}}))), test(test)
+        {
+        }
         void call(const QString& operation, const std::vector<legacy::DialogArgument>& arguments) override
         {
             QStringList words;
