@@ -1,6 +1,6 @@
 #include "legacy/client/battle/Battle.h"
 
-// What fighters ask of the battle screen, until it answers itself: its own answers go before these.
+// What fighters and missions ask of the battle screen, until it answers itself: its own answers go before these.
 namespace legacy {
 
 static bool showsChaos = false;
@@ -16,5 +16,7 @@ static bool showsChaos = false;
 }
 
 [[gnu::weak]] void Battle::syncHpCpCommandAction() {}
+[[gnu::weak]] void Battle::enableButtons(const Value&) {}
+[[gnu::weak]] void Battle::setBattleBg(const Clip&) {}
 
 } // namespace legacy
