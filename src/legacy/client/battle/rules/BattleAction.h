@@ -80,10 +80,11 @@ struct BattleAction {
                          sen_defenderDamageCp = "sen_defenderDamageCp", sen_defenderDamageSp = "sen_defenderDamageSp";
 };
 
-// An effect, as fighters take it.
-inline Value effectEntry(const QString& type, int duration, const Value& amount = 0)
+// An effect, as fighters take it. Many have no amount.
+inline Value effectEntry(const QString& type, int duration, const Value& amount = {})
 {
-    return Value::record({{"type", type}, {"duration", duration}, {"amount", amount}});
+    Value entry = Value::record({{"type", type}, {"duration", duration}});
+    return amount.isMissing() ? entry : entry.set("amount", amount);
 }
 
 // What the action does to one target. Its `dmg` comes with the blow, and stays missing if there is none.

@@ -43,7 +43,7 @@ public:
     bool characterTurn(const QString& type, unsigned id);
     Value nextRound();   // see `CharacterBattle::nextRound`
     Value setupAction(); // what its debuffs make the attacker do; null if it is free
-    void processCommand(const Value& command);
+    void processCommand(const Value& command = {});
     bool checkExtraTurn(); // whether a copied or a stolen skill has followed the action
 
     bool showOHN_chaos = false; // the action's first chaos speaks for all
@@ -53,10 +53,11 @@ public:
     bool isPrivileged(int characterId) const;
 
 private:
-    FighterPtr findFighter(int id) const;
-    Value actAtRandom(bool confused);
+    void setAttacker(const FighterPtr& fighter);
+    Value forcedBy(const QString& key, const Value& debuff);
+    Value actAtRandom();
+    void useAtOnce(const QString& skillId);
     void finalizeBattleAction();
-    void act(const QString& skillId);
 };
 
 } // namespace legacy
