@@ -36,7 +36,8 @@ public:
     DBCharacter read();
 
 private:
-    struct Step;
+    enum Log { Reasoned, Error, Debug }; // an error with its reason or without, or a line for the debug output
+    void attempt(Log log, const char* failureText, const std::function<void()>& step);
 
     Value field(const char* name) const
     {
@@ -49,6 +50,7 @@ private:
     Value ids(const char* prefix, const QStringList& numbers) const;
 
     void copy(std::initializer_list<const char*> fields);
+    void readIdentity();
     void readEquippedSkills();
     void wear(const char* part, const char* name, const char* prefix);
     void readBodySets();
@@ -67,62 +69,56 @@ private:
     Value gear = character[Key::BODY_PARTS], owned = character[Key::INVENTORY];
 };
 
-struct CharacterReader::Step {
-    enum Log { ErrorWithReason, Error, Debug };
-
-    void (*run)(CharacterReader& reader);
-    const char* failure;
-    Log log = ErrorWithReason;
-};
-
 DBCharacter CharacterReader::read()
 {
-    using Reader = CharacterReader;
-    static constexpr Step steps[] = {
-        {[](Reader& it) {
-             it.copy({Key::ID, Key::NAME, Key::LEVEL, Key::XP, Key::RANK, Key::GOLD, Key::ARMOR});
-             it.character.set(Key::INVSLOT, it.raw["character_inv_slots"]);
-         },
-         "get inventory data error"},
-        {[](Reader& it) { it.readEquippedSkills(); }, "equipped skill error"},
-        {[](Reader& it) { it.wear("weapon", "character_equipped_weapon", "wpn"); }, "equipped weapon error"},
-        {[](Reader& it) { it.wear("back", "character_equipped_back_item", "back"); }, "equipped back item error"},
-        {[](Reader& it) { it.wear("accessory", "character_equipped_accessory", "acsy"); }, "equipped accessory error"},
-        {[](Reader& it) { it.readBodySets(); }, "clothing error"},
-        {[](Reader& it) { it.own(Kind::TYPE_ITEM, "character_item", "item"); }, "inventory item error"},
-        {[](Reader& it) { it.own(Kind::TYPE_ESSENCE, "character_diduv_essence", "item"); }, "inventory item error"},
-        {[](Reader& it) { it.ownCounted(Kind::TYPE_MATERIAL, "character_material"); }, "material error", Step::Debug},
-        {[](Reader& it) { it.ownCounted(Kind::TYPE_CURRENCY, "character_common_currency"); }, "currenty error",
-         Step::Debug},
-        {[](Reader& it) { it.readExpiringItems(); }, "expiring item error", Step::Debug},
-        {[](Reader& it) { it.owned.set(Kind::TYPE_HAIR, it.ids("hair", it.piecesIfAny("character_inv_hair"))); },
-         "inventory item error"},
-        {[](Reader& it) { it.own(Kind::TYPE_WEAPON, "character_weapon", "wpn"); }, "inventory weapon error"},
-        {[](Reader& it) { it.own(Kind::TYPE_BACK_ITEM, "character_back_item", "back"); }, "inventory back item error"},
-        {[](Reader& it) { it.own(Kind::TYPE_ACCESSORY, "character_accessory", "acsy"); }, "inventory accessory error"},
-        {[](Reader& it) { it.own(Kind::TYPE_SKILL, "character_skill", "skill"); }, "learned skill error", Step::Error},
-        {[](Reader& it) { it.readAppearance(); }, "other data error", Step::Debug},
-        {[](Reader& it) { it.readMissions(); }, "mission data error", Step::Debug},
-        {[](Reader& it) { it.readDailyTask(); }, "daily task error", Step::Debug},
-        {[](Reader& it) { it.readMagatama(); }, "magatama error", Step::Debug},
-        {[](Reader& it) { it.hireNpcs(); }, "NPC error", Step::Debug},
-    };
-    for (const Step& step : steps) {
-        try {
-            step.run(*this);
-        } catch (const std::exception& failure) {
-            const QString text = QString("parseRawCharacter :: ") + step.failure;
-            switch (step.log) {
-            case Step::ErrorWithReason: Out::error("DataParser", text + " :: " + failure.what()); break;
-            case Step::Error: Out::error("DataParser", text); break;
-            case Step::Debug:
-                Out::trace(failure.what());
-                Out::debug("DataParser", text);
-                break;
-            }
+    attempt(Reasoned, "parseRawCharacter :: get inventory data error", [&] { readIdentity(); });
+    attempt(Reasoned, "parseRawCharacter :: equipped skill error", [&] { readEquippedSkills(); });
+    attempt(Reasoned, "parseRawCharacter :: equipped weapon error",
+            [&] { wear("weapon", "character_equipped_weapon", "wpn"); });
+    attempt(Reasoned, "parseRawCharacter :: equipped back item error",
+            [&] { wear("back", "character_equipped_back_item", "back"); });
+    attempt(Reasoned, "parseRawCharacter :: equipped accessory error",
+            [&] { wear("accessory", "character_equipped_accessory", "acsy"); });
+    attempt(Reasoned, "parseRawCharacter :: clothing error", [&] { readBodySets(); });
+    attempt(Reasoned, "parseRawCharacter :: inventory item error",
+            [&] { own(Kind::TYPE_ITEM, "character_item", "item"); });
+    attempt(Reasoned, "parseRawCharacter :: inventory item error",
+            [&] { own(Kind::TYPE_ESSENCE, "character_diduv_essence", "item"); });
+    attempt(Debug, "parseRawCharacter :: material error",
+            [&] { ownCounted(Kind::TYPE_MATERIAL, "character_material"); });
+    attempt(Debug, "parseRawCharacter :: currenty error",
+            [&] { ownCounted(Kind::TYPE_CURRENCY, "character_common_currency"); });
+    attempt(Debug, "parseRawCharacter :: expiring item error", [&] { readExpiringItems(); });
+    attempt(Reasoned, "paraseRawCharacter :: inventory item error",
+            [&] { owned.set(Kind::TYPE_HAIR, ids("hair", piecesIfAny("character_inv_hair"))); });
+    attempt(Reasoned, "parseRawCharacter :: inventory weapon error",
+            [&] { own(Kind::TYPE_WEAPON, "character_weapon", "wpn"); });
+    attempt(Reasoned, "parseRawCharacter :: inventory back item error",
+            [&] { own(Kind::TYPE_BACK_ITEM, "character_back_item", "back"); });
+    attempt(Reasoned, "parseRawCharacter :: inventory accessory error",
+            [&] { own(Kind::TYPE_ACCESSORY, "character_accessory", "acsy"); });
+    attempt(Error, "parseRawCharacter :: learned skill error",
+            [&] { own(Kind::TYPE_SKILL, "character_skill", "skill"); });
+    attempt(Debug, "parseRawCharacter :: other data error", [&] { readAppearance(); });
+    attempt(Debug, "parseRawCharacter :: mission data error", [&] { readMissions(); });
+    attempt(Debug, "parseRawCharacter :: daily task error", [&] { readDailyTask(); });
+    attempt(Debug, "parseRawCharacter :: magatama error", [&] { readMagatama(); });
+    attempt(Debug, "parseRawCharacter :: NPC error", [&] { hireNpcs(); });
+    return character;
+}
+
+void CharacterReader::attempt(Log log, const char* failureText, const std::function<void()>& step)
+{
+    try {
+        step();
+    } catch (const std::exception& failure) {
+        if (log == Debug) {
+            Out::trace(failure.what());
+            Out::debug("DataParser", failureText);
+        } else {
+            Out::error("DataParser", log == Error ? failureText : QString("%1 :: %2").arg(failureText, failure.what()));
         }
     }
-    return character;
 }
 
 // "1,,7" has two. A field that must be there fails if it isn't.
@@ -146,6 +142,12 @@ void CharacterReader::copy(std::initializer_list<const char*> fields)
 {
     for (const char* name : fields)
         character.set(name, field(name));
+}
+
+void CharacterReader::readIdentity()
+{
+    copy({Key::ID, Key::NAME, Key::LEVEL, Key::XP, Key::RANK, Key::GOLD, Key::ARMOR});
+    character.set(Key::INVSLOT, field("character_inv_slots"));
 }
 
 // The sage skills among them are numbered from 3000 on.
