@@ -2,7 +2,7 @@
 #include "legacy/client/items/LocalCache.h"
 #include "legacy/client/link/AssetLoader.h"
 #include "legacy/client/link/DynamicLoader.h"
-#include "legacy/client/outside/Libraries.h"
+#include "legacy/support/HeldLoads.h"
 #include "legacy/utils/Out.h"
 #include "platform/display/StageTest.h"
 #include "platform/io/Files.h"
@@ -22,18 +22,6 @@ movie::Movie iconMovie()
 }
 
 struct LegacyLoaders : StageTest {
-    // Its loads end when a test says so.
-    struct Loads : legacy::Preloader {
-        using Done = std::function<void(const legacy::LoadedMoviePtr&)>;
-        void dynamicLoad(const QString& path, const Done& done) override { waiting.push_back({path, done}); }
-        void end(const legacy::LoadedMoviePtr& movie)
-        {
-            for (const auto& [path, done] : std::exchange(waiting, {}))
-                done(movie);
-        }
-        std::vector<std::pair<QString, Done>> waiting;
-    };
-
     LegacyLoaders()
     {
         context.the<legacy::Outside>().preloader = loads;
@@ -49,7 +37,7 @@ struct LegacyLoaders : StageTest {
     }
 
     legacy::Context context;
-    const std::shared_ptr<Loads> loads = std::make_shared<Loads>();
+    const std::shared_ptr<HeldLoads> loads = std::make_shared<HeldLoads>();
     legacy::AssetLoader& assets = context.the<legacy::AssetLoader>();
     const Clip holder = Clip::container();
 };
@@ -61,7 +49,7 @@ TEST_F(LegacyLoaders, AMovieIsLoadedOnceForAllWhoWait)
     ask("second", other);
     ask("third");
     EXPECT_EQ(loads->waiting.size(), 1);
-    loads->end(std::make_shared<legacy::LoadedMovie>(std::make_shared<movie::Movie>(iconMovie())));
+    loads->bring(std::make_shared<legacy::LoadedMovie>(std::make_shared<movie::Movie>(iconMovie())));
     EXPECT_THAT(heard(), ElementsAre("first has it", "second has it", "third has it"));
     EXPECT_EQ(holder.childCount(), 1);
     EXPECT_EQ(other.childCount(), 1);
@@ -76,7 +64,7 @@ TEST_F(LegacyLoaders, AFailedLoadLetsEverybodyGoAndTheNextTriesAgain)
 {
     ask("first", holder);
     ask("second");
-    loads->end(nullptr);
+    loads->bring(nullptr);
     EXPECT_THAT(heard(), ElementsAre("first goes without", "second goes without"));
     ask("third");
     EXPECT_EQ(loads->waiting.size(), 1);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "legacy/client/Context.h"
 #include "legacy/client/LoadedMovie.h"
+#include "legacy/client/items/Toolkit.h"
 
 namespace legacy {
 
@@ -29,6 +29,8 @@ public:
     bool hasItem(const QString& id) const { return itemList.contains(id); }
     ItemPtr getItem(const QString& id) const { return itemList.value(id); } // null if there is none
     void setItem(const ItemPtr& item) { itemList[item->itemId] = item; }
+
+    std::optional<DisplayData> getDisplayData(const QString& id) { return the<Toolkit>().getDisplayData(id); }
 
     void getWeaponIcon(const QString& id, const Clip& holder);
     void getClothIcon(const QString& id, const Clip& holder);
