@@ -1,6 +1,8 @@
 #include "legacy/client/base/CharacterBase.h"
 #include "legacy/client/data/TooltipData.h"
+#include "legacy/client/objects/Character.h"
 #include "legacy/client/outside/Libraries.h"
+#include "legacy/client/shell/Party.h"
 #include "legacy/client/shell/State.h"
 #include "legacy/client/shell/Umbravel.h"
 #include "legacy/data/AppData.h"
@@ -158,8 +160,32 @@ TEST_F(LegacyTooltips, ASageSkillFillsEveryPlaceInItsText)
                          "<br><font color='#CC9900'>cooldown: -</font></font>");
 }
 
+TEST_F(LegacyTooltips, SomeDependOnWhoReadsThem)
+{
+    tables.BODY_SET_GIRL.set("coat", Value::record({{"name", "Wide coat"}}));
+    tables.SKILL_DATA.set("skill2004", Value::record({{"name", "Ward"}, {"description", "[valamount]"}}));
+    tables.SENJUTSU_SKILL_DATA.set(
+        "senjutsu_skill3000",
+        Value::record({{"name", "Awe"}, {"senjutsu_type", 1}, {"effect", Value{Value::record()}}}));
+    const struct {
+        int level, gender;
+        const char *coat, *watch, *ward, *sp;
+    } cases[] = {{55, 0, ">Coat<", ">1000 ", ">700", ": -<"}, {85, 1, ">Wide coat<", ">2750 ", ">2300", ": 1200<"}};
+    for (const auto& [level, gender, coat, watch, ward, sp] : cases) {
+        DBCharacter reader;
+        reader.set(DBCharacterData::LEVEL, level);
+        reader.set(DBCharacterData::GENDER, gender);
+        context.the<Party>().setMainChar(reader);
+        EXPECT_TRUE(tooltips.getItemTooltip("set", "coat").contains(coat));
+        EXPECT_TRUE(tooltips.getItemTooltip("skill_class", "skill2000").contains(watch));
+        EXPECT_TRUE(tooltips.getItemTooltip("skill_class", "skill2004").contains(ward));
+        EXPECT_TRUE(tooltips.getItemTooltip("senjutsu", "senjutsu_skill3000").contains(sp));
+    }
+}
+
 TEST_F(LegacyTooltips, ATestRunListsWhatGearDoes)
 {
+    AppData::lang = AppData::EN;
     labels->effects["dodge"] = "[chance]%: [increase] by [amount], not [amount] [up], [100-amount] for [duration]";
     const auto effect = [](const char* type, int amount) {
         return Value::record({{"type", type}, {"amount", amount}, {"chance", 5}, {"duration", 3}});
@@ -173,7 +199,6 @@ TEST_F(LegacyTooltips, ATestRunListsWhatGearDoes)
               "<br>[type::hum, amount::1, chance::5, duration::3]");
     AppData::lang = AppData::ZH;
     EXPECT_TRUE(tooltips.getItemTooltip("wpn", "stick").contains("5%: 減少 by 20, not [amount] 下降, 80"));
-    AppData::lang = {};
 }
 
 TEST_F(LegacyTooltips, WhatIsStillInDevelopmentHasNone)
