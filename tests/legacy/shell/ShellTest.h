@@ -68,10 +68,10 @@ struct ShellTest : ClientTest {
         heard();
     }
 
-    void logIn()
+    void logIn(unsigned accountType = legacy::Account::PREMIUM)
     {
-        EXPECT_TRUE(
-            the<legacy::Account>().setupAccount({12, legacy::Account::PREMIUM, 500, "key"}, "key<12,2,500,key>"));
+        const QString signature = QString("key<12,%1,500,key>").arg(accountType);
+        EXPECT_TRUE(the<legacy::Account>().setupAccount({12, accountType, 500, "key"}, signature));
     }
     void awaitLoads() { clock.advance(1); }
     void awaitReplies() { EXPECT_TRUE(awaitErrands()); }
