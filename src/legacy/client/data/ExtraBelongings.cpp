@@ -15,26 +15,10 @@ namespace legacy {
 // A friend teaches a skill, and another may be in training.
 void ExtraDataReader::takeTraining()
 {
-    const Value status = data["get_learning_status"]; // [target, skill, progress, last visit, server time]
-    if (status.isList() && !status.isEmpty()) {
-        character.setTrainingFdSkill(Value::record()); // a held one stays
-        Value training = character.trainingFdSkill();
-        const QString id = status[1].toString();
-        const Value skill = the<GameTables>().SKILL_DATA[id];
-        training.set("target", status[0]);
-        training.set("skill", status[1]);
-        if (skill.isNone())
-            throw std::invalid_argument("there is no skill " + id.toStdString());
-        const double hours = skill["train_time"].toNumber() == 0 ? 1 : 2 * skill["train_time"].toNumber();
-        training.set("skillType", skill["type"]);
-        training.set("progress", status[2]);
-        training.set("lastVisitTime", status[3]);
-        training.set("serverTime", status[4]);
-        training.set("trainingTime", hours);
-        training.set("remainingTime", 0.0 + status[3].toInt() + wrapToInt32(hours * 3600) - status[4].toInt());
-    } else {
-        character.setTrainingFdSkill(nullptr);
-    }
+    const Value status = data["get_learning_status"].isList() ? data["get_learning_status"] : Value();
+    if (const QString skill = status[1].toString(); !status.isEmpty() && !the<GameTables>().SKILL_DATA.has(skill))
+        throw std::invalid_argument("there is no skill " + skill.toStdString());
+    character.setLearningStatus(status);
     character.setTrainingSkill(storedAs(Record, data["training_skill"]));
 }
 

@@ -211,13 +211,11 @@ protected:
     void initSkill2003Lv() override;
 
 private:
-    void send(const char* service, const Value& arguments) const; // nobody waits for the reply
-
-    void saveCurrency(int amount, void (Character::*update)(int));
-
     void reservePrivilegedSkill();
     void promoteGenin();
     void forgetExpiry(unsigned petId) const;
+    void send(const char* service, const Value& arguments) const; // nobody waits for the reply
+    void saveCurrency(int amount, void (Character::*update)(int));
 
     // ---- Gear, by its place on the figure
     QString wornAt(const char* place, const Value& known, const QString& otherwise) const;
@@ -230,14 +228,11 @@ private:
     std::vector<std::shared_ptr<Moves>> figures(bool all = true) const;
     void showBackItem(const Clip& figure, const QString& id) const;
     void showHair(const QString& id, const Value& colors);
-    Clip portrait(const QString& className) const;
     Clip tintedHair(const char* symbol);
-    void fillLayer(const Clip& figure, const char* name, const Clip& graphic) const;
 
     // ---- Skills
     void addSkillClip(std::vector<SkillClipPtr>& clips, const SkillClipPtr& clip);
     void loadSkillMovies(const Done& done);
-    SkillClipPtr talentClip(const Value& learned) const;
     bool equip(const QString& id, const Done& done);
     bool hasCopiedTalents() const;
 

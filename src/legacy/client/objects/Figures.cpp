@@ -12,6 +12,26 @@
 
 namespace legacy {
 
+namespace portraits {
+
+Clip make(const LoadedMoviePtr& actionBase, const char* className)
+{
+    const MovieObjectPtr portrait = getAsset(actionBase, className);
+    return portrait ? portrait->clip : Clip();
+}
+
+void fill(const Clip& figure, const char* layerName, const Clip& graphic)
+{
+    const Clip layer = figure.find(layerName);
+    layer.removeChildren();
+    if (layer && graphic)
+        layer.add(graphic);
+    else
+        Out::error("Character", QString("%1 has nothing for %2").arg(figure.className(), layerName));
+}
+
+} // namespace portraits
+
 std::vector<std::shared_ptr<Moves>> Character::figures(bool all) const
 {
     std::vector<std::shared_ptr<Moves>> found;
@@ -112,20 +132,20 @@ void Character::cloneCustomization(Moves& figure)
 void Character::cloneHead(const Clip& head)
 {
     head.find("back_hair").removeChildren();
-    fillLayer(head, "face", the<Asset>().getFace(getFace(), getSkinColor())->clip);
-    fillLayer(head, "hair", tintedHair("hair"));
+    portraits::fill(head, "face", the<Asset>().getFace(getFace(), getSkinColor())->clip);
+    portraits::fill(head, "hair", tintedHair("hair"));
     if (isGirl())
-        fillLayer(head, "back_hair", tintedHair("back_hair"));
+        portraits::fill(head, "back_hair", tintedHair("back_hair"));
 }
 
 void Character::cloneStaticFullBody(const Clip& fullBody)
 {
     GraphicController& graphics = the<GraphicController>();
     graphics.setupFace(fullBody, getFace(), getSkinColor());
-    fillLayer(fullBody, "head.hair", tintedHair("hair"));
+    portraits::fill(fullBody, "head.hair", tintedHair("hair"));
     if (isGirl()) { // it hangs behind the body, not behind the head
         fullBody.find("head.back_hair").removeChildren();
-        fillLayer(fullBody, "back_hair", tintedHair("back_hair"));
+        portraits::fill(fullBody, "back_hair", tintedHair("back_hair"));
     }
     graphics.setupBodySet(fullBody, getBodySet(), getGender(), getSkinColor());
     graphics.setupWeapon(fullBody, getWeapon());
@@ -144,34 +164,18 @@ Clip Character::tintedHair(const char* symbol)
     return hair;
 }
 
-void Character::fillLayer(const Clip& figure, const char* name, const Clip& graphic) const
-{
-    const Clip layer = figure.find(name);
-    layer.removeChildren();
-    if (layer && graphic)
-        layer.add(graphic);
-    else
-        Out::error(getName(), QString("%1 has nothing for %2").arg(figure.className(), name));
-}
-
 Clip Character::getHead()
 {
-    const Clip head = portrait("Head");
+    const Clip head = portraits::make(the<Shell>().actionBase, "Head");
     cloneHead(head);
     return head;
 }
 
 Clip Character::getStaticFullBody()
 {
-    const Clip fullBody = portrait("StaticFullBody");
+    const Clip fullBody = portraits::make(the<Shell>().actionBase, "StaticFullBody");
     cloneStaticFullBody(fullBody);
     return fullBody;
-}
-
-Clip Character::portrait(const QString& className) const
-{
-    const MovieObjectPtr asset = getAsset(the<Shell>().actionBase, className);
-    return asset ? asset->clip : Clip();
 }
 
 } // namespace legacy

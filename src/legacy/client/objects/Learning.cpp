@@ -19,8 +19,6 @@
 
 namespace legacy {
 
-static constexpr int copiedBloodline = 1;
-
 // ---- Skills
 
 bool Character::hasSkill(const QString& id) const
@@ -109,6 +107,7 @@ Value Character::getSecretListArr() const
 
 Value Character::getPassiveListArr() const
 {
+    constexpr int copiedBloodline = 1;
     const GameTables& tables = the<GameTables>();
     Value passive = Value::list();
     const auto take = [&](const Value& learned, const Value& skill, const Value& line, const char* kind) {
@@ -143,15 +142,15 @@ Value Character::getBloodline() const
 
 void Character::addNewSenjutsu(const Value& learned, const Done& done, bool equip)
 {
-    const Value number = learned["skill_id"];
+    const QString number = learned["skill_id"].toString();
     Value all = getData(DBCharacterData::SENJUTSU_SKILL).orElse(Value::list());
-    if (std::ranges::none_of(all, [&](const Value& known) { return known["skill_id"] == number; }))
+    if (std::ranges::none_of(all, [&](const Value& known) { return known["skill_id"].toString() == number; }))
         all.push(learned);
     updateData(DBCharacterData::SENJUTSU_SKILL, all);
     senjutsu = all;
 
     Value equipped = getData(DBCharacterData::SENJUTSU).orElse(Value::list());
-    if (const QString id = "senjutsu_skill" + number.toString(); equip && !equipped.contains(id))
+    if (const QString id = "senjutsu_skill" + number; equip && !equipped.contains(id))
         updateData(DBCharacterData::SENJUTSU, equipped.push(id));
     if (done)
         done();

@@ -30,8 +30,8 @@ void SkillTraining::ask(const char* service, const Value& arguments, const std::
 
 void SkillTraining::verifyTrainingSkill(const Done& done)
 {
-    if (!own.isNone()) {
-        const QString id = own["id"].toString();
+    if (!_trainingSkill.isNone()) {
+        const QString id = _trainingSkill["id"].toString();
         ask("CharacterDAO.verifyTrainingSkill", {the<Account>().getAccountSessionKey(), id},
             [=, this](const Value& reply) { takeProgress(id, reply, done); });
     } else if (done) {
@@ -46,7 +46,7 @@ void SkillTraining::takeProgress(const QString& id, const Value& reply, const Do
     if (reply["recall"].toInt() == 1)
         return;
     const int left = reply["result"].toInt();
-    own = left == 0 ? Value(nullptr) : Value::record({{"id", id}, {"time", left}});
+    _trainingSkill = left == 0 ? Value(nullptr) : Value::record({{"id", id}, {"time", left}});
     if (left == 0)
         trainee.addNewSkill(id, done);
     else if (done)
@@ -57,7 +57,7 @@ void SkillTraining::takeProgress(const QString& id, const Value& reply, const Do
 
 void SkillTraining::verifyTrainingFdSkill(const Done& done)
 {
-    if (!atFriends.isNone())
+    if (!_trainingFdSkill.isNone())
         ask("VisitFriendService.getLearningStatus", Value::list({the<Account>().getAccountSessionKey()}),
             [=, this](const Value& reply) { takeLearningStatus(reply, done); });
     else if (done)
@@ -76,20 +76,20 @@ void SkillTraining::takeLearningStatus(const Value& reply, const Done& done)
 void SkillTraining::setLearningStatus(const Value& status)
 {
     if (status.isEmpty()) {
-        atFriends = nullptr;
+        _trainingFdSkill = nullptr;
         return;
     }
     const Value skill = the<GameTables>().SKILL_DATA[status[1].toString()];
     const double twice = 2 * skill["train_time"].toNumber(), hours = twice == 0 ? 1 : twice;
     const int lastVisit = status[3].toInt(), now = status[4].toInt();
-    atFriends = Value::record({{"target", status[0]},
-                               {"skill", status[1]},
-                               {"skillType", skill["type"]},
-                               {"progress", status[2]},
-                               {"lastVisitTime", status[3]},
-                               {"serverTime", status[4]},
-                               {"trainingTime", hours},
-                               {"remainingTime", qint64(lastVisit) + wrapToInt32(hours * 3600) - now}});
+    _trainingFdSkill = Value::record({{"target", status[0]},
+                                      {"skill", status[1]},
+                                      {"skillType", skill["type"]},
+                                      {"progress", status[2]},
+                                      {"lastVisitTime", status[3]},
+                                      {"serverTime", status[4]},
+                                      {"trainingTime", hours},
+                                      {"remainingTime", qint64(lastVisit) + wrapToInt32(hours * 3600) - now}});
 }
 
 } // namespace legacy

@@ -17,14 +17,14 @@ public:
     SkillTraining(Context& context, Character& trainee) : Member(context), trainee(trainee) {}
 
     // {id, time}: the seconds that are left. None for none.
-    const Value& trainingSkill() const { return own; }
-    void setTrainingSkill(const Value& training) { begin(own, training); }
+    const Value& trainingSkill() const { return _trainingSkill; }
+    void setTrainingSkill(const Value& training) { begin(_trainingSkill, training); }
     void verifyTrainingSkill(const Done& done); // asks the server; a finished one is learned
 
     // {target, skill, skillType, progress, lastVisitTime, serverTime, trainingTime, remainingTime}: the training time
     // in hours, the others in seconds.
-    const Value& trainingFdSkill() const { return atFriends; }
-    void setTrainingFdSkill(const Value& training) { begin(atFriends, training); }
+    const Value& trainingFdSkill() const { return _trainingFdSkill; }
+    void setTrainingFdSkill(const Value& training) { begin(_trainingFdSkill, training); }
     void setLearningStatus(const Value& status); // as the server has it: the first six, without `skillType`
     void verifyTrainingFdSkill(const Done& done);
 
@@ -35,7 +35,7 @@ private:
     void takeLearningStatus(const Value& reply, const Done& done);
 
     Character& trainee;
-    Value own, atFriends;
+    Value _trainingSkill, _trainingFdSkill;
 };
 
 } // namespace legacy

@@ -120,6 +120,10 @@ void Character::updateSkillSwf(const LoadedMovies& loaded, const Done& done)
         movies.take(needed, loaded);
 
     const SkillRegistry& registry = the<SkillRegistry>();
+    const auto talent = [&](const Value& learned) {
+        const QString number = learned["skill_id"].toString();
+        return orUnseen(registry.getBloodline(number), "skill" + number);
+    };
     skillSwfArr.clear();
     for (const QString& id : getSkillListArr().toStringList())
         setSkillSwf(orUnseen(registry.getSkill(id), id));
@@ -128,21 +132,15 @@ void Character::updateSkillSwf(const LoadedMovies& loaded, const Done& done)
         setClassSkillSwf(orUnseen(registry.getClassSkill(id), id));
     bloodlineSwfArr.clear();
     for (const Value& learned : getBloodlineListArr())
-        setBloodlineSwf(talentClip(learned));
+        setBloodlineSwf(talent(learned));
     secretSwfArr.clear();
     for (const Value& learned : getSecretListArr())
-        setSecretSwf(talentClip(learned));
+        setSecretSwf(talent(learned));
     updateEquippedSenjutsuSwf(loaded);
 
     customizeCharacter();
     if (done)
         done();
-}
-
-SkillClipPtr Character::talentClip(const Value& learned) const
-{
-    const QString number = learned["skill_id"].toString();
-    return orUnseen(the<SkillRegistry>().getBloodline(number), "skill" + number);
 }
 
 void Character::loadEquippedSenjutsuSwf()
