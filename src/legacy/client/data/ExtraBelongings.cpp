@@ -6,7 +6,6 @@
 #include "legacy/client/link/Account.h"
 #include "legacy/client/objects/Pet.h"
 #include "legacy/utils/Out.h"
-#include "platform/data/Numbers.h"
 
 #include <stdexcept>
 
