@@ -72,12 +72,16 @@ struct TestFighter : CharacterBattle {
     }
 
     Value getBloodline() const override { return Get_Dbchar_Bloodline(); }
+    QString getWeapon() const override { return weapon; }
+    QString getBackItem() const override { return backItem; }
+    QString getAccessory() const override { return accessory; }
 
     using CharacterBattle::bloodlineSwfArr, CharacterBattle::secretSwfArr, CharacterBattle::senjutsuSwfArr,
         CharacterBattle::skillSwfArr, CharacterBattle::swf, CharacterBattle::classSkillList,
         CharacterBattle::noBloodline;
 
     const std::shared_ptr<Actor> actor = std::make_shared<Actor>();
+    QString weapon = "", backItem = "", accessory = "";
 };
 using TestFighterPtr = std::shared_ptr<TestFighter>;
 
