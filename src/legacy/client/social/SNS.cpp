@@ -130,7 +130,7 @@ void SNS::answerFriends(const Value& friends)
 
 void SNS::getFriendList(const FriendListAnswer& answer)
 {
-    if (AppData::type == AppData::SN)
+    if (AppData::isSN())
         getRenRenAppFriends(answer);
     else if (connector)
         connector->getFriendList(answer);

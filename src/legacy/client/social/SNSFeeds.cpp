@@ -54,9 +54,9 @@ void SNS::publishFeed(const QString& kind, const QString& p1, const QString& p2,
         return offer(WallFeed::published(post), post);
     if (AppData::type == AppData::MP)
         return publish("publishActivity", post);
-    if (AppData::type == AppData::SN)
+    if (AppData::isSN())
         the<TimedPopups>().showNewsfeedRewardPopup();
-    if (AppData::type == AppData::SN || AppData::type == AppData::TS)
+    if (AppData::isSN() || AppData::type == AppData::TS)
         return publish("publishFeed", post);
     publishCallback();
 }
@@ -70,7 +70,7 @@ void SNS::publishShareFeed(const QString& kind, const QString& p1, const QString
         return offer(WallFeed::shared(post), post);
     if (AppData::type == AppData::MP)
         return publish("publishActivity", post);
-    if (AppData::type == AppData::SN)
+    if (AppData::isSN())
         return publish("publishFeed", post);
     publishCallback();
 }
@@ -184,7 +184,7 @@ void SNS::publishLevelupFeed()
         generatedFeed(10);
     } else if (AppData::type == AppData::OK) {
         the<Popups>().showConfirmation(question, confirm, [] {});
-    } else if (AppData::type == AppData::MP || AppData::type == AppData::SN) {
+    } else if (AppData::type == AppData::MP || AppData::isSN()) {
         confirm();
     }
 }
@@ -207,7 +207,7 @@ void SNS::confirmPublishLevelup()
         page("publishActivity", {"levelup", characterName(), genderWord(), level});
     else if (AppData::type == AppData::OK)
         createActivity(399, 400, level);
-    else if (AppData::type == AppData::SN)
+    else if (AppData::isSN())
         the<PageBridge>().callJS("publishFeed", {SNSData::FEED_LEVEL_UP, characterName(), level});
 }
 
@@ -221,7 +221,7 @@ void SNS::publishDailyTask(const Value& a, const Value& b, const Value& c)
         generatedFeed(250);
     } else if (AppData::type == AppData::OK) {
         the<Popups>().showConfirmation(the<Shell>().text(401).toString(), confirm, [] {});
-    } else if (AppData::type == AppData::MP || AppData::type == AppData::SN) {
+    } else if (AppData::type == AppData::MP || AppData::isSN()) {
         confirm();
     }
 }
@@ -234,7 +234,7 @@ void SNS::confirmPublishDailyTask(const Value& a, const Value& b, const Value& c
         the<PageBridge>().callJS("publishActivity", {"daily_task", characterName(), a, b, c});
     else if (AppData::type == AppData::OK)
         createActivity(402, 403);
-    else if (AppData::type == AppData::SN)
+    else if (AppData::isSN())
         the<PageBridge>().callJS("publishFeed", {characterName(), a, b, c});
 }
 
@@ -257,7 +257,7 @@ void SNS::publishRankup(unsigned rank)
         the<PageBridge>().callJS("showRankupFeed", {characterName(), rank});
     } else if (AppData::type == AppData::MP) {
         the<PageBridge>().callJS("publishActivity", {"rankup", characterName(), rank});
-    } else if (AppData::type == AppData::SN) {
+    } else if (AppData::isSN()) {
         the<PageBridge>().callJS("publishFeed", {"rankup", characterName(), rank});
     }
 }
