@@ -51,8 +51,9 @@ inline movie::MoviePtr document()
         art.tracks.push_back(track(name, holder(), art.frames));
     for (const QString& name : legacy::VillageMap::ALL_LEFT_BTN_ARR)
         art.tracks.push_back(track(name, button(), art.frames));
+    double x = 100;
     for (const char* name : {"attentionBtn", "leftIconUp", "leftIconDown", "rightIconUp", "rightIconDown"})
-        art.tracks.push_back(track(name, button(200), art.frames));
+        art.tracks.push_back(track(name, button(x += 100), art.frames));
     const auto message = sketch::sprite(
         {.frames = 2, .tracks = {track("text", text(), 2)}, .labels = {{"show", 2}}, .rules = {{1, {}}, {2, {}}}});
     art.tracks.push_back(track("popupAdminMessage", message, art.frames));
@@ -66,15 +67,32 @@ inline movie::MoviePtr document()
     return movie;
 }
 
+inline movie::MoviePtr of(movie::Sprite root)
+{
+    auto movie = std::make_shared<movie::Movie>();
+    movie->root = sketch::sprite(std::move(root));
+    return movie;
+}
+
+inline movie::MoviePtr panel()
+{
+    return of({.labels = {{legacy::Timeline::IDLE, 1}}});
+}
+
+inline movie::MoviePtr village()
+{
+    const auto house =
+        sketch::sprite({.tracks = {sketch::track("missionBtn1", holder()), sketch::track("missionBtn2", holder())}});
+    return of({.tracks = {sketch::track("btnMission", house)}});
+}
+
 inline movie::MoviePtr menuBar()
 {
     const auto status = sketch::sprite({.frames = 2, .labels = {{"status1", 1}, {"status2", 2}}, .rules = {{1, {}}}});
     movie::Sprite art{.tracks = {sketch::track("characterStatus", status)}};
     for (const QString& name : legacy::VillageMap::ALL_RIGHT_BTN_ARR + QStringList{"dailyRouletteBtn"})
         art.tracks.push_back(sketch::track(name, button(800)));
-    auto movie = std::make_shared<movie::Movie>();
-    movie->root = sketch::sprite(std::move(art));
-    return movie;
+    return of(std::move(art));
 }
 
 } // namespace documents

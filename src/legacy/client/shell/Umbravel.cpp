@@ -208,9 +208,17 @@ void Umbravel::showScreen(const char* label)
     the<Shell>().getMainMc().gotoAndStop(label);
 }
 
+// Whoever is there already enters it anew, in the next instant: the entry may be what asks for it.
 void Umbravel::gotoMap()
 {
-    the<Shell>().getMainMc().gotoAndPlay(Timeline::MAP);
+    const auto isThere = [this] { return the<Shell>().getMainMc().currentLabel() == Timeline::MAP; };
+    if (!isThere())
+        the<Shell>().getMainMc().gotoAndPlay(Timeline::MAP);
+    else if (!entry.isActive())
+        entry = scope.after(0, [this, isThere] {
+            if (isThere())
+                onMap();
+        });
 }
 
 void Umbravel::gotoPanel()

@@ -76,6 +76,7 @@ private:
     void notePaymentLock(const Value& lock);
     void loadDataFinish(const LoadedMoviePtr& library);
 
+    Running entry; // to the map
     Scope scope;
 };
 
