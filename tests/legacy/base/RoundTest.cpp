@@ -1,3 +1,4 @@
+#include "legacy/client/battle/PlaybackServices.h"
 #include "legacy/client/data/BattleData.h"
 #include "legacy/client/data/BloodlineData.h"
 #include "legacy/client/data/SenjutsuData.h"
@@ -77,7 +78,7 @@ TEST_F(LegacyRound, AnActionThatBringsChaosSaysSoOnce)
 {
     fighter->setBattleDebuff(effect("chaos", 2));
     EXPECT_THAT(heardWords(), IsEmpty());
-    battle.reverseShowChaosChecking(); // as each action does
+    context.the<PlaybackServices>().reverseShowChaosChecking(); // as each action does
     fighter->setBattleDebuff(effect("chaos", 2));
     fighter->setBattleDebuff(effect("chaos", 2));
     EXPECT_THAT(heardWords(), ElementsAre("word: text 734"));

@@ -1,22 +1,8 @@
-#include "legacy/client/battle/Battle.h"
+#include "legacy/client/battle/CommandBar.h"
 
-// What fighters and missions ask of the battle screen, until it answers itself: its own answers go before these.
+// What missions ask of the command bar, until it answers itself: its own answer goes before this.
 namespace legacy {
 
-static bool showsChaos = false;
-
-[[gnu::weak]] bool Battle::getShowChaos() const
-{
-    return showsChaos;
-}
-
-[[gnu::weak]] void Battle::reverseShowChaosChecking()
-{
-    showsChaos = !showsChaos;
-}
-
-[[gnu::weak]] void Battle::syncHpCpCommandAction() {}
-[[gnu::weak]] void Battle::enableButtons(const Value&) {}
-[[gnu::weak]] void Battle::setBattleBg(const Clip&) {}
+[[gnu::weak]] void CommandBar::enableButtons(const Value&) {}
 
 } // namespace legacy

@@ -1,6 +1,7 @@
 #include "legacy/client/base/CharacterBattle.h"
 #include "legacy/client/base/OverheadNumber.h"
 #include "legacy/client/battle/Battle.h"
+#include "legacy/client/battle/CommandBar.h"
 #include "legacy/client/data/Data.h"
 #include "legacy/client/data/RankData.h"
 #include "legacy/client/data/TitleData.h"
@@ -198,7 +199,7 @@ void CharacterDisplay::enableSelection()
 {
     const Clip frame = charMc.parent();
     if (!scope.isOn(frame, Event::Click))
-        scope.on(frame, Event::Click, [this](Event&) { the<Battle>().selectTarget(self()); });
+        scope.on(frame, Event::Click, [this](Event&) { the<CommandBar>().selectTarget(self()); });
 }
 
 void CharacterDisplay::disableSelection()

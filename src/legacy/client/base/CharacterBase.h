@@ -26,6 +26,11 @@ public:
     explicit CharacterBase(Context& context) : Member(context) {}
     virtual ~CharacterBase() = default;
 
+    // Some enemies are made of several fighters, whose ids differ in the last digit only; the one that ends in 1 moves
+    // for all.
+    virtual int limb() const { return 1; } // how many
+    bool isMultiPart() const { return limb() > 1; }
+
     // ---- The record, by the keys of `DBCharacterData`.
     Value getData(const QString& key) const { return dbChar[key]; }
     void updateData(const QString& key, const Value& value) { dbChar.set(key, value); }

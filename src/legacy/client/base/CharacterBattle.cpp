@@ -2,6 +2,7 @@
 
 #include "legacy/client/base/EffectWords.h"
 #include "legacy/client/battle/Battle.h"
+#include "legacy/client/battle/PlaybackServices.h"
 #include "legacy/client/data/BattleData.h"
 #include "legacy/client/data/SenjutsuData.h"
 #include "legacy/client/shell/MapMenu.h"
@@ -62,9 +63,9 @@ bool CharacterBattle::setBattleDebuff(const Value& effect)
         return took;
     const QString type = effect["type"].toString();
     if (type == BattleData::EFFECT_CHAOS) { // once for each action, however many it strikes
-        if (!the<Battle>().getShowChaos())
+        if (!the<PlaybackServices>().getShowChaos())
             return took;
-        the<Battle>().reverseShowChaosChecking();
+        the<PlaybackServices>().reverseShowChaosChecking();
     }
     showWords(newDebuffs, type, effect);
     return took;

@@ -1,6 +1,6 @@
 #include "legacy/client/base/CharacterBattle.h"
 #include "legacy/client/base/EffectWords.h"
-#include "legacy/client/battle/Battle.h"
+#include "legacy/client/battle/Turns.h"
 #include "legacy/client/data/BattleData.h"
 #include "legacy/client/data/BloodlineData.h"
 #include "legacy/client/utils/Texts.h"
@@ -90,7 +90,7 @@ void CharacterBattle::nextRound(const Value& roundObj)
             updateHP(totals.hp);
         if (totals.cp != 0)
             updateCP(totals.cp);
-        the<Battle>().syncHpCpCommandAction();
+        the<Turns>().syncHpCpCommandAction();
     }
     redraw();
 }

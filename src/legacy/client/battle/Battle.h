@@ -1,47 +1,87 @@
 #pragma once
 
 #include "legacy/client/Context.h"
-#include "legacy/client/base/Fighter.h"
-#include "platform/display/Clip.h"
+#include "legacy/client/battle/BattleState.h"
 
 namespace legacy {
 
-// The battle screen, so far what the fighters ask of it.
-class Battle : public Member {
+class BattleProcessor;
+class Pet;
+
+// The battle screen: it puts the fighters on the battle's clip and knows who they are. The classes beside it play the
+// battle on it, each a `BattlePart`: the agility bar, the turns, the playback of actions, the command bar, the results.
+//
+// In a local battle the rules have made every change before it is shown. In a network battle the server has decided,
+// and the screen makes the changes while it shows them.
+class Battle : public Member, public BattleState {
 public:
     static constexpr const char *TYPE_LOCAL = "local", *TYPE_NETWORK = "network";
 
-    explicit Battle(Context& context) : Member(context) {}
+    explicit Battle(Context& context);
 
+    static const char* getConstructor() { return "Battle"; } // as `Mission::getConstructor`
+
+    // ---- A battle begins with these, in this order.
+    void initBattle(const BattleDocPtr& screen);
+    void addEnemy(const FighterPtr& enemy); // as their frames are numbered
+    void addParty(const FighterPtr& member);
+    void addPet(const std::shared_ptr<Pet>& pet);
+    void onBattleStart();
+    void startBattle();
+    // Players fight again on the same screen: then `PvpResult` takes the figures off it and reloads it.
+    void resetBattleSetting();
+
+    // ---- The fighters
     FighterPtr getAttacker() const { return attacker; }
     FighterPtr getDefender() const { return defender; }
-    std::vector<FighterPtr> getEnemyArr() const { return enemyArr; } // in their order
-    void selectTarget(const FighterPtr& fighter);                    // a click on its frame
-    bool getShowChaos() const;
-    void reverseShowChaosChecking();
-    void syncHpCpCommandAction();
-    void enableButtons(const Value& names);        // of the action bar
-    void setBattleBg(const Clip& background = {}); // of the next battles; empty: the usual one
-    void updateSPButton();                         // the sage mode's
-    void disableSPButton();
+    void setDefender(const FighterPtr& fighter) { defender = fighter; }
+    void setDefenderById(int id); // nobody of that id: as it was
+    const std::vector<FighterPtr>& getEnemyArr() const { return enemyArr; }
+    std::vector<FighterPtr> everyone() const;  // the player, enemies, party and pets
+    FighterPtr getCharacterById(int id) const; // null if it is nobody's
+    FighterPtr getPetMasterById(unsigned petId) const;
+    Clip getCharacterHolder(int id) const; // the frame on which it stands
+    // Of an enemy that is made of several, the part that moves for all; of others, themselves.
+    FighterPtr actingPart(const FighterPtr& fighter) const;
+    void restoreMainChar();
 
-    void showRematch(unsigned characterId); // that player would fight again
-    // In this order they make a network battle anew, on the same screen.
-    void resetBattleSetting();
-    void deleteBattleLikeFinish();
-    void callMcToReload();
+    // ---- Background and music, for the next battles; without a background it is the usual one.
+    void setBattleMusic(const std::shared_ptr<SoundObject>& music) { battleMusic = music; }
+    void setBattleBg(const Clip& background = {}) { battleBg = background; }
+    Clip getBattleBackground() const
+    {
+        return battleBg ? battleBg : battleBgDefault;
+    }                                           // its name is a rule of the skills
+    void changeBg(const Clip& background);      // at once
+    void syncBackground(const QString& number); // of the arena
 
-    QString type;         // null until a battle is set up
-    unsigned subType = 0; // `BattleData::SUBTYPE_…`
-    std::vector<FighterPtr> enemyArr, partyArr, petArr;
-    FighterPtr attacker, defender;
-    FighterPtr holdTargetIsMember;    // the ally that a skill is to heal
-    bool isPartyControllable = false; // the player commands the recruited ones, too
-    QString bossId = "";
-    bool use_seal_enemy = false, seal_enemy = false, spy_enemy = false; // items that were tried, and took
-    Value specialHpData = Value::record();                              // of a boss that can be sealed
-    int battleDamageLog = 0;                                            // the last damage
-    Value syncCoolDownObj = Value::record();
+    // ---- Words of other players, and hints for a new one
+    void onIncomingRoomMessage(const QString& message); // UTF-8 in Base64
+    void showTutorialTips(const QString& label);        // "attack", "charge", "run", "skill"
+
+    // ---- The skill that waits for its ally, by its slot; -1 for none
+    int selectedPartySkillID() const { return _selectedPartySkillID; }
+    void setSelectedPartySkillID(int slot);
+
+    // ---- Those who decide
+    bool isLocal() const { return type == TYPE_LOCAL; }
+    bool isNetwork() const { return type == TYPE_NETWORK; }
+    BattleProcessor& processor() const;
+    void destroyProcessor();
+    void tellClient(const QString& state, const Value& more = {}, const QString& tag = {}); // the battle client
+    static unsigned getTimeStamp();                                                         // milliseconds; it wraps
+
+    const bool isEventEnd; // as it was when the screen was first used
+
+private:
+    void prepare(const FighterPtr& fighter);
+    void takeClanBonuses(const FighterPtr& fighter);
+    void resetFighter(const FighterPtr& fighter);
+    void startMusic();
+    void prepareChat();
+    void freeConsumables();
+
+    int _selectedPartySkillID = -1;
 };
 
 } // namespace legacy

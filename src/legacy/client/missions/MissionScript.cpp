@@ -1,4 +1,4 @@
-#include "legacy/client/battle/Battle.h"
+#include "legacy/client/battle/CommandBar.h"
 #include "legacy/client/data/BattleData.h"
 #include "legacy/client/data/DataParser.h"
 #include "legacy/client/link/AMFConnector.h"
@@ -71,7 +71,7 @@ void Mission::playEvent(const Value& event)
     } else if (type == EVT_BATTLE) {
         startBattle(event);
     } else if (type == EVT_BATTLE_BUTTON && isFirst) {
-        the<Battle>().enableButtons(event["buttonArr"]);
+        the<CommandBar>().enableButtons(event["buttonArr"]);
         --curMissionStep; // it is no step of its own
     } else if (type == EVT_MAP_MISSION) {
         enterMap(event);

@@ -22,6 +22,7 @@ public:
     unsigned maxHP() const override;
     unsigned maxCP() const override;
     unsigned maxSP() const override { return 0; }
+    int limb() const override { return enemyObj["limb"].toInt(); }
     void setBattleAction(const Value& action = nullptr) override;
 
     unsigned rewardGold() const;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "legacy/client/outside/BattleClient.h"
 #include "legacy/client/outside/DocumentMovie.h"
 #include "legacy/client/outside/MissionMovies.h"
 
@@ -96,17 +97,6 @@ struct HostingPage {
     virtual QString hostType() const { return {}; } // "ActiveX", "PlugIn", "Desktop"
     virtual QString runtimeVersion() const { return {}; }
     virtual QString operatingSystem() const { return {}; }
-};
-
-// It runs a battle's clock, hands out the turns, and in a network battle speaks with the other players.
-struct BattleClient {
-    virtual ~BattleClient() = default;
-    virtual void joinRoom() {}
-    virtual void sendData(const Value& /*message*/, const QString& /*tag*/ = {}) {}
-    virtual void addEnemy(const Value& /*fighter*/) {} // {name, id, agility}
-    virtual void addParty(const Value& /*fighter*/) {}
-    virtual void addPet(const Value& /*fighter*/) {}
-    virtual void updateCharacterAgility(const Value& /*id*/, int /*agility*/) {}
 };
 
 // The party server's client, which the network library's movie brings.

@@ -1,6 +1,6 @@
 #include "legacy/client/shell/PartyServerLink.h"
 
-#include "legacy/client/battle/Battle.h"
+#include "legacy/client/battle/PvpResult.h"
 #include "legacy/client/data/Data.h"
 #include "legacy/client/data/DataParser.h"
 #include "legacy/client/link/AMFConnector.h"
@@ -49,7 +49,7 @@ void PartyServerLink::gotReadyInfo(unsigned characterId)
                         the<Battle>().type == Battle::TYPE_NETWORK && (result == "pvp_win" || result == "pvp_lose");
     const QString& kind = the<PvpState>().PvpPlayerPost;
     if (isOver && (kind == "quick" || kind == "tournament"))
-        the<Battle>().showRematch(characterId);
+        the<PvpResult>().showRematch(characterId);
 }
 
 // ---- The other fighters

@@ -1,0 +1,26 @@
+#include "legacy/client/battle/BattlePart.h"
+
+#include "legacy/client/objects/Character.h"
+#include "legacy/client/shell/Party.h"
+#include "legacy/client/shell/Popups.h"
+#include "legacy/client/shell/Shell.h"
+
+namespace legacy {
+
+std::shared_ptr<Character> BattlePart::player() const
+{
+    return the<Party>().getMainChar();
+}
+
+QString BattlePart::text(int entry, int item) const
+{
+    const Value text = the<Shell>().text(entry);
+    return (item < 0 ? text : text[item]).toString();
+}
+
+void BattlePart::showInfo(const QString& text) const
+{
+    the<Popups>().showInfo(text);
+}
+
+} // namespace legacy
