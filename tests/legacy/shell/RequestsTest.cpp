@@ -1,4 +1,5 @@
 #include "legacy/client/shell/Requests.h"
+#include "legacy/Main.h"
 #include "legacy/client/shell/Movies.h"
 #include "legacy/client/shell/Popups.h"
 #include "legacy/shell/ShellTest.h"
@@ -16,6 +17,19 @@ TEST_F(ShellTest, EachSignedRequestCarriesTheNextNumber)
     EXPECT_EQ(shell.updateSequence(), "<1>");
     EXPECT_EQ(shell.updateSequence(), "<2>");
     EXPECT_EQ(shell.getArrayHash({"a", 1}), "<a,1>");
+}
+
+TEST_F(ShellTest, ADisabledButtonSpeaksThePlayersLanguage)
+{
+    struct Spanish : legacy::LanguageLibrary {
+        QString btnTxt(const QString& key) const override { return key == "close" ? "Cerrar" : QString(); }
+    };
+    the<legacy::Outside>().language = std::make_shared<Spanish>();
+    const Clip button = Clip::container();
+    button.add(Clip::textField({})).setName("txt");
+    legacy::Handler handler(note("unheard"));
+    legacy::Main::disableButton(button, &handler, "close");
+    EXPECT_EQ(button["txt"].text(), "Cerrar");
 }
 
 TEST(ServerReply, IsASuccessOrTheEndOfTheGame)

@@ -27,24 +27,17 @@ CharacterMovies::List CharacterMovies::classSkills(const Character& character) c
 
 CharacterMovies::List CharacterMovies::talents(const Character& character) const
 {
+    const Value& table = the<GameTables>().BLOODLINE_SKILL_DATA;
     List movies;
-    for (const Value& learned : {character.getBloodlineListArr(), character.getSecretListArr()})
-        for (const Value& talent : learned) {
-            const QString number = talent["skill_id"].toString();
-            const Value record = the<GameTables>().BLOODLINE_SKILL_DATA["bloodline_skill" + number];
-            addSkill(movies, Skills, "skill" + number, record["swf_name"]);
-        }
+    addLearned(movies, character.getBloodlineListArr(), table, "bloodline_skill");
+    addLearned(movies, character.getSecretListArr(), table, "bloodline_skill");
     return movies;
 }
 
 CharacterMovies::List CharacterMovies::sageSkills(const Character& character) const
 {
     List movies;
-    for (const Value& learned : character.getSenjutsuListArr()) {
-        const QString number = learned["skill_id"].toString();
-        const Value record = the<GameTables>().SENJUTSU_SKILL_DATA["senjutsu_skill" + number];
-        addSkill(movies, Skills, "skill" + number, record["swf_name"]);
-    }
+    addLearned(movies, character.getSenjutsuListArr(), the<GameTables>().SENJUTSU_SKILL_DATA, "senjutsu_skill");
     return movies;
 }
 
@@ -143,6 +136,14 @@ void CharacterMovies::takePending(const LoadedMovies& loaded)
         return;
     player->pendingSkills = {};
     player->updateSkillSwf();
+}
+
+void CharacterMovies::addLearned(List& movies, const Value& learned, const Value& table, const QString& kind) const
+{
+    for (const Value& skill : learned) {
+        const QString number = skill["skill_id"].toString();
+        addSkill(movies, Skills, "skill" + number, table[kind + number]["swf_name"]);
+    }
 }
 
 void CharacterMovies::addSkill(List& movies, Registry registry, const QString& key, const Value& name) const

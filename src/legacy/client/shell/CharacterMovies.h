@@ -41,6 +41,7 @@ public:
     void takePending(const LoadedMovies& loaded);
 
 private:
+    void addLearned(List& movies, const Value& learned, const Value& table, const QString& kind) const;
     void addSkill(List& movies, Registry registry, const QString& key, const Value& name) const;
     void addItem(List& movies, const QString& key, const QString& name) const;
     bool isThere(const Movie& movie) const;

@@ -1,27 +1,27 @@
 #include "legacy/client/shell/Party.h"
 
 #include "legacy/client/data/InventoryData.h"
-#include "legacy/client/link/Account.h"
-#include "legacy/client/missions/Mission.h"
 #include "legacy/client/objects/AICharacter.h"
-#include "legacy/client/objects/Npc.h"
 #include "legacy/client/objects/Pet.h"
 #include "legacy/client/shell/BattleLaunch.h"
 #include "legacy/client/shell/MapMenu.h"
-#include "legacy/client/shell/Movies.h"
 #include "legacy/client/shell/Popups.h"
-#include "legacy/client/shell/Requests.h"
 #include "legacy/client/shell/Sequences.h"
-#include "legacy/client/shell/Shell.h"
 #include "legacy/client/shell/State.h"
-#include "legacy/client/social/TrackingSystem.h"
 #include "legacy/data/AppData.h"
+#include "platform/time/Clock.h"
 
 namespace legacy {
 
 void Party::setMainChar(const DBCharacter& record)
 {
     mainChar = std::make_shared<Character>(context, record);
+}
+
+// It may be the one that called.
+void Party::removeMainChar()
+{
+    Clock::instance().releaseLater(std::exchange(mainChar, nullptr));
 }
 
 DBCharacter Party::getDBChar() const

@@ -24,7 +24,7 @@ public:
 
     // ---- The player's character. There is none before it is chosen, nor after a fatal error.
     void setMainChar(const DBCharacter& record);
-    void removeMainChar() { mainChar = nullptr; }
+    void removeMainChar();
     std::shared_ptr<Character> getMainChar() const { return mainChar; }
     DBCharacter getDBChar() const; // its record; without a character there is none
     void saveCharacter(bool /*now*/ = false) {}

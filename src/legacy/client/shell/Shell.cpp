@@ -1,5 +1,6 @@
 #include "legacy/client/shell/Shell.h"
 
+#include "legacy/Main.h"
 #include "legacy/client/base/SkillRegistry.h"
 #include "legacy/client/battle/Battle.h"
 #include "legacy/client/data/Data.h"
@@ -12,7 +13,6 @@
 #include "legacy/client/outside/Libraries.h"
 #include "legacy/client/shell/PageBridge.h"
 #include "legacy/client/shell/Panel.h"
-#include "legacy/client/shell/Umbravel.h"
 #include "legacy/client/social/FeatureControl.h"
 #include "legacy/client/social/SNS.h"
 #include "legacy/client/utils/TextFilter.h"
@@ -21,9 +21,15 @@
 
 namespace legacy {
 
+Shell::~Shell()
+{
+    Main::btnTxt = nullptr;
+}
+
 void Shell::setMainMc(const Clip& document)
 {
     mainMc = document;
+    Main::btnTxt = [this](const QString& label) { return the<Outside>().language->btnTxt(label); };
     the<MainProcess>().start();
     fillCentral();
     the<TextFilter>().dictionaryList = LanguageData::foulLanguage();

@@ -14,6 +14,7 @@ class Character;
 class Shell : Member {
 public:
     explicit Shell(Context& context) : Member(context) {}
+    ~Shell();
 
     // ---- The document clip. Its frame is the screen on which the game stands.
     void setMainMc(const Clip& document);
