@@ -2,13 +2,14 @@
 #include "legacy/Main.h"
 #include "legacy/client/shell/Movies.h"
 #include "legacy/client/shell/Popups.h"
-#include "legacy/shell/ShellTest.h"
+#include "legacy/data/AppData.h"
+#include "legacy/objects/PlayerTest.h"
 
 namespace {
 
 using legacy::Requests;
+using testing::Contains;
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::IsEmpty;
 
 TEST_F(ShellTest, EachSignedRequestCarriesTheNextNumber)
@@ -73,6 +74,41 @@ TEST(ServerReply, NamesTheDisabledCharacterIfItCanBeRecovered)
     EXPECT_FALSE(requests.validateAmfResponse(reply));
     EXPECT_TRUE(requests._errorRecover);
     EXPECT_EQ(requests._errorRecoverObj, who);
+}
+
+Value changes(std::initializer_list<Value::Field> fields)
+{
+    return Value::record({{"status", 1}, {"update_inventory", Value::record(fields)}});
+}
+
+TEST_F(PlayerTest, AReplyMayChangeWhatThePlayerHas)
+{
+    tables.ITEM_DATA =
+        Value::record({{"item7", Value::record({{"id", "item7"}})}, {"item8", Value::record({{"id", "item8"}})}});
+    const auto owner = player({{Key::XP, 100}});
+    const auto apply = [&](const Value& reply) { EXPECT_TRUE(the<legacy::Requests>().validateAmfResponse(reply)); };
+    the<legacy::EventState>().extraData = Value::record({{"emblem_xp_bonus_times", 3}});
+    legacy::AppData::lang = "en";
+
+    apply(changes({{"add_item_id", Value::list({"item7"})}, {"gold", 0}, {"token", 90}}));
+    EXPECT_THAT(heard(), ElementsAre("showInfo Get Reward", "showGetReward item7"));
+    EXPECT_EQ(owner->getItemCount(legacy::InventoryData::TYPE_ITEM, "item7"), 1u);
+    EXPECT_EQ(owner->getGold(), 0u);
+    EXPECT_EQ(the<legacy::Account>().getAccountBalance(), 90);
+
+    apply(changes(
+        {{"add_item_id", Value::list({"item8"})}, {"showPopup", false}, {"remove_item_id", Value::list({"item7"})}}));
+    EXPECT_THAT(heard(), IsEmpty());
+    EXPECT_EQ(owner->getItemCount(legacy::InventoryData::TYPE_ITEM, "item7"), 0u);
+    EXPECT_EQ(owner->getGold(), 0u);
+
+    apply(changes({{"xp", 5000}}));
+    EXPECT_GT(owner->getLevel(), 2u);
+    EXPECT_THAT(heard(), Contains("showLevelUp").Times(1));
+
+    apply(Value::record({{"status", "1"}, {"reduce_xp_bonus_time", 1}}));
+    EXPECT_EQ(the<legacy::EventState>().extraData["emblem_xp_bonus_times"], 2);
+    legacy::AppData::lang = {};
 }
 
 TEST_F(ShellTest, OnlyTheFirstFatalErrorIsShownAndNothingFollowsIt)

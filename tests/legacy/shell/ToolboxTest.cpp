@@ -3,7 +3,7 @@
 #include "legacy/client/data/CoreData.h"
 #include "legacy/client/shell/PartyServerLink.h"
 #include "legacy/client/shell/State.h"
-#include "legacy/shell/ShellTest.h"
+#include "legacy/objects/PlayerTest.h"
 #include "legacy/support/Dice.h"
 #include "legacy/support/FighterTest.h"
 
@@ -11,7 +11,6 @@ namespace {
 
 using legacy::Toolbox;
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 TEST_F(ShellTest, ButtonsAreLinedUp)
 {
@@ -64,6 +63,20 @@ TEST_F(ShellTest, EventCoinsAreCountedAndNeverOwed)
     EXPECT_EQ(the<legacy::EventState>().christmasCoin, 0);
     EXPECT_THAT(legacy::Out::logger,
                 ElementsAre("Out :: Error :: reduceCurrency :: christmas coin can't be less than zero"));
+}
+
+TEST_F(PlayerTest, StrongerFriendsCostTokens)
+{
+    const auto price = [&](int own, int level) {
+        player({{Key::LEVEL, own}});
+        const Value price = the<legacy::Toolbox>().recruitFriendPrice(level);
+        return price["recruitPrice"].toString() + " " + price["payType"].toString();
+    };
+    EXPECT_EQ(price(10, 10), "242 gold");
+    EXPECT_EQ(price(10, 5), "41 gold");
+    EXPECT_EQ(price(60, 60), "4929 gold");
+    EXPECT_EQ(price(10, 14), "4 token");
+    EXPECT_EQ(price(1, 2), "1 token");
 }
 
 struct SkillDamageTest : legacy::FighterTest {};
