@@ -21,11 +21,6 @@ protected:
         script->type = legacy::MissionData::TYPE_MAP_MISSION;
         mission.setMapMission(mapScreen);
     }
-    void SetUp() override
-    {
-        if (!isWritten<legacy::Enemy>())
-            GTEST_SKIP();
-    }
     static Value group(const char* name) { return Value::record({{"enemies", {Value::record({{"swfName", name}})}}}); }
 
     std::shared_ptr<Screen> mapScreen = std::make_shared<Screen>(*this);
@@ -33,6 +28,8 @@ protected:
 
 TEST_F(MissionMaps, OneMapTakesItsEnemiesFromTheScript)
 {
+    if (!isWritten<legacy::Enemy>())
+        GTEST_SKIP();
     begin("msn5", {{event("map_mission", {{"enemies", {group("goose"), group("fox")}}})}});
     awaitLoads();
     EXPECT_EQ(screen(), Timeline::MAP_MISSION);
@@ -56,6 +53,8 @@ TEST_F(MissionMaps, OneMapTakesItsEnemiesFromTheScript)
 
 TEST_F(MissionMaps, WaysLeadFromMapToMap)
 {
+    if (!isWritten<legacy::Enemy>())
+        GTEST_SKIP();
     script->id = "msn133";
     script->MapIndex = 3;
     script->Counter = 1;

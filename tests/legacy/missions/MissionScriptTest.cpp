@@ -67,8 +67,7 @@ TEST_F(MissionScript, ThePlayerFightsACopyOfThemselves)
     if (!isWritten<legacy::AICharacter>())
         GTEST_SKIP();
     the<legacy::Party>().setMainChar(legacy::DBCharacter());
-    const Value profile = Value::record(
-        {{"character_hp", 100}, {"character_max_hp", 120}, {"character_cp", 30}, {"character_max_cp", 40}});
+    const Value profile = Value::record({{"character_name", "Mo"}}); // who has 100 of everything, like all others
     gateway.answers["CharacterDAO.getCharacterProfileById"] = Value::record({{"status", "1"}, {"result", profile}});
     begin("msn5", {{event("battle", {{"enemySelf", {Value::record({{"hpmod", 2.9}, {"cpmod", 1}, {"ispet", 1}})}}})}});
     EXPECT_TRUE(indicator->isShown);
@@ -77,9 +76,10 @@ TEST_F(MissionScript, ThePlayerFightsACopyOfThemselves)
     ASSERT_EQ(the<legacy::BattleLaunch>().getAIChars().size(), 1u);
     const legacy::DBCharacter copy = the<legacy::BattleLaunch>().getAIChars()[0]->getDBChar();
     EXPECT_EQ(copy["character_id"], 1);
+    EXPECT_EQ(copy["character_name"], "Mo");
     EXPECT_EQ(copy["character_hp"], 200);
-    EXPECT_EQ(copy["character_max_hp"], 240);
-    EXPECT_EQ(copy["character_cp"], 30);
+    EXPECT_EQ(copy["character_max_hp"], 200);
+    EXPECT_EQ(copy["character_cp"], 100);
 }
 
 TEST_F(MissionScript, ACinematicIsShownEvenIfItsFunctionFails)
