@@ -74,9 +74,12 @@ void ExtraDataReader::takePets()
 
 void ExtraDataReader::tidyWeapons()
 {
+    const Value weapons = the<GameTables>().WEAPON_DATA;
     for (const QString& id : owned(InventoryData::TYPE_WEAPON))
-        if (!the<GameTables>().WEAPON_DATA.has(id))
+        if (!weapons.has(id))
             character.removeInventory(InventoryData::TYPE_WEAPON, id);
+    if (!weapons.has(character.getWeapon()))
+        character.getData(DBCharacterData::BODY_PARTS).set("weapon", Data::DEFAULT_WEAPON);
 }
 
 // Unknown ones go, and take the equipped ones with them. Those of the character's special class have a list of their
@@ -102,9 +105,6 @@ void ExtraDataReader::tidySkills()
     for (const QString& id : character.getData(DBCharacterData::SKILLS).toStringList())
         if (!skills.has(id))
             unequip();
-
-    if (!the<GameTables>().WEAPON_DATA.has(character.getWeapon()))
-        character.getData(DBCharacterData::BODY_PARTS).set("weapon", Data::DEFAULT_WEAPON);
 }
 
 void ExtraDataReader::tidyBodySets()
