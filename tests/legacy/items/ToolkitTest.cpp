@@ -76,6 +76,15 @@ TEST_F(LegacyToolkit, AListOfIdsIsAddedAndRemoved)
     EXPECT_EQ(hero->getGold(), 1100);
 }
 
+TEST_F(LegacyToolkit, AThingThatIsStillInDevelopmentEndsTheRun)
+{
+    tables.ITEM_DATA["item1"].set("development", 1);
+    toolkit.addInventoryByArray({"wpn5", "item1", "wpn12"});
+    EXPECT_EQ(inventory(InventoryData::TYPE_WEAPON), "wpn5");
+    EXPECT_FALSE(toolkit.checkInventoryByArray({"item1", "wpn5"}));
+    EXPECT_FALSE(the<legacy::Party>().getMainChar());
+}
+
 TEST_F(LegacyToolkit, PetsComeWithTheirRecordsAndOneMovieAtATime)
 {
     const Value records = {pet(31), pet(32)};

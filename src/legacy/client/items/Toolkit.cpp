@@ -152,9 +152,13 @@ bool Toolkit::checkInventoryByArray(Value entries)
     static const QRegularExpression number("\\d+$");
     Value counts = Value::record();
     for (int index = 0; index < entries.size(); ++index) {
-        if (entries[index].toString().contains("item"))
-            if (const auto data = getDisplayData(Entry(entries[index]).id); data && !data->type.isNull())
+        if (entries[index].toString().contains("item")) {
+            const auto data = getDisplayData(Entry(entries[index]).id);
+            if (!data)
+                return false;
+            if (!data->type.isNull())
                 entries.setAt(index, replaceFirst(entries[index].toString(), "item", data->type));
+        }
         const Entry entry(entries[index]);
         const QString type = QString(entry.id).remove(number);
         counts.set(type, counts[type].toInt() + entry.count);
@@ -181,7 +185,9 @@ void Toolkit::forEachUnit(const Value& entries, const Value& petData,
     for (const Value& each : entries) {
         const Entry entry(each);
         auto data = getDisplayData(entry.id);
-        for (int unit = 0; data && unit < entry.count; ++unit) {
+        if (!data)
+            return; // that was fatal, and nobody plays any more
+        for (int unit = 0; unit < entry.count; ++unit) {
             if (entry.id.contains("pet"))
                 data->petdata = takePetRecord(petData, entry.id);
             act(*data);

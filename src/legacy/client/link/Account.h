@@ -18,7 +18,8 @@ public:
 
     unsigned getAccountId() const { return account_id; }
     unsigned getAccountType() const { return account_type; }
-    int getAccountBalance() const { return account_balance; } // in tokens
+    unsigned getAccountTypeNoVerify() const { return account_type; } // the same, under a name that movies may call
+    int getAccountBalance() const { return account_balance; }        // in tokens
     const QString& getAccountSessionKey() const { return account_session_key; }
 
     void setBalance(int tokens) { account_balance = tokens; }
