@@ -1,18 +1,14 @@
 // The side buttons of the village: which of them are offered, what they say, and what they open.
-#include "legacy/client/data/InventoryData.h"
 #include "legacy/client/data/RankData.h"
 #include "legacy/client/data/TitleData.h"
-#include "legacy/client/link/AMFConnector.h"
 #include "legacy/client/link/Account.h"
 #include "legacy/client/missions/DailyTasks.h"
-#include "legacy/client/missions/Mission.h"
 #include "legacy/client/objects/Character.h"
 #include "legacy/client/shell/MapMenu.h"
 #include "legacy/client/shell/Movies.h"
 #include "legacy/client/shell/Panel.h"
 #include "legacy/client/shell/Party.h"
 #include "legacy/client/shell/Popups.h"
-#include "legacy/client/shell/Requests.h"
 #include "legacy/client/shell/Screens.h"
 #include "legacy/client/shell/Shell.h"
 #include "legacy/client/shell/SideColumns.h"
@@ -24,38 +20,18 @@
 
 namespace legacy {
 
-const QStringList VillageMap::ALL_LEFT_BTN_ARR{"christmax2015SkillPackageBtn",
-                                               "MiniGameBurgerBtn",
-                                               "MiniGameFindDiffBtn",
-                                               "MiniGameWhackAMoleBtn",
-                                               "newYearPackage2016Btn",
-                                               "lightSaber2015Btn",
-                                               "MiniGameLandmineBtn",
-                                               "MiniGame3Btn",
-                                               "MiniGame6Btn",
-                                               "newEmaDrawBtn",
-                                               "Christmas2015Btn",
-                                               "newWishing2015tBtn",
-                                               "oneTailBtn",
-                                               "emblemPromoteBtn",
-                                               "rrPromoteEventBtn",
-                                               "dailyTaskBtn",
-                                               "newCharRewardBtn",
-                                               "rrPromoteJouninExamBtn",
-                                               "dragonBoatBtn",
-                                               "senninExamBtn",
-                                               "welcome2014Btn",
-                                               "expiryItemPanelBtn1",
-                                               "expiryItemPanelBtn2",
-                                               "chuninexamBtn",
-                                               "jouninexamBtn",
-                                               "examBtn",
-                                               "isLearnSkillBtn",
-                                               "portalXmasDailyGiftBtn",
-                                               "tessaroPromoBtn"};
-const QStringList VillageMap::ALL_RIGHT_BTN_ARR{
-    "dailyScartchBtn", "emblemDailygiftBtn", "dailyLoginBtn", "rouletteBtn",    "dailyWallfeedMc", "dailyTaskMc",
-    "giftBtn",         "inviteFriendBtn",    "mailboxBtn",    "requestPopupBtn"};
+const QStringList VillageMap::ALL_LEFT_BTN_ARR =
+    QString("christmax2015SkillPackageBtn MiniGameBurgerBtn MiniGameFindDiffBtn MiniGameWhackAMoleBtn "
+            "newYearPackage2016Btn lightSaber2015Btn MiniGameLandmineBtn MiniGame3Btn MiniGame6Btn newEmaDrawBtn "
+            "Christmas2015Btn newWishing2015tBtn oneTailBtn emblemPromoteBtn rrPromoteEventBtn dailyTaskBtn "
+            "newCharRewardBtn rrPromoteJouninExamBtn dragonBoatBtn senninExamBtn welcome2014Btn "
+            "expiryItemPanelBtn1 expiryItemPanelBtn2 chuninexamBtn jouninexamBtn examBtn isLearnSkillBtn "
+            "portalXmasDailyGiftBtn tessaroPromoBtn")
+        .split(' ');
+const QStringList VillageMap::ALL_RIGHT_BTN_ARR =
+    QString("dailyScartchBtn emblemDailygiftBtn dailyLoginBtn rouletteBtn dailyWallfeedMc dailyTaskMc giftBtn "
+            "inviteFriendBtn mailboxBtn requestPopupBtn")
+        .split(' ');
 
 namespace {
 
@@ -392,66 +368,6 @@ const VillageMap::SideButton VillageMap::sideButtons[] = {
      .mark = [](const Visit& visit, const Clip& button) { showCount(button, visit.events.currRequest); }},
 };
 
-// ---- Both columns
-
-static std::vector<Clip> thoseOf(const QStringList& names, const Clip& holder)
-{
-    std::vector<Clip> buttons;
-    for (const QString& name : names) {
-        if (const Clip button = holder.find(name))
-            buttons.push_back(button);
-    }
-    return buttons;
-}
-
-std::vector<Clip> VillageMap::leftButtons() const
-{
-    return thoseOf(ALL_LEFT_BTN_ARR, the<Shell>().getMainMc());
-}
-
-std::vector<Clip> VillageMap::rightButtons() const
-{
-    return thoseOf(ALL_RIGHT_BTN_ARR, the<MapMenu>().clip());
-}
-
-void VillageMap::invisibleMapSideBtn()
-{
-    the<MapMenu>().hideLvStatusBar();
-    for (const Clip& button : leftButtons()) {
-        if (button.name() != "tessaroPromoBtn")
-            button.stop();
-        button.hide();
-        if (!AppData::isSN())
-            button.find("numMC").hide();
-    }
-    for (const Clip& button : rightButtons()) {
-        button.stop();
-        button.hide();
-    }
-}
-
-void VillageMap::visibleMapSideBtn()
-{
-    the<MapMenu>().updateLvStatusBar();
-    for (const auto& column : {leftButtons(), rightButtons()}) {
-        for (const Clip& button : column)
-            button.show();
-    }
-}
-
-void VillageMap::shiftPosMapSideBtn()
-{
-    for (const auto& column : {leftButtons(), rightButtons()}) {
-        double y = firstButton;
-        for (const Clip& button : column) {
-            if (button.isVisible()) {
-                button.setY(y);
-                y += buttonPitch;
-            }
-        }
-    }
-}
-
 void VillageMap::updateMapSideBtn()
 {
     const auto player = the<Party>().getMainChar();
@@ -462,11 +378,8 @@ void VillageMap::updateMapSideBtn()
     for (const SideButton& button : sideButtons)
         decide(button, visit);
     decideDailyRoulette(visit);
-    if (visit.features.EVENT_TESSARO_XMAS_DAILY)
-        showPortalGift(visit);
-    if (visit.features.EXAM_S_JOUNIN_PANEL && visit.level >= 60 && visit.specialClass > 0 &&
-        visit.events.dayleft == 0 && visit.events.sje_notice == 0)
-        the<Popups>().showOk(visit.text(1437, 33), [this] { SJENoticeOk(); });
+    showPortalGift(visit);
+    showExamNotice(visit);
 
     shiftPosMapSideBtn();
     the<SideColumns>().showArrows();
@@ -477,8 +390,7 @@ void VillageMap::updateMapSideBtn()
 
 void VillageMap::decide(const SideButton& button, const Visit& visit)
 {
-    const Clip holder =
-        ALL_LEFT_BTN_ARR.contains(button.name) ? the<Shell>().getMainMc() : the<MapMenu>().clip();
+    const Clip holder = ALL_LEFT_BTN_ARR.contains(button.name) ? the<Shell>().getMainMc() : the<MapMenu>().clip();
     const Clip clip = holder.find(button.name);
     if (!clip)
         return;
@@ -541,83 +453,6 @@ void VillageMap::checkisLearnSkill()
         the<Screens>().loadPopupPanel("popup_skill_progress", "umbravel.linkage.SkillReduceProgress");
     else
         updateMapSideBtn();
-}
-
-// ---- The end of the special jounin exam. The notice comes again until the server knows that it was read.
-
-void VillageMap::SJENoticeOk()
-{
-    the<Requests>().showAmfLoading();
-    the<AMFConnector>().service("CharacterDAO.watchSJENotice", {the<Account>().getAccountSessionKey()},
-                                [this](const Value& reply) { onSJENoticeResult(reply); });
-}
-
-void VillageMap::onSJENoticeResult(const Value& reply)
-{
-    if (the<Requests>().validateAmfResponse(reply))
-        ++the<EventState>().sje_notice;
-    the<Requests>().hideAmfLoading();
-}
-
-// ---- The portal's gift at Christmas
-
-namespace {
-
-struct PortalGift {
-    const char *id, *kind;
-    Value GameTables::*table; // has its name
-};
-constexpr PortalGift portalGifts[] = {
-    {"back11", "back", &GameTables::BACK_ITEM_DATA}, {"wpn65", "wpn", &GameTables::WEAPON_DATA},
-    {"wpn67", "wpn", &GameTables::WEAPON_DATA},      {"set67", "set", &GameTables::BODY_SET_BOY},
-    {"set66", "set", &GameTables::BODY_SET_GIRL},    {"skill183", "skill", &GameTables::SKILL_DATA},
-};
-
-} // namespace
-
-void VillageMap::showPortalGift(const Visit& visit)
-{
-    const QString id = visit.events.tessaro_xmas_gift;
-    if (id.isEmpty())
-        return;
-    const auto take = [this] { addPortalXmasGift(); };
-    QString& kind = visit.events.tessaro_xmas_gift_type;
-    if (id.contains("token")) {
-        kind = "token";
-        the<Popups>().showNoticeBoard(visit.text(1597, 31), visit.text(1597, 23), take, take, kind);
-        return;
-    }
-    QString name;
-    kind = QString();
-    if (const auto gift = std::ranges::find(portalGifts, id, &PortalGift::id); gift != std::end(portalGifts)) {
-        kind = gift->kind;
-        name = (the<GameTables>().*gift->table)[id]["name"].toString();
-    }
-    the<Popups>().showNoticeBoard(visit.text(1597, 31), name, take, take, "item",
-                                  Value::record({{"type", kind}, {"id", id}}));
-}
-
-// Both answers take it. It is taken once.
-void VillageMap::addPortalXmasGift()
-{
-    constexpr int tokens = 100;
-    EventState& events = the<EventState>();
-    const QString id = std::exchange(events.tessaro_xmas_gift, QString()), kind = events.tessaro_xmas_gift_type;
-    const auto player = the<Party>().getMainChar();
-    if (id.isEmpty() || !player)
-        return;
-    if (kind == "back")
-        player->addInventory(InventoryData::TYPE_BACK_ITEM, id);
-    else if (kind == "set")
-        player->addInventory(InventoryData::TYPE_BODY_SET, id);
-    else if (kind == "wpn")
-        player->addInventory(InventoryData::TYPE_WEAPON, id);
-    else if (kind == "skill")
-        player->addNewSkill(id);
-    else if (kind == "token") {
-        the<Account>().setBalance(the<Account>().getAccountBalance() + tokens);
-        the<MapMenu>().updateMenu();
-    }
 }
 
 } // namespace legacy

@@ -132,6 +132,68 @@ bool VillageMap::isOnMap() const
     return the<Mission>().curMissionID.isNull() && the<Movies>().checkGameStatus() == Timeline::MAP;
 }
 
+// ---- The columns of side buttons
+
+static std::vector<Clip> thoseOf(const QStringList& names, const Clip& holder)
+{
+    std::vector<Clip> buttons;
+    for (const QString& name : names) {
+        if (const Clip button = holder.find(name))
+            buttons.push_back(button);
+    }
+    return buttons;
+}
+
+std::vector<Clip> VillageMap::leftButtons() const
+{
+    return thoseOf(ALL_LEFT_BTN_ARR, the<Shell>().getMainMc());
+}
+
+std::vector<Clip> VillageMap::rightButtons() const
+{
+    return thoseOf(ALL_RIGHT_BTN_ARR, the<MapMenu>().clip());
+}
+
+void VillageMap::invisibleMapSideBtn()
+{
+    the<MapMenu>().hideLvStatusBar();
+    for (const Clip& button : leftButtons()) {
+        if (button.name() != "tessaroPromoBtn")
+            button.stop();
+        button.hide();
+        if (!AppData::isSN())
+            button.find("numMC").hide();
+    }
+    for (const Clip& button : rightButtons()) {
+        button.stop();
+        button.hide();
+    }
+}
+
+void VillageMap::visibleMapSideBtn()
+{
+    the<MapMenu>().updateLvStatusBar();
+    for (const auto& column : {leftButtons(), rightButtons()}) {
+        for (const Clip& button : column)
+            button.show();
+    }
+}
+
+void VillageMap::shiftPosMapSideBtn()
+{
+    for (const auto& column : {leftButtons(), rightButtons()}) {
+        double y = firstButton;
+        for (const Clip& button : column) {
+            if (button.isVisible()) {
+                button.setY(y);
+                y += buttonPitch;
+            }
+        }
+    }
+}
+
+// ---- Other checks
+
 void VillageMap::checkExpiryItem()
 {
     const auto player = the<Party>().getMainChar();

@@ -61,6 +61,7 @@ private:
     void showHover(const Clip& button, const QString& words, bool spaced = false);
     void clickMapSideBtn(const QString& name);
     void showPortalGift(const Visit& visit);
+    void showExamNotice(const Visit& visit);
     void SJENoticeOk();
 
     Handler sideClick{[this](Event& event) { clickMapSideBtn(event.current.name()); }};
