@@ -4,12 +4,14 @@
 
 namespace legacy {
 
-// Lands the attacker's action on one target: its effect first, and then the damage, after all that bends it.
+// Lands the attacker's action: on each target its effect first, and then the damage, after all that bends it.
 class DamageProcessing : BattleRules {
 public:
     using BattleRules::BattleRules;
 
-    void processDamage(const FighterPtr& target);
+    // Everyone the action reaches, in this order. Landing changes an effect, so each gets a copy; afterwards the
+    // action has that of the defender.
+    void processDamage(const std::vector<FighterPtr>& targets);
 };
 
 } // namespace legacy
