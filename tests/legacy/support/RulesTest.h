@@ -33,7 +33,7 @@ struct RulesTest : FighterTest {
                         {Key::AGILITY, 10}},
                        type);
     }
-    void turnOf(const FighterPtr& attacker, const FighterPtr& defender)
+    void turnOf(FighterPtr attacker, FighterPtr defender)
     {
         rules.characterTurn(attacker->type == CharacterBase::TYPE_PET ? "pet" : "enemy", attacker->getCharacterId());
         rules.setDefenderById(defender->getCharacterId());

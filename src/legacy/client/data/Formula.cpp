@@ -13,6 +13,7 @@
 #include "platform/data/Numbers.h"
 
 #include <algorithm>
+#include <limits>
 #include <span>
 
 namespace legacy {
@@ -176,6 +177,12 @@ double sizeOf(const Pool& pool, const CharacterBase& fighter, const GameTables& 
     return size + passiveBonus(fighter, bloodlineSkills, bloodline, pool.passive, shareOf(size));
 }
 
+// However much the gear in the tables may promise.
+unsigned held(double size)
+{
+    return unsigned(std::clamp(size, 0.0, double(std::numeric_limits<int>::max())));
+}
+
 } // namespace formulas
 
 int Formula::randomizeValue(double value)
@@ -229,8 +236,7 @@ unsigned Formula::calcHP(const CharacterBase& fighter, const Value& bloodlineSki
 {
     using namespace formulas;
     const double size = sizeOf(hp, fighter, the<GameTables>(), bloodlineSkills);
-    return unsigned(std::max(
-        0.0, size + passiveBonus(fighter, senjutsuSkills, senjutsu, SenjutsuData::EFFECT_SS_MAX_HP, shareOf(size))));
+    return held(size + passiveBonus(fighter, senjutsuSkills, senjutsu, SenjutsuData::EFFECT_SS_MAX_HP, shareOf(size)));
 }
 
 unsigned Formula::calcCP(const CharacterBase& fighter, const Value& bloodlineSkills, const Value&) const
@@ -240,7 +246,7 @@ unsigned Formula::calcCP(const CharacterBase& fighter, const Value& bloodlineSki
     for (const char* reduction : {SenjutsuData::EFFECT_SS_MAX_CP_CHANGE, SenjutsuData::EFFECT_SS_MAX_CP_CHANGE_EXTRA})
         if (fighter.isBattleDebuffActive(reduction))
             size = wrapToInt32(size * (1 - fighter.getBattleDebuff()[reduction]["amount"].toNumber() / 100));
-    return unsigned(std::max(0.0, size));
+    return held(size);
 }
 
 unsigned Formula::calcSP(const CharacterBase& fighter)

@@ -8,6 +8,7 @@
 #include "legacy/client/data/SkillData.h"
 #include "legacy/client/shell/State.h"
 #include "legacy/utils/NumberUtil.h"
+#include "platform/data/Numbers.h"
 
 namespace legacy {
 
@@ -202,7 +203,7 @@ int Countermoves::titanDamage(int level, bool critical) const
         if (one["skill_level"].toInt() == level)
             percent = one["skill_damage"].toNumber();
     const int damage = shareOf(attacker->getLevel(), percent);
-    return critical ? int(damage * attacker->criticalBonus()) : damage;
+    return critical ? wrapToInt32(damage * attacker->criticalBonus()) : damage;
 }
 
 // Easier to resist than a common stun: there is a roll for each of the defender's ways to, and then the common one.

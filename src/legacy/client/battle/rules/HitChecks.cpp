@@ -172,23 +172,25 @@ void HitChecks::checkCritical()
 double HitChecks::bendCriticalRoll(double roll) const
 {
     const Value buffs = attacker->getBattleBuff();
-    const auto lowerBy = [&](const char* buff, const char* field) {
+    const auto lowerBy = [&](const char* buff, const char* field, const char* trace = nullptr) {
         if (!attacker->isBattleBuffActive(buff))
             return;
         roll -= buffs[buff][field].toNumber() / 100;
-        Out::debug("BattleProcessor", QString("%1 rNum >> %2").arg(buff).arg(roll));
+        if (trace)
+            Out::debug("BattleProcessor", trace + QString::number(roll));
     };
 
     if (attacker->isBattleDebuffActive(BattleData::EFFECT_DISTRACT))
         roll += attacker->getBattleDebuff()[BattleData::EFFECT_DISTRACT]["amount"].toNumber(); // not a percentage
     if (attacker->isBattleBuffActive(BattleData::EFFECT_CRIT_CHANCE_DMG))
         roll -= 0.15; // its amount is for the damage
-    lowerBy(BattleData::EFFECT_ADD_CRITICAL_CHANCE, "amount");
-    lowerBy(BattleData::EFFECT_LOW_HP_CRITICAL_BONUS, "amount");
+    for (const char* buff : {BattleData::EFFECT_ADD_CRITICAL_CHANCE, BattleData::EFFECT_LOW_HP_CRITICAL_BONUS})
+        lowerBy(buff, "amount", "EFFECT_LOW_HP_CRITICAL_BONUS rNum >> ");
     lowerBy(SenjutsuData::EFFECT_SS_CRITICAL_N_DODGE_REDUCTION, "amount");
     const double threshold = buffs[SenjutsuData::EFFECT_SS_CRITICAL_CHANCE_BONUS]["amount"].toNumber();
     if (attacker->hp() * 100.0 < threshold * attacker->maxHP())
-        lowerBy(SenjutsuData::EFFECT_SS_CRITICAL_CHANCE_BONUS, "chancetoeffect");
+        lowerBy(SenjutsuData::EFFECT_SS_CRITICAL_CHANCE_BONUS, "chancetoeffect",
+                "EFFECT_SS_CRITICAL_CHANCE_BONUS rNum >> ");
 
     for (const Value* gear : {&attackerWeapon, &attackerBackItem, &attackerAccessory})
         for (const Value& effect : (*gear)["effect"])
