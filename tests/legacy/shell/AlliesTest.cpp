@@ -1,0 +1,80 @@
+#include "legacy/client/objects/AICharacter.h"
+#include "legacy/client/objects/Npc.h"
+#include "legacy/client/objects/PvPCharacter.h"
+#include "legacy/client/shell/BattleLaunch.h"
+#include "legacy/client/shell/PartyServerLink.h"
+#include "legacy/objects/PlayerTest.h"
+#include "legacy/support/Written.h"
+
+namespace {
+
+using legacy::Party;
+using testing::Contains;
+using testing::ElementsAre;
+
+// Those with whom, and against whom, the player fights. Some classes of theirs are still to come.
+struct AlliesTest : PlayerTest {
+    AlliesTest() { player({{Key::XP, 100}}); }
+};
+
+TEST_F(AlliesTest, ThoseWhomThePlayerHiredEarlierComeAlong)
+{
+    if (!isWritten<legacy::Npc>())
+        GTEST_SKIP();
+    the<Party>().activeNpc =
+        Value::list({Value::record({{"id", 4}, {"swfName", "npc_6"}, {"clsName", "Npc_6"}, {"token", 40}})});
+    the<legacy::Shell>().preloadData();
+    awaitLoads();
+    EXPECT_THAT(heard(), Contains("load swf/npc/npc_6.swf"));
+    EXPECT_NE(document.currentLabel(), "map");
+    awaitLoads();
+    EXPECT_EQ(document.currentLabel(), "map");
+    ASSERT_EQ(the<Party>().getPartyNpc().size(), 1u);
+    EXPECT_EQ(the<Party>().getPartyNpc()[0]->npcDataId, 4);
+    EXPECT_EQ(the<legacy::Account>().getAccountBalance(), 500);
+}
+
+TEST_F(AlliesTest, RecruitsAreDressedBeforeTheyJoin)
+{
+    if (!isWritten<legacy::AICharacter>())
+        GTEST_SKIP();
+    the<Party>().recruitFriends({record({{Key::ID, 8}})}, note("joined"));
+    EXPECT_THAT(heard(), ElementsAre("load swf/items/face_01_0.swf swf/items/hair_01_0.swf swf/items/set_01_0.swf"));
+    awaitLoads();
+    EXPECT_THAT(heard(), ElementsAre("joined"));
+    ASSERT_EQ(the<Party>().partyMembers.size(), 1u);
+    EXPECT_TRUE(std::dynamic_pointer_cast<legacy::AICharacter>(the<Party>().partyMembers[0])->friendly);
+}
+
+TEST_F(AlliesTest, TheFightersOfALiveBattleAreCounted)
+{
+    struct Server : legacy::PartyServer {
+        explicit Server(ShellTest& test) : test(test) {}
+        Value call(const QString& operation, const Value&) override
+        {
+            test.tell(operation, {});
+            return {};
+        }
+        ShellTest& test;
+    };
+    if (!isWritten<legacy::PvPCharacter>())
+        GTEST_SKIP();
+    the<legacy::Outside>().partyServer = std::make_shared<Server>(*this);
+    the<legacy::PvpState>().PvpPlayerPlace = "quick";
+    the<legacy::PvpState>().PvpQMMode = 2;
+    legacy::PartyServerLink& link = the<legacy::PartyServerLink>();
+    for (const int id : {21, 22, 23, 24}) {
+        gateway.answers["CharacterDAO.getPvpCharacter"] = Value::record(
+            {{"status", 1}, {"result", Value::record({{"character_id", id}, {"character_name", "Mole"}})}});
+        link.loadDBCharForBattle(unsigned(id));
+        EXPECT_TRUE(indicator->isShown);
+        awaitReplies();
+        EXPECT_FALSE(indicator->isShown);
+        EXPECT_EQ(heard(), id == 23 ? Log{"loadDBCompleted"} : Log{}) << id;
+    }
+    EXPECT_EQ(the<legacy::BattleLaunch>().battleChars().size(), 1u); // of the next battle
+    EXPECT_EQ(link.getCharNameFromMap(21), "Mole");
+    EXPECT_TRUE(link.getCharNameFromMap(5).isNull());
+}
+
+} // namespace
