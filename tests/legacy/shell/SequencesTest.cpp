@@ -1,7 +1,11 @@
 #include "legacy/client/shell/Sequences.h"
+#include "legacy/client/battle/Battle.h"
+#include "legacy/client/data/BattleData.h"
+#include "legacy/client/objects/Character.h"
+#include "legacy/client/shell/Party.h"
 #include "legacy/client/shell/State.h"
+#include "legacy/shell/ShellTest.h"
 #include "legacy/utils/Out.h"
-#include "platform/display/StageTest.h"
 
 namespace {
 
@@ -62,6 +66,38 @@ TEST_F(LegacySequences, FriendsAreToldToWhoeverAskedOnce)
                             "Out :: Error :: Main::addFriendListObserver :: Object null",
                             "Out :: Error :: Main::addFriendPermissionObserver :: notifyMethodName not founnd in "
                             "object:friends"));
+}
+
+struct LegacyHunt : ShellTest {
+    std::vector<Value> report(int level, bool start, bool won)
+    {
+        legacy::DBCharacter record;
+        record.set(legacy::DBCharacterData::LEVEL, level);
+        the<legacy::Party>().setMainChar(record);
+        the<legacy::Sequences>().logHuntingMission(start, won);
+        awaitReplies();
+        return gateway.take(start ? "CharacterDAO.startHunting" : "CharacterDAO.finishHunting");
+    }
+};
+
+TEST_F(LegacyHunt, IsReportedOfBeginnersWithItsOutcomeInTheNumber)
+{
+    logIn();
+    EXPECT_THAT(report(5, true, false), testing::IsEmpty()); // no boss
+    the<legacy::Battle>().subType = legacy::BattleData::SUBTYPE_BOSS;
+    for (const auto& [level, isReported] : std::map<int, bool>{{4, false}, {5, true}, {10, true}, {11, false}})
+        EXPECT_EQ(report(level, true, false).size(), isReported) << level;
+
+    const auto& code = the<legacy::Sequences>().huntCode;
+    for (const bool won : {true, false}) {
+        for (int draw = 0; draw < 20; ++draw) {
+            const std::vector<Value> reports = report(7, false, won);
+            ASSERT_EQ(reports.size(), 1u);
+            const int number = reports[0][2].toInt();
+            EXPECT_EQ(number % code.modulus % 2 == code.parityOfWin, won) << number;
+            EXPECT_EQ(reports[0][3], "key<" + QString::number(number) + ">");
+        }
+    }
 }
 
 } // namespace
