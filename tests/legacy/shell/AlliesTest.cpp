@@ -1,6 +1,5 @@
 #include "legacy/client/objects/AICharacter.h"
 #include "legacy/client/objects/Npc.h"
-#include "legacy/client/objects/PvPCharacter.h"
 #include "legacy/client/shell/BattleLaunch.h"
 #include "legacy/client/shell/PartyServerLink.h"
 #include "legacy/objects/PlayerTest.h"
@@ -57,7 +56,7 @@ TEST_F(AlliesTest, TheFightersOfALiveBattleAreCounted)
         }
         ShellTest& test;
     };
-    if (!isWritten<legacy::PvPCharacter>())
+    if (!isWritten<legacy::AICharacter>()) // the opponents come with it
         GTEST_SKIP();
     the<legacy::Outside>().partyServer = std::make_shared<Server>(*this);
     the<legacy::PvpState>().PvpPlayerPlace = "quick";
