@@ -1,6 +1,8 @@
 #include "legacy/client/data/CoreData.h"
+#include "legacy/client/objects/AICharacter.h"
 #include "legacy/client/social/FeatureControl.h"
 #include "legacy/objects/PlayerTest.h"
+#include "legacy/support/Written.h"
 
 namespace {
 
@@ -43,6 +45,20 @@ TEST_F(CharacterTest, AGeninWhoPassedTheExamIsPromoted)
     EXPECT_EQ(player({{Key::RANK, 1}, {Key::INVENTORY, exam(1)}})->getData(Key::RANK), 2);
     awaitReplies();
     EXPECT_THAT(gateway.take("CharacterDAO.rankup"), ElementsAre(Value::list({"key"})));
+}
+
+TEST_F(CharacterTest, AClassSkillIsReadyInABattleUnlessItHasToBeCharged)
+{
+    if (!isWritten<AICharacter>())
+        GTEST_SKIP();
+    const auto character = player();
+    character->setClassSkillListArr("skill2003");
+    character->setClassSkillListArr("skill2004");
+    character->setCharMc({});
+    EXPECT_FALSE(character->isClassSkillActive("skill2004"));
+    character->setCharMc(stage.root.add(Clip::container("playerMc_1")).add(Clip::container("charMc")));
+    EXPECT_FALSE(character->isClassSkillActive("skill2003"));
+    EXPECT_TRUE(character->isClassSkillActive("skill2004"));
 }
 
 // ---- Pets

@@ -1,5 +1,8 @@
 #include "legacy/client/missions/Mission.h"
+#include "legacy/client/objects/Enemy.h"
+#include "legacy/client/shell/BattleLaunch.h"
 #include "legacy/objects/PlayerTest.h"
+#include "legacy/support/Written.h"
 
 namespace {
 
@@ -24,6 +27,7 @@ struct MapWalkTest : PlayerTest {
         {
             type = MissionData::TYPE_MAP_MISSION;
             mapType = MissionData::MAP_TYPE_MULTIPLE;
+            setting = Value::record();
             mapData = Value::record(
                 {{"map_1", Value::record({{"north", Value::record({{"map", 2}, {"x", 700}, {"y", 8}})}})}});
         }
@@ -107,6 +111,33 @@ TEST_F(MapWalkTest, AWallIsFollowedButNotEntered)
         EXPECT_LE(figure.x(), 45);
         EXPECT_GE(figure.x(), end.x());
     }
+}
+
+TEST_F(MapWalkTest, AnEnemyWhoIsNotBeatenYetBeginsABattle)
+{
+    if (!isWritten<Enemy>())
+        GTEST_SKIP();
+    Mission& mission = the<Mission>();
+    const auto group = [](const char* name, bool died) {
+        return Value::record(
+            {{"enemies", Value::list({Value::record({{"swfName", name}, {"clsName", "Bird"}})})}, {"died", died}});
+    };
+    mission.setMapMissionEnemies({group("crow", true), group("goose", false)});
+    for (int place = 0; place < 2; ++place) {
+        MapEnemy& met = *mission.getMapMissionEnemies()[size_t(place)];
+        the<EnemyRegistry>().addEnemySwf(met.enemies()[0]["swfName"].toString(), std::make_shared<LoadedMovie>());
+        met.enemy = the<BattleLaunch>().createEnemy(met.enemies()[0]);
+        const Clip bird = map.add(met.enemy->getSwf());
+        bird.add(Clip::of(sketch::plate({100.0 * place + 50, -20, 20, 20})));
+    }
+    walker->walkTo({300, 0});
+    frames(30);
+    EXPECT_FALSE(walker->onMove());
+    EXPECT_EQ(mission.getCurrentEnemy(), 1);
+    EXPECT_EQ(map.childCount(), 0);
+    EXPECT_EQ(mission.getSetting()["charPos"], Value::record({{"x", 150}, {"y", 0}}));
+    EXPECT_EQ(mission.getSetting()["charDir"], -1);
+    EXPECT_EQ(the<BattleLaunch>().getEnemy()[0]["swfName"], "goose");
 }
 
 TEST_F(MapWalkTest, SomeOfThoseWhoStandThereStopHim)
