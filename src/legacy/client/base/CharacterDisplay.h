@@ -30,6 +30,7 @@ public:
     Clip hitArea() const;
     QSizeF getHitArea() const;
     bool isHitObject(const Clip& clip) const;
+    virtual Clip getStaticFullBody() { return {}; } // a fresh one, which stands still
     Clip getCloseup() const;
     Clip getHalfBody(double scale = 1, double x = 115, double y = 250, double width = 100, double height = 150) const;
 

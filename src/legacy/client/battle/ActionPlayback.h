@@ -15,8 +15,9 @@ public:
 
 private:
     void applyEffects(const Value& action);
+    void countDodge(const Value& action) const;
     void payFor(const Value& action);
-    void actionFlow();
+    void actionFlow(Value action);
     void play(const Value& action, const TargetPoint& point);
     TargetPoint standPoint(const QString& posType) const;
 };

@@ -4,27 +4,33 @@
 
 namespace legacy {
 
-// "atbBar": a small figure of each fighter runs along it, and whoever comes to its end may act. The battle client says
-// how far they run.
+// A small figure of each fighter runs along "atbBar", and whoever comes to its end may act. The battle client says how
+// far they run.
 class AgilityBar : BattlePart {
 public:
     using BattlePart::BattlePart;
 
     void fill(); // with all who fight
     void startATB();
-    // Moves are {charId, moveTo}; the client hears "action" when all have ended.
-    void tweenATB(double seconds, const Value& moves);
+    void tweenATB(double seconds, const Value& moves); // [{charId, moveTo}]
     void tweenATBFinish();
-    void resetATBPosition(); // of those at its end
+    void resetATBPosition(); // of those at the end
     void backToStart();      // everyone
 
 private:
     static constexpr double end = 600;
+    struct Move {
+        Clip marker;
+        double from, to;
+    };
 
-    Clip addMarker(const QString& key, const Clip& figure, bool isShown = true);
-    Clip markerOf(const FighterPtr& fighter) const;
+    Clip addMarker(const FighterPtr& fighter, const QString& name, bool isOnBar = true);
+    void addMarkers(const std::vector<FighterPtr>& fighters, const QString& prefix);
+    Clip markerOf(const FighterPtr& fighter) const { return atbDisplayObj.value(fighter.get()); }
+    Clip sharedMarker() const;
+    void tell(const char* state) const;
 
-    QHash<QString, Clip> atbDisplayObj; // "main_char", "enemy_0", "party_0", "pet_0"
+    QHash<const CharacterBattle*, Clip> atbDisplayObj;
     Scope tweenGroup;
 };
 

@@ -37,13 +37,15 @@ public:
     void setDefender(const FighterPtr& fighter) { defender = fighter; }
     void setDefenderById(int id); // nobody of that id: as it was
     const std::vector<FighterPtr>& getEnemyArr() const { return enemyArr; }
-    std::vector<FighterPtr> everyone() const;  // the player, enemies, party and pets
-    FighterPtr getCharacterById(int id) const; // null if it is nobody's
+    std::vector<FighterPtr> everyone() const;                                  // the player, enemies, party and pets
+    static FighterPtr withId(const std::vector<FighterPtr>& fighters, int id); // the first; null if there is none
+    FighterPtr getCharacterById(int id) const { return withId(everyone(), id); }
     FighterPtr getPetMasterById(unsigned petId) const;
     Clip getCharacterHolder(int id) const; // the frame on which it stands
     // Of an enemy that is made of several, the part that moves for all; of others, themselves.
     FighterPtr actingPart(const FighterPtr& fighter) const;
     void restoreMainChar();
+    Clip scrollDisplay() const; // where the player's consumables are ticked off; empty if there is none
 
     // ---- Background and music, for the next battles; without a background it is the usual one.
     void setBattleMusic(const std::shared_ptr<SoundObject>& music) { battleMusic = music; }
@@ -53,7 +55,7 @@ public:
         return battleBg ? battleBg : battleBgDefault;
     }                                           // its name is a rule of the skills
     void changeBg(const Clip& background);      // at once
-    void syncBackground(const QString& number); // of the arena
+    void syncBackground(const QString& number); // of the arena; a chosen background goes before it
 
     // ---- Words of other players, and hints for a new one
     void onIncomingRoomMessage(const QString& message); // UTF-8 in Base64
@@ -68,18 +70,19 @@ public:
     bool isNetwork() const { return type == TYPE_NETWORK; }
     BattleProcessor& processor() const;
     void destroyProcessor();
-    void tellClient(const QString& state, const Value& more = {}, const QString& tag = {}); // the battle client
-    static unsigned getTimeStamp();                                                         // milliseconds; it wraps
+    void tellClient(const QString& state, std::initializer_list<Value::Field> more = {}, const QString& tag = {}) const;
+    static unsigned getTimeStamp(); // milliseconds; it wraps
+    // A step that may fail, with the words for the log. False if it has; the server then gets the log, too, and the
+    // game is over.
+    bool guarded(const QString& step, const std::function<void()>& run, bool isReported = true) const;
 
     const bool isEventEnd; // as it was when the screen was first used
 
 private:
-    void prepare(const FighterPtr& fighter);
-    void takeClanBonuses(const FighterPtr& fighter);
-    void resetFighter(const FighterPtr& fighter);
+    void join(const FighterPtr& fighter, unsigned clanSide);
+    Value clanBonuses(unsigned clanSide) const;
     void startMusic();
     void prepareChat();
-    void freeConsumables();
 
     int _selectedPartySkillID = -1;
 };

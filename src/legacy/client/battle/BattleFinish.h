@@ -1,7 +1,6 @@
 #pragma once
 
 #include "legacy/client/battle/BattlePart.h"
-#include "legacy/client/link/AMFConnector.h"
 
 namespace legacy {
 
@@ -10,23 +9,18 @@ class BattleFinish : BattlePart {
 public:
     using BattlePart::BattlePart;
 
-    // {winnerIDs, currencyGainList, pointGainList, reward, score, disconnect}
+    // {winnerIDs, currencyGainList, pointGainList, reward, score, disconnect}; all but the first and the last are
+    // records by character id.
     void callBattleFinishHAV(const Value& result);
-};
-
-// What the server is told of a finished boss battle: its reply brings the reward.
-class FinishRequests : BattlePart {
-public:
-    using BattlePart::BattlePart;
-    using Reply = AMFConnector::Reply;
-    enum Outcome { Won, LostOrFled };
-
-    void finishHunting(Outcome outcome, const Reply& reply);
-    void finishLandHunt(Outcome outcome, const Reply& reply);
-    void getBossReward(Outcome outcome, const Reply& reply);
 
 private:
-    Value event() const;
+    void saveNetworkBattle();
+    void noteGains(const Value& result);
+    bool isWon(const Value& result) const;
+    bool beginRequest();
+    void finishClanBattle(bool won);
+    void finishBossBattle();
+    void dismissParty();
 };
 
 } // namespace legacy

@@ -34,6 +34,9 @@ struct PvpGains {
     int myCurrencyGain = 0, myPointGain = 0;
     bool pvpCurrencyGainDisplay = false, pvpPointGainDisplay = false; // whether it gave any at all
     bool pvpshowMyDisconnectText = false;                             // nothing for one who left
+    Value myPvEReward; // against the computer: "xp100", "gold50" and items' ids; missing if there is no list
+    int myPvEScore = 0;
+    bool disconnect = false; // somebody has left
 };
 
 struct BattleState : BattleCounters, RematchFlags, PvpGains {
@@ -76,9 +79,6 @@ struct BattleState : BattleCounters, RematchFlags, PvpGains {
 
     // ---- Battles between players.
     static constexpr int REMATCH_TIME_LIMIT = 31; // seconds
-    bool disconnect = false;                      // somebody left, and so the player won
-    Value myPvEReward;                            // "xp100", "gold50" and items' ids; missing if there is no list
-    int myPvEScore = 0;
     bool isCompletedDailyFirstBonus = false;
     int rematchTimes = 0;
     int start_battle_time = 0, finish_battle_time = 0, whole_battle_time = 0; // milliseconds

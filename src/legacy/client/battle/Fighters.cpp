@@ -17,12 +17,10 @@ std::vector<FighterPtr> Battle::everyone() const
     return all;
 }
 
-FighterPtr Battle::getCharacterById(int id) const
+FighterPtr Battle::withId(const std::vector<FighterPtr>& fighters, int id)
 {
-    for (const FighterPtr& fighter : everyone())
-        if (fighter->getCharacterId() == id)
-            return fighter;
-    return nullptr;
+    const auto found = std::ranges::find(fighters, id, [](const FighterPtr& one) { return one->getCharacterId(); });
+    return found == fighters.end() ? nullptr : *found;
 }
 
 void Battle::setDefenderById(int id)
@@ -52,12 +50,15 @@ Clip Battle::getCharacterHolder(int id) const
 
 FighterPtr Battle::actingPart(const FighterPtr& fighter) const
 {
-    return fighter->isMultiPart() ? getCharacterById(fighter->getCharacterId() / 10 * 10 + 1) : fighter;
+    const FighterPtr first =
+        fighter->isMultiPart() ? getCharacterById(fighter->getCharacterId() / 10 * 10 + 1) : nullptr;
+    return first ? first : fighter;
 }
 
 void Battle::restoreMainChar()
 {
-    battleMc->addMainChar();
+    if (battleMc)
+        battleMc->addMainChar();
 }
 
 } // namespace legacy

@@ -10,7 +10,7 @@ public:
     using BattlePart::BattlePart;
 
     // The type is "player", "enemy", "party" or "pet"; the round is as in `CharacterBattle::nextRound`. An action that
-    // comes with it is played at once, but for one that only limits what the player may choose. Rows of `syncData` are
+    // comes with it is played at once, unless its `debuffOverride` leaves the player a choice. Rows of `syncData` are
     // {type, ID, HP, CP, SP}.
     void characterTurn(const QString& type, unsigned id, const Value& round, const Value& action,
                        const Value& syncData = {});
@@ -24,19 +24,23 @@ public:
     QString getShowEffectChar() const { return showEffectCharId; }
 
 private:
+    void takePlayersTurn(const Value& round, const Value& action);
     void nextAction(const FighterPtr& fighter, const Value& round, const Value& action);
-    void bringToFront();
+    void bringToFront(const FighterPtr& fighter) const;
+
+    // ---- What it does, and to whom
     void setupAction(const Value& action);
     void playGivenAction(const Value& action);
     bool isRunHere() const;
-
-    // ---- Whom it goes against, by who acts.
-    void setupEnemy();
-    void setupComputer();
-    void setupPet();
-    void setupPlayer(const Value& action);
+    void command(const Value& forced);
+    void commandComputer();
+    void aimAtPlayersSide();
+    void aimAtEnemy();
+    void aimAsPet();
     void aimAtSelected();
-    void aimAtAwakeEnemy();
+    std::vector<FighterPtr> enemiesLeft(bool asleep) const;
+    FighterPtr weakAlly() const;
+    FighterPtr weakFellow() const;
     void explainForcedTurn(const Value& action) const;
 
     QString showEffectCharId; // null before the first turn

@@ -84,7 +84,7 @@ public:
     void cloneHead(const Clip& head);
     void cloneStaticFullBody(const Clip& fullBody);
     Clip getHead();
-    Clip getStaticFullBody();
+    Clip getStaticFullBody() override;
 
     // ---- Gains
     // `result` is 0 for a success, 1 for a failure, 2 for the end of a network battle; the source is one of the

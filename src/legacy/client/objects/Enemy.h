@@ -29,7 +29,7 @@ public:
     unsigned rewardXP() const;
     Value rewardConsumable() const;
     Value rewardItem() const;
-    Clip getStaticFullBody() const;
+    Clip getStaticFullBody() override;
     ActionBasePtr getActionBase() const { return actionBase; }
 
     const Value enemyObj;

@@ -23,7 +23,7 @@ public:
     unsigned maxHP() const override;
     unsigned maxCP() const override;
     void setBattleAction(const Value& action = nullptr) override;
-    Clip getStaticFullBody() const;
+    Clip getStaticFullBody() override;
 
     int npcDataId = 0; // in the table of those for hire; 0 for a lent one
     const Value npcObj;

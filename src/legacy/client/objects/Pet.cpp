@@ -45,7 +45,7 @@ Clip Pet::getAsset(const QString& className) const
     return asset ? asset->clip : Clip();
 }
 
-Clip Pet::getStaticFullBody() const
+Clip Pet::getStaticFullBody()
 {
     return getAsset("StaticFullBody");
 }

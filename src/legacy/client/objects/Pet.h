@@ -29,7 +29,7 @@ public:
     unsigned getPetId() const { return petId(); }
     QString getPetClassName() const { return clsName; }
     bool isEquipped() const; // by the player
-    Clip getStaticFullBody() const;
+    Clip getStaticFullBody() override;
     Clip getPetIcon() const;
     Clip getSkillIcon(int skill) const;
 

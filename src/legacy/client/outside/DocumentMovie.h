@@ -63,6 +63,7 @@ struct PopupMovie : MovieObject {
 struct VillageMovie : LoadedMovie {
     using LoadedMovie::LoadedMovie;
     virtual void initBuildings() {}
+    virtual void showMapCoin(bool /*visible*/) {}
 };
 
 // What fighters meet before, `Umbravel::engageMc`

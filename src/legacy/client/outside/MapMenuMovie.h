@@ -17,6 +17,8 @@ struct MapMenuMovie : LoadedMovie {
     virtual void hide() {}
     virtual void updateLvStatusBar() {}
     virtual void hideLvStatusBar() {}
+    virtual void showChatInput() {} // of battles between players
+    virtual void hideChatInput() {}
     virtual void displayStatus(const QString& /*text*/) {}
     virtual void refreshAP() {} // the attribute points
     virtual void stopTrainingTimer() {}

@@ -65,6 +65,11 @@ public:
     Value recruitedMembers = Value::list();
     std::vector<FighterPtr> tmpPartyMembers, prevPartyMemberArr;
     Npcs tmpParty, prevNpcArr;
+    void restoreParty() // which stood aside while an event lent its own
+    {
+        partyNpc = prevNpcArr;
+        partyMembers = prevPartyMemberArr;
+    }
 
     // ---- Look-ups
     static int getCharRank(int level);
