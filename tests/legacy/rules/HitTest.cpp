@@ -179,6 +179,8 @@ struct LegacyCountermove : RulesTest {
         rules.processCommand(Value::record({{"action", "skill"}, {"skillId", id}}));
         return hero->getBattleAction();
     }
+
+    const EvenLuck luck;
 };
 
 TEST_F(LegacyCountermove, TurnsDamageAndIllusionsBack)
@@ -282,7 +284,8 @@ struct LegacyTitan : LegacyCountermove {
 
 TEST_F(LegacyTitan, StrikesAfterABlow)
 {
-    Dice dice({0.9, 0.9, 0.9, 0.9, 0.9, 0.1, 0.9, 0.5, 0.5}); // the sixth stuns, the others are to resist that
+    // The first is for the damage, the seventh stuns, and those after it are to resist that.
+    Dice dice({0.5, 0.9, 0.9, 0.9, 0.9, 0.9, 0.1, 0.9, 0.5, 0.5});
     const Value action = cast(effect("poison"), "fire");
     EXPECT_EQ(action["titanDamage"], 30);
     EXPECT_EQ(enemy->hp(), 870);

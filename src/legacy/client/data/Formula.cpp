@@ -7,6 +7,7 @@
 #include "legacy/client/data/CoreData.h"
 #include "legacy/client/data/Data.h"
 #include "legacy/client/data/SenjutsuData.h"
+#include "legacy/client/data/SkillData.h"
 #include "legacy/client/link/Clan.h"
 #include "legacy/client/shell/State.h"
 #include "legacy/utils/NumberUtil.h"
@@ -194,6 +195,26 @@ int Formula::randomizeValue(double value)
 int Formula::calcDamage(const Value& weapon)
 {
     return randomizeValue(weapon["damage"].toNumber());
+}
+
+int Formula::calcSkillDamage(const CharacterBase& fighter, const Value& skill, double doublingPoints)
+{
+    constexpr struct {
+        const char *type, *points;
+    } elements[] = {{SkillData::TYPE_FIRE, DBCharacterData::FIRE},
+                    {SkillData::TYPE_WIND, DBCharacterData::WIND},
+                    {SkillData::TYPE_WATER, DBCharacterData::WATER},
+                    {SkillData::TYPE_LIGHTNING, DBCharacterData::LIGHTNING},
+                    {SkillData::TYPE_EARTH, DBCharacterData::EARTH}};
+    const double base = skill["damage"].toInt();
+    double elementPoints = 0;
+    for (const auto& [type, points] : elements)
+        if (skill["type"].toString() == type)
+            elementPoints = fighter.getData(points).toInt();
+    const double element = base * elementPoints / doublingPoints;
+    const double fire = base * fighter.getData(DBCharacterData::FIRE).toInt() * 4 / 1000;
+    const double combustion = fighter.isBattleBuffActive(BattleData::EFFECT_COMBUSTION) ? base * 3 / 10 : 0;
+    return randomizeValue(base + double(roundHalfUp(element) + roundHalfUp(fire) + roundHalfUp(combustion)));
 }
 
 int Formula::calcAgility(const CharacterBase& fighter, const Value& bloodlineSkills, const Value&) const

@@ -16,6 +16,9 @@ public:
 
     static int randomizeValue(double value);    // up to a fifth less or more
     static int calcDamage(const Value& weapon); // of its `damage`
+    // So many points in a skill's own element double its damage; fire points strengthen every skill, and a fire skill
+    // twice.
+    static int calcSkillDamage(const CharacterBase& fighter, const Value& skill, double doublingPoints);
 
     int calcAgility(const CharacterBase& fighter, const Value& bloodlineSkills = {},
                     const Value& senjutsuSkills = {}) const;

@@ -1,14 +1,11 @@
 #include "legacy/client/shell/Toolbox.h"
 
 #include "legacy/client/base/CharacterBattle.h"
-#include "legacy/client/base/DBCharacter.h"
 #include "legacy/client/data/AchievementData.h"
-#include "legacy/client/data/BattleData.h"
 #include "legacy/client/data/CoreData.h"
 #include "legacy/client/data/DataParser.h"
 #include "legacy/client/data/ErrorData.h"
 #include "legacy/client/data/Formula.h"
-#include "legacy/client/data/SkillData.h"
 #include "legacy/client/items/Asset.h"
 #include "legacy/client/items/GraphicController.h"
 #include "legacy/client/items/LocalCache.h"
@@ -24,7 +21,6 @@
 #include "legacy/client/social/TrackingSystem.h"
 #include "legacy/client/utils/Sounds.h"
 #include "legacy/utils/Out.h"
-#include "platform/data/Numbers.h"
 
 #include <cmath>
 
@@ -95,26 +91,9 @@ QString Toolbox::getTitle(const QString& key) const
     return the<Outside>().language->titleTxt(key);
 }
 
-// Fire points strengthen every skill, and a fire skill twice.
 unsigned Toolbox::calcSkillDamage(const FighterPtr& fighter, const Value& skill) const
 {
-    constexpr struct {
-        const char *type, *points;
-    } elements[] = {{SkillData::TYPE_FIRE, DBCharacterData::FIRE},
-                    {SkillData::TYPE_WIND, DBCharacterData::WIND},
-                    {SkillData::TYPE_WATER, DBCharacterData::WATER},
-                    {SkillData::TYPE_LIGHTNING, DBCharacterData::LIGHTNING},
-                    {SkillData::TYPE_EARTH, DBCharacterData::EARTH}};
-    const double base = skill["damage"].toInt();
-    double elementPoints = 0;
-    for (const auto& [type, points] : elements)
-        if (skill["type"].toString() == type)
-            elementPoints = fighter->getData(points).toInt();
-    const double element = base * elementPoints / the<CoreData>().SKILL_TYPE_BONUS;
-    const double fire = base * fighter->getData(DBCharacterData::FIRE).toInt() * 4 / 1000;
-    const double combustion = fighter->isBattleBuffActive(BattleData::EFFECT_COMBUSTION) ? base * 0.3 : 0;
-    return unsigned(
-        Formula::randomizeValue(base + double(roundHalfUp(element) + roundHalfUp(fire) + roundHalfUp(combustion))));
+    return unsigned(Formula::calcSkillDamage(*fighter, skill, the<CoreData>().SKILL_TYPE_BONUS));
 }
 
 void Toolbox::shiftBtnPos(const Clip& container, const QStringList& names, const QString& direction, double gap,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "legacy/client/base/CharacterBase.h"
+#include "platform/data/Numbers.h"
 
 namespace legacy {
 
@@ -93,7 +94,7 @@ Value damageEntry(const CharacterBase& target);
 // To one of the sums.
 inline void addTo(Value action, BattleAction::Key sum, int amount)
 {
-    action.set(sum, action[sum].toInt() + amount);
+    action.set(sum, wrapToInt32(action[sum].toNumber() + amount));
 }
 
 // To one of the lists.

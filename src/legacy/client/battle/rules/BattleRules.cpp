@@ -27,6 +27,13 @@ int BattleRules::shareOf(double whole, double percent)
     return wrapToInt32(double(roundHalfUp(whole * percent / 100)));
 }
 
+std::vector<Value::Field> BattleRules::activeIn(const Value& effects)
+{
+    std::vector<Value::Field> active = effects.fields();
+    std::erase_if(active, [](const Value::Field& field) { return !CharacterBase::isActive(field.value); });
+    return active;
+}
+
 // ---- What a fighter brings into a battle.
 
 Value BattleRules::weaponOf(const CharacterBase& fighter) const

@@ -24,6 +24,8 @@ protected:
     static bool succeeds(double percent);
     // Rounded, halves up.
     static int shareOf(double whole, double percent);
+    // Those of a fighter's buffs or debuffs that work now, in the order in which they came.
+    static std::vector<Value::Field> activeIn(const Value& effects);
 
     // What a fighter wears, as the game's tables have it: missing if they don't. Its effects are
     // `gear["effect"]`: {type, duration, amount, chance}.

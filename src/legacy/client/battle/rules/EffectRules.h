@@ -21,7 +21,7 @@ public:
         Value attackerBuff, attackerDebuff, defenderBuff, defenderDebuff;
     };
     void calcDmgRestoreSp(int damage, const FighterPtr& fighter);
-    int calcSenjutsuRecoverSPBonus(int base, const Effects& effects, const QString& status = "") const;
+    int calcSenjutsuRecoverSPBonus(int base, const Effects&, const QString& status = "") const;
     int calcSenjutsuDamageBonus(int damage, const Effects& effects) const;
     int calcSenjutsuDodgeBonus(double base, const Effects&) const { return int(base); }
     int calcSenjutsuRecoverHPBonus(double base, const Effects&) const { return int(base); }
@@ -31,6 +31,11 @@ public:
     int calcSkillDamage(const FighterPtr& fighter, const Value& skill) const; // rolled
     bool randomTarget(); // the defender is a living opponent from now on; false if there is none
     void checkResurrection();
+
+private:
+    static int passDebuffs(const CharacterBase& fighter, int change);
+    static int passBuffs(const CharacterBase& fighter, int change);
+    void reactToDebuff(const FighterPtr& fighter, Value effect);
 };
 
 } // namespace legacy

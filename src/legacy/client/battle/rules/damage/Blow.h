@@ -1,0 +1,45 @@
+#pragma once
+
+#include "legacy/client/base/Fighter.h"
+#include "platform/data/Numbers.h"
+#include "platform/data/Value.h"
+
+#include <cmath>
+
+namespace legacy {
+
+// The attacker's action on its way to one target.
+//
+// Its damage is a change of HP, 0 or below. Each step takes what the one before it left, and rounds for itself, halves
+// up: so it matters whether it rounds the damage or its size.
+struct Blow {
+    FighterPtr target;
+    Value action; // the attacker's, with an effect that is this target's own
+    Value entry;  // what comes of it, for the screen: a `damageEntry`
+    int damage = 0;
+    int reboundPercent = 0; // what goes back to the attacker, if any does
+    bool isDirect = false;  // past all protection
+
+    double size() const { return std::abs(double(damage)); }
+    void stop() { damage = 0; }
+
+    // By so many percent …
+    void strengthen(double percent) { add(-rounded(size() * percent / 100)); }
+    void weaken(double percent) { add(rounded(size() * percent / 100)); }
+    void reduce(double percent) { add(-rounded(damage * percent / 100)); } // as `weaken`, but for halves
+    // … to so many percent …
+    void scale(double percent) { damage = wrapToInt32(rounded(damage * percent / 100)); }
+    void scaleAndCut(double percent) { damage = wrapToInt32(damage * percent / 100); }
+    // … and by so many points.
+    void add(double change) { damage = wrapToInt32(damage + change); }
+    void deepen(double points) { add(-points); }
+    void absorb(double points)
+    {
+        add(points);
+        damage = std::min(damage, 0);
+    }
+
+    static double rounded(double number) { return double(roundHalfUp(number)); }
+};
+
+} // namespace legacy
