@@ -29,9 +29,14 @@ struct Actor : ActionBase {
     void gotoHit() override { move = "hit"; }
     void gotoDead() override { move = "dead"; }
     void gotoAction(const QString& name) override { move = name; }
-    void gotoPlay(const Value& action, const TargetPoint&) override { move = action["action"].toString(); }
+    void gotoPlay(const Value& action, const TargetPoint& point) override
+    {
+        move = action["action"].toString();
+        target = point;
+    }
 
     QString move;
+    TargetPoint target;
     Told hits, ends;
 };
 
@@ -75,6 +80,7 @@ struct TestFighter : CharacterBattle {
     QString getWeapon() const override { return weapon; }
     QString getBackItem() const override { return backItem; }
     QString getAccessory() const override { return accessory; }
+    Clip getStaticFullBody() override { return Clip::of(sketch::plate({0, 0, 80, 160})); }
 
     using CharacterBattle::bloodlineSwfArr, CharacterBattle::secretSwfArr, CharacterBattle::senjutsuSwfArr,
         CharacterBattle::skillSwfArr, CharacterBattle::swf, CharacterBattle::classSkillList,
@@ -85,18 +91,36 @@ struct TestFighter : CharacterBattle {
 };
 using TestFighterPtr = std::shared_ptr<TestFighter>;
 
-struct FighterTest : StageTest {
+// What rises over fighters, as "kind: text".
+struct Overhead : OverheadNumber {
     using Words = std::vector<std::string>;
 
-    // What rises over fighters, as "kind: text".
-    struct Overhead : OverheadNumber {
-        explicit Overhead(Words& heard) : heard(heard) {}
-        void showNumber(const QString& kind, const QString& text) override
-        {
-            heard.push_back((kind + ": " + text).toStdString());
-        }
-        Words& heard;
-    };
+    explicit Overhead(Words& heard, const QString& speaker = "") : heard(heard), speaker(speaker) {}
+    void showNumber(const QString& kind, const QString& text) override
+    {
+        heard.push_back((speaker + kind + ": " + text).toStdString());
+    }
+
+    Words& heard;
+    const QString speaker;
+};
+
+// A frame of the battle screen, and in it the place for a fighter.
+inline Clip battleFrame(const QString& name, const std::shared_ptr<Overhead>& overhead)
+{
+    const Clip frame = Clip::container(name);
+    for (const char* part : {"charMc", "hpBar", "disconnect_holder", "skill_2003_storage"})
+        frame.add(Clip::container(part));
+    frame.add(Clip::textField({.box = {0, 0, 200, 30}})).setName("nameTxt");
+    frame.add(Clip::of(sketch::sprite({.frames = 9}))).setName("rankIcon");
+    frame.add(Clip::of(sketch::sprite({.frames = 2, .labels = {{"idle", 1}, {"show", 2}}}))).setName("targetArrow");
+    frame.add(Clip::container("ohNumber")).setOwner(overhead);
+    return frame;
+}
+
+struct FighterTest : StageTest {
+    using Words = Overhead::Words;
+
     // "text 483", but for those that a test gives.
     struct Phrases : LanguageLibrary {
         Value txt(int entry) const override { return texts.value(entry, "text " + QString::number(entry)); }
@@ -112,18 +136,8 @@ struct FighterTest : StageTest {
         return std::make_shared<TestFighter>(context, type, fields);
     }
 
-    // A frame of the battle screen, and in it the place for a fighter.
-    Clip place(const QString& frameName) const
-    {
-        const Clip frame = screen.add(Clip::container(frameName));
-        for (const char* part : {"charMc", "hpBar", "disconnect_holder", "skill_2003_storage"})
-            frame.add(Clip::container(part));
-        frame.add(Clip::textField({.box = {0, 0, 200, 30}})).setName("nameTxt");
-        frame.add(Clip::of(sketch::sprite({.frames = 9}))).setName("rankIcon");
-        frame.add(Clip::of(sketch::sprite({.frames = 2, .labels = {{"idle", 1}, {"show", 2}}}))).setName("targetArrow");
-        frame.add(Clip::container("ohNumber")).setOwner(overhead);
-        return frame["charMc"];
-    }
+    // The place for a fighter, in a frame of its own.
+    Clip place(const QString& frameName) const { return screen.add(battleFrame(frameName, overhead))["charMc"]; }
     Words heardWords() { return std::exchange(words, {}); }
 
     Context context;
