@@ -10,9 +10,6 @@
 
 namespace legacy {
 
-namespace {
-
-// "fire,wind", in the player's language.
 QStringList skillTypesIn(const Value& requirement, const LanguageLibrary& language)
 {
     QString types = requirement.toString();
@@ -24,8 +21,6 @@ QStringList skillTypesIn(const Value& requirement, const LanguageLibrary& langua
     types = replaceFirst(types, "genjutsu", language.btnTxt(ButtonData::GENJUTSU));
     return types.split(',');
 }
-
-} // namespace
 
 // Nothing is counted down here: an effect that has run out by now is cleared, and every other one speaks.
 void CharacterBattle::nextBattleRound()

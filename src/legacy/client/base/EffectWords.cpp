@@ -2,6 +2,7 @@
 
 #include "legacy/client/data/TitleData.h"
 #include "legacy/client/utils/Texts.h"
+#include "platform/data/Numbers.h"
 
 namespace legacy {
 
@@ -21,6 +22,10 @@ QString fieldOf(const Value& effect, const QString& name)
         return QString::number(effect["duration"].toInt() - 1);
     if (name == "percent")
         return Value(effect["amount"].toNumber() * 100).toString();
+    if (name == "rounded")
+        return QString::number(roundHalfUp(effect["amount"].toNumber()));
+    if (name.startsWith("damage")) // of a pool, which is whole
+        return QString::number(effect[name].toInt());
     return effect[name].toString();
 }
 
@@ -41,9 +46,9 @@ QString pieceOf(const LanguageLibrary& language, const QString& piece, const Val
 
 } // namespace
 
-QString EffectWords::write(const LanguageLibrary& language, const char* words, const Value& effect)
+QString EffectWords::write(const LanguageLibrary& language, const QString& words, const Value& effect)
 {
-    QStringList parts = QString(words).split('{');
+    QStringList parts = words.split('{');
     QString written = parts.takeFirst();
     for (const QString& part : parts)
         written += pieceOf(language, part.section('}', 0, 0), effect) + part.section('}', 1);

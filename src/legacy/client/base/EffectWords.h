@@ -7,13 +7,14 @@ namespace legacy {
 // What rises over a fighter on account of an effect. Some effects say more than one thing: each has a row of its own.
 //
 // In `words`, braces hold a text of the language library: "{330}", or of a list there, "{2001.4}". "{880:duration}" is
-// a text with a place for that field of the effect. "{duration}" is the field alone, "{HP}" and "{CP}" are titles. Two
-// fields are worked out: `turnsAfter` this one, and `percent`, the amount of a hundred.
+// a text with a place for that field of the effect. "{duration}" is the field alone, "{HP}" and "{CP}" are titles.
+// Three fields are worked out: `turnsAfter` this one, `percent`, the amount of a hundred, and `rounded`, the whole
+// amount.
 struct EffectWords {
     const char* effect;
     const char* words;
 
-    static QString write(const LanguageLibrary& language, const char* words, const Value& effect);
+    static QString write(const LanguageLibrary& language, const QString& words, const Value& effect);
 };
 
 } // namespace legacy

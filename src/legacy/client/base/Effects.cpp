@@ -62,7 +62,7 @@ void CharacterBase::setBattleBuff(const Value& effect)
 
 bool CharacterBase::setBattleDebuff(const Value& effect)
 {
-    if (effect["resisted"].toBool() || isShieldedFrom(effect["type"].toString()))
+    if (effect["resisted"] == true || isShieldedFrom(effect["type"].toString()))
         return false;
     Out::debug(getName(), "setBattleDebuff :: " + GF::printObject(effect));
     const Value entry = entryOf(effect);

@@ -49,11 +49,7 @@ void CharacterDisplay::SetBloodlineBuffOrDebuffEffect(const Value& effect, const
     if (effect["target"].toInt() != BloodlineData::TARGET_MAIN_CHARACTER_BUFF || fromTables.contains(name))
         return;
     Value buff = effect.copy();
-    if (!BloodlineData::NOT_STACK_ARRAY.contains(name)) {
-        const bool isReactive = name == BloodlineData::EFFECT_REACTIVE_DEBUFF_ATTACKER ||
-                                name == BloodlineData::EFFECT_REACTIVE_DEBUFF_DEFENDER;
-        buff.set("type", name + '.' + skillId + (isReactive ? effect["requirement"].toString() : QString()));
-    }
+    buff.set("type", BloodlineData::keyOf(name, skillId, effect["requirement"].toString()));
     setBattleBuff(buff);
 }
 

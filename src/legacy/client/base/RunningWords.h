@@ -181,4 +181,7 @@ inline constexpr BloodlineWords bloodlineWords[] = {
     {BloodlineData::EFFECT_BL_UPDATE_HP_FIX_NUM, 2011, 2011, BloodlineWords::Buffs},
 };
 
+// The types of skills in a bloodline effect's `requirement`, "fire,wind", in the player's language.
+QStringList skillTypesIn(const Value& requirement, const LanguageLibrary& language);
+
 } // namespace legacy

@@ -113,6 +113,15 @@ struct BloodlineData {
                                                     EFFECT_EXTRA_CP_USE,
                                                     EFFECT_PET_FREEZE};
 
+    // Under which a fighter keeps an effect of that skill.
+    static QString keyOf(const QString& effect, const QString& skillId, const QString& requirement)
+    {
+        if (NOT_STACK_ARRAY.contains(effect))
+            return effect;
+        const bool isReactive = effect == EFFECT_REACTIVE_DEBUFF_ATTACKER || effect == EFFECT_REACTIVE_DEBUFF_DEFENDER;
+        return effect + '.' + skillId + (isReactive ? requirement : QString());
+    }
+
     // Nobody uses these yet.
     static constexpr int BLOODLINE_LEVEL = 40, SECRET1_LEVEL = 50, SECRET2_LEVEL = 60, MAX_SKILL_LEVEL = 10;
     static constexpr int CURRENCY_TOKEN = 5, CURRENCY_BP = 1;

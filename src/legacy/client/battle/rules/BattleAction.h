@@ -50,6 +50,10 @@ struct BattleAction {
     static constexpr Key healTarget = "healTarget";               // [{target: a character id, heal}]
     static constexpr Key cpRestore = "cpRestore", restoreHp = "restoreHp", restoreCp = "restoreCp",
                          restorePetCp = "restorePetCp"; // of charging and items
+    static constexpr Key clones = "clones"; // by character id, the dummy that takes the blow: {effectName, buffName}
+
+    // ---- What the playback notes: how often it has struck, and where the titan will, as {x, y}.
+    static constexpr Key hitNum = "hitNum", TitanattackPoint = "TitanattackPoint";
 
     // ---- Its sums: amounts above 0, gathered and then applied at the end.
     static constexpr Key attackerRestoreHp = "attackerRestoreHp", attackerRestoreCp = "attackerRestoreCp",
