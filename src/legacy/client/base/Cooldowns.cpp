@@ -118,7 +118,7 @@ void CharacterBase::addRandomSkillCooldown(int turns)
 
 void CharacterBase::addCooldown(const QString& skillId, int turns)
 {
-    setBattleSkillCooldown(skillId, getBattleSkillCooldown(skillId) + turns);
+    setBattleSkillCooldown(skillId, double(getBattleSkillCooldown(skillId)) + turns);
 }
 
 void CharacterBase::syncCoolDown()

@@ -26,10 +26,10 @@ void DamagePlayback::processDamage(const Value& entry)
     showShield(damage);
     showEffect(action, target);
     showGear(action, target);
-    const Fields losses{Key::defenderRestoreHp, Key::defenderRestoreCp, Key::defenderDamageCp, Key::defenderDamageHp,
-                        "defenderDamageSp"};
-    showPoolChanges(target, entry, losses, Timeline::HEAL);
-    showPoolChanges(defender, action, losses);
+    const Fields changes{Key::defenderRestoreHp, Key::defenderRestoreCp, Key::defenderDamageCp, Key::defenderDamageHp,
+                         "defenderDamageSp"};
+    showPoolChanges(target, entry, changes, Timeline::HEAL);
+    showPoolChanges(defender, action, changes);
     showSelfHit(action);
     showDummy(action, target);
     if (!damage.isNone())
@@ -83,7 +83,7 @@ void DamagePlayback::showSelfHit(const Value& action)
                            ? '-' + QString::number(loss) + title(TitleData::HP)
                            : replaceFirst(text(333), "[valamt]", QString::number(loss)));
     if (battle.isNetwork())
-        attacker->updateHP(-loss);
+        changePool(attacker, "hp", -qint64(loss));
 }
 
 Value DamagePlayback::cloneOf(const Value& action, const FighterPtr& target)

@@ -271,12 +271,12 @@ void HitEffects::dedicate(const Value&, const Value&)
 void HitEffects::drainForMaster(const QString& pool, int amount)
 {
     const bool isHp = pool == TitleData::HP;
-    const auto drain = [&](const FighterPtr& fighter, int word, int change) {
+    const auto drain = [&](const FighterPtr& fighter, int word, qint64 change) {
         showWord(fighter, text(word) + QString::number(amount));
         if (battle.isNetwork())
             changePool(fighter, pool, change);
     };
-    drain(defender, isHp ? 482 : 349, -amount);
+    drain(defender, isHp ? 482 : 349, -qint64(amount));
     if (const auto pet = std::dynamic_pointer_cast<Pet>(attacker))
         if (const FighterPtr master = battle.getPetMasterById(pet->getPetId()))
             drain(master, isHp ? 483 : 350, amount);
@@ -284,12 +284,12 @@ void HitEffects::drainForMaster(const QString& pool, int amount)
 
 void HitEffects::haunt(const Value& effect, const Value&)
 {
-    const int cp = int(roundHalfUp(defender->maxCP() * effect["amount"].toNumber() / 100));
+    const qint64 cp = roundHalfUp(defender->maxCP() * effect["amount"].toNumber() / 100);
     showWord(defender, text(744));
     showWord(defender, text(349) + QString::number(cp));
     if (!battle.isNetwork())
         return;
-    defender->updateCP(-cp);
+    changePool(defender, "cp", -cp);
     defender->addAllSkillCooldown(effect["duration"].toInt());
 }
 
@@ -303,7 +303,7 @@ void HitEffects::addCooldown(const Value& effect, const Value& action)
 void HitEffects::addAllCooldown(const Value& effect, const Value&)
 {
     const int turns = effect["amount"].toInt();
-    showWord(defender, title(TitleData::COOLDOWN) + " + " + QString::number(turns - 1)); // after this one
+    showWord(defender, title(TitleData::COOLDOWN) + " + " + QString::number(qint64(turns) - 1)); // after this one
     if (battle.isNetwork())
         defender->addAllSkillCooldown(turns);
 }

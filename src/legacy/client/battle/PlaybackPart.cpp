@@ -110,14 +110,15 @@ void slowElement(const Stroke& stroke)
 
 // ---- Pools
 
-void PlaybackPart::changePool(const FighterPtr& fighter, const QString& pool, int amount)
+void PlaybackPart::changePool(const FighterPtr& fighter, const QString& pool, qint64 amount)
 {
+    const int change = wrapToInt32(double(amount));
     if (pool == TitleData::HP)
-        fighter->updateHP(amount);
+        fighter->updateHP(change);
     else if (pool == TitleData::CP)
-        fighter->updateCP(amount);
+        fighter->updateCP(change);
     else if (pool == TitleData::SP)
-        fighter->updateSP(amount);
+        fighter->updateSP(change);
 }
 
 void PlaybackPart::restore(const FighterPtr& fighter, const QString& pool, int amount, const QString& kind)
@@ -150,7 +151,7 @@ void PlaybackPart::showPoolChanges(const FighterPtr& fighter, const Value& recor
 
 // ---- Cooldowns
 
-QString PlaybackPart::cooldownWord(double change, int shown) const
+QString PlaybackPart::cooldownWord(double change, qint64 shown) const
 {
     return title(TitleData::COOLDOWN) + (change < 0 ? " " : " + ") + " : " + QString::number(shown);
 }
@@ -162,8 +163,8 @@ void PlaybackPart::addSkillCoolDown(const Value& effect, const Value& action)
         if (!fighter || !isHit(action, fighter) || checkResisted(effect["resisted"], fighter))
             continue;
         const QString skill = "skill" + row["skillId"].toString();
-        const int change = row["amount"].toInt();
-        fighter->battleSkillCooldown.set(skill, std::max(0, fighter->getBattleSkillCooldown(skill) + change));
+        const qint64 change = row["amount"].toInt();
+        fighter->battleSkillCooldown.set(skill, std::max<qint64>(0, fighter->getBattleSkillCooldown(skill) + change));
         showWord(fighter, cooldownWord(row["amount"].toNumber(), change - 1));
     }
 }

@@ -73,7 +73,7 @@ protected:
 
     // ---- Pools
     static inline const QStringList pools{"hp", "cp", "sp"};
-    static void changePool(const FighterPtr& fighter, const QString& pool, int amount);
+    static void changePool(const FighterPtr& fighter, const QString& pool, qint64 amount);
     // "+20 HP"
     void restore(const FighterPtr& fighter, const QString& pool, int amount, const QString& kind = Timeline::WORD);
     // A field's name says which way it goes and in which pool: "defenderRestoreHp", "bl_attackerDamageCp". An amount of
@@ -85,7 +85,7 @@ protected:
 
     // ---- Cooldowns that the server has changed with the action, if they weren't resisted
     void addSkillCoolDown(const Value& effect, const Value& action);
-    QString cooldownWord(double change, int shown) const;
+    QString cooldownWord(double change, qint64 shown) const;
 };
 
 } // namespace legacy

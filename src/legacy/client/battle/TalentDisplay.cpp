@@ -69,10 +69,10 @@ void EffectDisplay::modifyCooldown(const Shown& shown)
     if (battle.isNetwork())
         return addSkillCoolDown(shown.effect, shown.action);
     constexpr int none = 999;
-    const double turns = shown.effect["amount"].toNumber();
+    const Value turns = shown.effect["amount"];
     const auto show = [&](const FighterPtr& fighter, const char* slot) {
         if (shown.action[slot].toInt() != none)
-            showWord(fighter, cooldownWord(turns, int(turns)));
+            showWord(fighter, cooldownWord(turns.toNumber(), turns.toInt()));
     };
     const int code = shown.effect["target"].toInt();
     if (code == BloodlineData::TARGET_SELF)
