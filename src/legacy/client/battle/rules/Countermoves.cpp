@@ -15,9 +15,9 @@ namespace legacy {
 std::vector<int> Countermoves::answers(const char* effect) const
 {
     std::vector<int> amounts;
-    for (const auto& [key, buff] : defender->getBattleBuff().fields())
-        if (CharacterBase::isActive(buff) && CharacterBase::effectName(key) == effect &&
-            !buff["chancetoeffect"].isNone() && succeeds(buff["chancetoeffect"].toInt()))
+    for (const auto& [key, buff] : activeIn(defender->getBattleBuff()))
+        if (CharacterBase::effectName(key) == effect && !buff["chancetoeffect"].isNone() &&
+            succeeds(buff["chancetoeffect"].toInt()))
             amounts.push_back(buff["amount"].toInt());
     return amounts;
 }
