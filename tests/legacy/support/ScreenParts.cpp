@@ -20,7 +20,6 @@ namespace legacy {
 }
 [[gnu::weak]] void CommandBar::disablePartySelection() {}
 [[gnu::weak]] void CommandBar::disableTargetSelection() {}
-[[gnu::weak]] void CommandBar::disableSPButton() {}
 [[gnu::weak]] void CommandBar::triggerSkill2002()
 {
     battle.isPlayingSkillAnimation = true;
