@@ -29,7 +29,12 @@ void DamageProcessing::processDamage(const std::vector<FighterPtr>& targets)
     for (const FighterPtr& target : targets) {
         if (!effect.isNone())
             action.set(Key::effect, effect.copy());
-        Blow blow{target, action, damageEntry(*target), wrapToInt32(-action[Key::dmg].toNumber()), reboundPercent};
+        Blow blow{.target = target,
+                  .action = action,
+                  .skill = the<GameTables>().SKILL_DATA[action[Key::skillId].toString()],
+                  .entry = damageEntry(*target),
+                  .damage = wrapToInt32(-action[Key::dmg].toNumber()),
+                  .reboundPercent = reboundPercent};
         strike(blow);
         if (target == defender)
             landed = action[Key::effect];
@@ -58,9 +63,8 @@ void DamageProcessing::strike(Blow& blow)
     if (blow.damage > 0)
         return;
 
-    const Value skill = the<GameTables>().SKILL_DATA[blow.action[Key::skillId].toString()];
     addCriticalHit(blow);
-    addTalentsAndSageMode(blow, skill);
+    addTalentsAndSageMode(blow);
     reduceAndConvert(blow);
     the<DamageModifiers>().bend(blow);
     the<Defences>().defend(blow);
@@ -70,7 +74,16 @@ void DamageProcessing::strike(Blow& blow)
     delay(blow);
     feedAttacker(blow);
     sealOrTeach(blow);
-    apply(blow, skill);
+    changeHp(blow);
+    addFurtherHits(blow);
+    restoreCpByPain(blow);
+    restoreAttackerByLostCp(blow);
+    applyEntry(blow);
+    the<EffectTriggers>().processDrainHp(blow.action, blow.damage);
+    teachSage(blow);
+
+    the<Battle>().battleDamageLog = blow.damage;
+    appendTo(blow.action, Key::dmgArr, blow.entry.set(Key::dmg, blow.damage));
 }
 
 // ---- What makes it harder or softer.
@@ -82,10 +95,10 @@ void DamageProcessing::addCriticalHit(Blow& blow) const
 }
 
 // The target feels the talents twice: in the blow, and by themselves.
-void DamageProcessing::addTalentsAndSageMode(Blow& blow, const Value& skill)
+void DamageProcessing::addTalentsAndSageMode(Blow& blow)
 {
     const FighterPtr& target = blow.target;
-    const int bonus = the<EffectBonuses>().CalculateBloodlineDamagebonus(blow.action, skill, blow.damage);
+    const int bonus = the<EffectBonuses>().CalculateBloodlineDamagebonus(blow.action, blow.skill, blow.damage);
     blow.add(bonus);
     blow.damage =
         the<EffectRules>().calcSenjutsuDamageBonus(blow.damage, {attacker->getBattleBuff(), attacker->getBattleDebuff(),
@@ -171,38 +184,30 @@ void DamageProcessing::sealOrTeach(Blow& blow) const
 
 // ---- What comes of it.
 
-void DamageProcessing::apply(Blow& blow, const Value& skill)
+void DamageProcessing::changeHp(Blow& blow)
 {
-    Battle& battle = the<Battle>();
-    const FighterPtr& target = blow.target;
-    const bool isUntouchable = attacker->isBattleBuffActive(BloodlineData::EFFECT_SKIP_DEAD_CLEAR_DEBUFF);
-    if (blow.isDirect && !isUntouchable)
-        target->updateHP(blow.damage);
+    if (blow.isDirect && !isUntouchable())
+        blow.target->updateHP(blow.damage);
     else
-        blow.damage = the<EffectRules>().updateHP(target, blow.damage);
-
-    const int hits = skill["skill_hit_num"].toInt();
-    if (battle.isNetwork() && blow.action[Key::action].toString() == BattleData::ACTION_SKILL && hits > 0)
-        target->updateHP(wrapToInt32(blow.damage * (hits - 1.0)));
-    if (blow.damage < 0)
-        for (const Value& effect : backItemOf(*target)["effect"])
-            if (effect["type"].toString() == BattleData::EFFECT_RECIEVE_DAMAGE_CP)
-                addTo(blow.entry, Key::defenderRestoreCp, shareOf(blow.size(), effect["amount"].toNumber()));
-    restoreAttackerByLostCp(blow);
-    if (isUntouchable)
-        for (const BattleAction::Key sum : {Key::attackerRestoreHp, Key::attackerDamageHp})
-            blow.action.set(sum, 0);
-
-    applyEntry(blow);
-    the<EffectTriggers>().processDrainHp(blow.action, blow.damage);
-    blow.entry.set(Key::dmg, blow.damage);
-    battle.battleDamageLog = blow.damage;
-    if (target->getData(DBCharacterData::RANK).toInt() >= int(RankData::TUTOR))
-        the<EffectRules>().calcDmgRestoreSp(blow.damage, target);
-    appendTo(blow.action, Key::dmgArr, blow.entry);
+        blow.damage = the<EffectRules>().updateHP(blow.target, blow.damage);
 }
 
-void DamageProcessing::restoreAttackerByLostCp(Blow& blow) const
+// In a local battle the screen adds them, as it plays them.
+void DamageProcessing::addFurtherHits(const Blow& blow) const
+{
+    const int hits = blow.skill["skill_hit_num"].toInt();
+    if (the<Battle>().isNetwork() && blow.action[Key::action].toString() == BattleData::ACTION_SKILL && hits > 0)
+        blow.target->updateHP(wrapToInt32(blow.damage * (hits - 1.0)));
+}
+
+void DamageProcessing::restoreCpByPain(const Blow& blow) const
+{
+    for (const Value& effect : backItemOf(*blow.target)["effect"])
+        if (effect["type"].toString() == BattleData::EFFECT_RECIEVE_DAMAGE_CP && blow.damage < 0)
+            addTo(blow.entry, Key::defenderRestoreCp, shareOf(blow.size(), effect["amount"].toNumber()));
+}
+
+void DamageProcessing::restoreAttackerByLostCp(const Blow& blow) const
 {
     const Value buff = attacker->getBattleBuff()[BloodlineData::EFFECT_ABSORB_CP_RESTORE_HP + QString(".skill1050")];
     const double byAction = blow.action[Key::defenderDamageCp].toInt(),
@@ -213,12 +218,27 @@ void DamageProcessing::restoreAttackerByLostCp(Blow& blow) const
 
 void DamageProcessing::applyEntry(Blow& blow)
 {
+    if (isUntouchable())
+        for (const BattleAction::Key sum : {Key::attackerRestoreHp, Key::attackerDamageHp})
+            blow.action.set(sum, 0);
     if (const int hp = blow.entry[Key::defenderRestoreHp].toInt(); hp > 0)
         blow.entry.set(Key::defenderRestoreHp, the<EffectRules>().updateHP(blow.target, hp));
     if (const int cp = blow.entry[Key::defenderRestoreCp].toInt(); cp > 0)
         blow.target->updateCP(cp);
     if (const int cp = blow.entry[Key::defenderDamageCp].toInt(); cp > 0)
         blow.target->updateCP(-cp, true, attacker);
+}
+
+void DamageProcessing::teachSage(const Blow& blow) const
+{
+    if (blow.target->getData(DBCharacterData::RANK).toInt() >= int(RankData::TUTOR))
+        the<EffectRules>().calcDmgRestoreSp(blow.damage, blow.target);
+}
+
+// Nothing changes the HP of such a one.
+bool DamageProcessing::isUntouchable() const
+{
+    return attacker->isBattleBuffActive(BloodlineData::EFFECT_SKIP_DEAD_CLEAR_DEBUFF);
 }
 
 } // namespace legacy

@@ -20,7 +20,7 @@ private:
     void strike(Blow& blow);
 
     void addCriticalHit(Blow& blow) const;
-    void addTalentsAndSageMode(Blow& blow, const Value& skill);
+    void addTalentsAndSageMode(Blow& blow);
     void reduceAndConvert(Blow& blow);
     void addClanBonus(Blow& blow) const;
     void heedElements(Blow& blow) const;
@@ -29,9 +29,13 @@ private:
     void feedAttacker(Blow& blow) const;
     void sealOrTeach(Blow& blow) const;
 
-    void apply(Blow& blow, const Value& skill);
-    void restoreAttackerByLostCp(Blow& blow) const;
+    void changeHp(Blow& blow);
+    void addFurtherHits(const Blow& blow) const;
+    void restoreCpByPain(const Blow& blow) const;
+    void restoreAttackerByLostCp(const Blow& blow) const;
     void applyEntry(Blow& blow);
+    void teachSage(const Blow& blow) const;
+    bool isUntouchable() const; // the attacker
 };
 
 } // namespace legacy

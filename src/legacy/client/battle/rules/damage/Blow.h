@@ -15,6 +15,7 @@ namespace legacy {
 struct Blow {
     FighterPtr target;
     Value action; // the attacker's, with an effect that is this target's own
+    Value skill;  // the record of the one that it uses; missing if it uses none
     Value entry;  // what comes of it, for the screen: a `damageEntry`
     int damage = 0;
     int reboundPercent = 0; // what goes back to the attacker, if any does
