@@ -7,7 +7,6 @@ namespace legacy {
 
 [[gnu::weak]] void CommandBar::enableButtons(const Value&) {}
 [[gnu::weak]] void CommandBar::updateSPButton() {}
-[[gnu::weak]] void CommandBar::disableSPButton() {}
 
 [[gnu::weak]] void PlaybackServices::playAction(const FighterPtr& fighter, const QString& label)
 {
