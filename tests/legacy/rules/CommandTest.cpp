@@ -135,7 +135,7 @@ TEST_F(LegacyCommand, AWeaponStrikesInItsWay)
         const Value action = chosen(Value::record({{"action", "weapon_attack"}}));
         EXPECT_EQ(action["posType"], "melee2");
         EXPECT_EQ(action["dmg"], -100);
-        EXPECT_EQ(action["effect"], effect("poison", 5, 2));
+        EXPECT_EQ(enemy->getBattleDebuff()["poison"], effect("poison", 5, 2));
     }
     hero->weapon = "";
     const Value action = chosen(Value::record({{"action", "weapon_attack"}}));
@@ -160,6 +160,7 @@ TEST_F(LegacyCommand, SomeSkillsHurtWhoUsesThem)
                  {with("halfhp_damage_reduction", 25), "earth", 750},
                  {with("heal_member", 25), "water", 750},
                  {with("final_attack", 0), "fire", 1}};
+    battle.holdTargetIsMember = duellist(CharacterBase::TYPE_NPC);
     for (const auto& [effect, type, left] : cases) {
         hero->syncHp(1000);
         use(skill({{"type", type}, {"effect", effect}}));

@@ -151,8 +151,9 @@ TEST_F(LegacyHit, TalentsCanBeResisted)
         Value::record({{"effect_type_1", "bundle"}, {"effect_type_2", "stun"}, {"effect_type_3", "bundle"}});
     const Value untouched = level.copy();
     for (const auto& [roll, resists] : {std::pair{0.5, true}, {0.51, false}}) {
-        // Two for the dodge, one for the critical hit, two for resistances at large; the last is for the feedback.
-        Dice dice({0.9, 0.9, 0.9, 0.9, 0.9, roll, 0.9});
+        // Two for the dodge, one for the critical hit, two for resistances at large; the last ones are for the effects
+        // themselves and for the feedback.
+        Dice dice({0.9, 0.9, 0.9, 0.9, 0.9, roll, 0.9, 0.9});
         rules.processCommand(Value::record({{"action", "bloodline"}, {"effect", level}}));
         const Value marked = hero->getBattleAction()["effect"];
         EXPECT_EQ(marked["effect_resisted_1"], resists);
@@ -202,6 +203,7 @@ TEST_F(LegacyCountermove, CopiesWhatItCanAfford)
     enemy->setBattleBuff(talent("bl_copy_jutsu.skill1023"));
     EXPECT_TRUE(cast(effect("poison"), "taijutsu")["copyJutsu"].toBool());
     EXPECT_FALSE(cast(effect("stun"))["copyJutsu"].toBool());
+    enemy->removeDebuff("stun");
     EXPECT_FALSE(cast(effect("poison"), "summon")["copyJutsu"].toBool());
     enemy->syncCp(39);
     EXPECT_FALSE(cast(effect("poison"))["copyJutsu"].toBool());

@@ -13,9 +13,28 @@ public:
     void processBattleAction();
 
 private:
-    void hitTarget();
-    void healTarget();
-    void damageTarget();
+    struct Kind;
+
+    void checkConditions();
+    void evade(Value action);
+
+    void carryOut(Value action);
+    void charge(Value action);
+    void useSkill(Value action);
+    void useClassSkill(Value action);
+    void useItem(Value action);
+    void useTalent(Value action);
+    void useSageSkill(Value action);
+
+    void hitTarget(Value action);
+    void healTarget(Value action);
+    void healSide(Value action);
+    void damageTarget(Value action);
+
+    void suffer(Value action);
+    void regenerate(Value action);
+    void applyEffects(Value action);
+    void applySums(Value action);
 };
 
 } // namespace legacy

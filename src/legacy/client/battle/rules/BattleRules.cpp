@@ -34,6 +34,18 @@ std::vector<Value::Field> BattleRules::activeIn(const Value& effects)
     return active;
 }
 
+int BattleRules::cutShareOf(double whole, double percent)
+{
+    return wrapToInt32(whole * percent / 100);
+}
+
+std::vector<FighterPtr> BattleRules::opponents() const
+{
+    std::vector<FighterPtr> fighters = processor.characterArr;
+    std::erase_if(fighters, [this](const FighterPtr& fighter) { return fighter->side == attacker->side; });
+    return fighters;
+}
+
 // ---- What a fighter brings into a battle.
 
 Value BattleRules::weaponOf(const CharacterBase& fighter) const

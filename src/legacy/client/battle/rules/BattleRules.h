@@ -24,8 +24,11 @@ protected:
     static bool succeeds(double percent);
     // Rounded, halves up.
     static int shareOf(double whole, double percent);
+    static int cutShareOf(double whole, double percent);
     // Those of a fighter's buffs or debuffs that work now, in the order in which they came.
     static std::vector<Value::Field> activeIn(const Value& effects);
+    // The attacker's, fallen or not. Pets are nobody's.
+    std::vector<FighterPtr> opponents() const;
 
     // What a fighter wears, as the game's tables have it: missing if they don't. Its effects are
     // `gear["effect"]`: {type, duration, amount, chance}.

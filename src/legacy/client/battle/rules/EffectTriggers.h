@@ -9,7 +9,7 @@ class EffectTriggers : BattleRules {
 public:
     using BattleRules::BattleRules;
 
-    // The filled slots of a `SkillLevel`.
+    // The filled slots of a `SkillLevel`: its effects, each with its `slot` and whether it was `resisted`.
     Value getBloodlineEffectArr(const Value& level) const;
     Value getSenjutsuEffectArr(const Value& level) const { return getBloodlineEffectArr(level); }
     void checkBloodlineEffect();
@@ -22,10 +22,17 @@ public:
     int updateDamageByHitNum(const Value& action, int amount) const; // the share of one hit
 
 private:
-    void SetBloodlineInstantEffect(const Value& effect, const QString& skillId, const Value& action);
-    void SetBloodlineBuffOrDebuffEffect(const Value& effect, const QString& skillId);
-    void SetSenjutsuInstantEffect(const Value& effect, const QString& skillId, const Value& action);
-    void SetSenjutsuBuffOrDebuffEffect(const Value& effect, const QString& skillId);
+    struct Kind;
+    struct Reaction;
+
+    void trigger(const Kind& kind);
+    void SetBloodlineBuffOrDebuffEffect(Value effect, const QString& skillId);
+    void SetSenjutsuBuffOrDebuffEffect(Value effect, const QString& skillId);
+    void place(const Value& effect);
+
+    // What talents give to the defender, or to the attacker, and what they report of it.
+    Value react(const Value& action, bool toDefender);
+    bool comes(const Reaction& reaction, const Value& action, bool toDefender) const;
 };
 
 } // namespace legacy
