@@ -17,7 +17,7 @@ namespace legacy {
 void ActionPlayback::callBattleAction(const Value& message)
 {
     const FighterPtr attacker = battle.attacker;
-    if (!attacker)
+    if (!attacker || !player())
         return;
     Value action = message["battleAction"];
     const bool isSkill = action["action"] == BattleData::ACTION_SKILL;

@@ -47,13 +47,11 @@ public:
     void restoreMainChar();
     Clip scrollDisplay() const; // where the player's consumables are ticked off; empty if there is none
 
-    // ---- Background and music, for the next battles; without a background it is the usual one.
+    // ---- Background and music, for the next battles; without a background it is the usual one. A background's name
+    // tells which skills it forbids.
     void setBattleMusic(const std::shared_ptr<SoundObject>& music) { battleMusic = music; }
     void setBattleBg(const Clip& background = {}) { battleBg = background; }
-    Clip getBattleBackground() const
-    {
-        return battleBg ? battleBg : battleBgDefault;
-    }                                           // its name is a rule of the skills
+    Clip getBattleBackground() const { return battleBg ? battleBg : battleBgDefault; }
     void changeBg(const Clip& background);      // at once
     void syncBackground(const QString& number); // of the arena; a chosen background goes before it
 

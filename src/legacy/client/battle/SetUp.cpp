@@ -168,7 +168,7 @@ void Battle::startBattle()
         enemyArr[place]->setCharMc(battleMc->clip.numbered("enemyMc_", int(place) + 1)["charMc"]);
         enemyArr[place]->updateBattleFrame();
     }
-    if (the<BattleFlags>().battleModeSpecial)
+    if (the<BattleFlags>().battleModeSpecial && !enemyArr.empty())
         for (const auto& [key, value] : std::initializer_list<Value::Field>{{"showGlowBackground", false},
                                                                             {"showConfirm", false},
                                                                             {"canClick", true},

@@ -143,7 +143,8 @@ void Turns::aimAtSelected()
 
 static int percentLeft(const FighterPtr& fighter)
 {
-    return fighter->maxHP() ? int(fighter->hp() * 100.0 / fighter->maxHP()) : 0;
+    const unsigned most = fighter->maxHP();
+    return most ? int(fighter->hp() * 100.0 / most) : 0;
 }
 
 FighterPtr Turns::weakAlly() const

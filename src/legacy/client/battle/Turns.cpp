@@ -14,9 +14,11 @@ namespace legacy {
 void Turns::characterTurn(const QString& type, unsigned id, const Value& round, const Value& action,
                           const Value& syncData)
 {
+    if (!player())
+        return;
     commandActionSyncData = checkCanSync(type, round) ? syncData : Value::list();
     showEffectCharId = QString::number(id);
-    if (type == "player" && player() && player()->getCharacterId() == int(id))
+    if (type == "player" && player()->getCharacterId() == int(id))
         return takePlayersTurn(round, action);
 
     // Other players are on either side.
