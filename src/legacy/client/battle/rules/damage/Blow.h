@@ -4,6 +4,7 @@
 #include "platform/data/Numbers.h"
 #include "platform/data/Value.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace legacy {

@@ -30,11 +30,13 @@ void Defences::guard(Blow& blow) const
 void Defences::spendShield(Blow& blow) const
 {
     int& shield = blow.target->damageShield;
-    if (shield <= 0)
-        return;
-    const int taken = int(std::min<double>(shield, blow.size()));
-    blow.add(taken);
-    shield -= taken;
+    if (shield > blow.size()) {
+        shield -= int(blow.size());
+        blow.stop();
+    } else if (shield > 0) {
+        blow.add(shield);
+        shield = 0;
+    }
 }
 
 void Defences::reflect(Blow& blow) const
