@@ -19,10 +19,13 @@ public:
     void checkLoadingQuit();
 
 private:
+    void reportHits(const Value& action) const;
     bool playExtraAttack();
-    void confirmBattleLose();
-    void getBossRewardResponse03(const Value& reply); // after a defeat
-    void getBossRewardResponse04(const Value& reply); // after an escape
+    bool isFlight(const Value& action) const;
+    void handOver();
+    void finishLocal();
+    void finishNetwork();
+    bool hasFallenPartner();
 };
 
 } // namespace legacy

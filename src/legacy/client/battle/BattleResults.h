@@ -1,13 +1,13 @@
 #pragma once
 
-#include "legacy/client/battle/BattlePart.h"
+#include "legacy/client/battle/ResultPanel.h"
 
 namespace legacy {
 
 // How a battle ends on the screen, but for those between players: its panel and rewards, and the way out.
-class BattleResults : BattlePart {
+class BattleResults : ResultPanel {
 public:
-    using BattlePart::BattlePart;
+    using ResultPanel::ResultPanel;
 
     void showBattleWin();
     void onShowBattleWin(); // its panel is up
@@ -15,20 +15,22 @@ public:
     void addBattleReward(const Value& ids) { battle.rewardList = ids; }
     void BattleReward();
 
-    // The ways out.
+    // ---- The ways out
     void battleWin();
     void battleLose();
-    void battleFinish(); // takes the battle down; where the player goes next is the caller's
 
     // ---- Replies
     void getBossRewardResponse02(const Value& reply); // after a victory
     void gotClanBattleResult(const Value& reply);
 
 private:
+    static constexpr int won = 0; // as the server is told
+
+    void save(unsigned xp, unsigned gold) const;
+    void noteBeatenBosses() const;
+    void takeBossReward(const Value& reward) const;
+    void showBossReward(const Value& reward);
     void membershipRemoved();
-    void onAmfCreateCharacter(const Value& reply);
-    void onAmfGetCreateCharacter(const Value& reply);
-    void getExtraDataResult(const Value& reply);
 };
 
 } // namespace legacy

@@ -2,6 +2,8 @@
 
 #include "legacy/client/battle/BattlePart.h"
 
+#include <span>
+
 namespace legacy {
 
 // Where the player chooses what a fighter does, and to whom. A button's place is the number in its name; those of
@@ -12,7 +14,7 @@ public:
 
     void onPlayerCommand(); // it is the player's turn
 
-    // ---- Its buttons
+    // ---- Its buttons. What is refused says so, and leaves the choice open.
     void onAttack();
     void onCharge();
     void onSkill(const Clip& button);
@@ -20,7 +22,7 @@ public:
     void onClassSkill(const Clip& button);
     void onClassSkillMouseOver(const Clip& button);
     void onClassSkillMouseOut(const Clip& button);
-    void onBloodline(const Clip& button);
+    void onBloodline(const Clip& button) { useTalent("bloodline", placeOf(button), button); }
     void onSenjutsu(const Clip& button);
     void onRun();
     void checkRun(); // whether it succeeds
@@ -45,6 +47,32 @@ public:
     void disableTargetSelection();
     void enablePartySelection();
     void disablePartySelection();
+
+private:
+    struct Obstacle {
+        const char* effect;
+        int text;
+        bool isBuff = false;
+    };
+
+    static int placeOf(const Clip& button) { return button.name().section('_', 1, 1).toInt(); }
+    std::shared_ptr<Character> actor() const;
+    bool isChoosingAlly() const;
+    bool isBarred(std::span<const Obstacle> obstacles) const;
+    void command(const QString& action, const Value& data = {});
+    void send();
+    void useTalent(const QString& action, int place, const Clip& button);
+    void tickOffScroll();
+
+    bool isHeld() const;
+    void showSealingBar();
+    void finishSkillAnimation();
+
+    void aimAt(const FighterPtr& target);
+    void aimAgain();
+    void cancelAlly();
+
+    Scope scope;
 };
 
 } // namespace legacy

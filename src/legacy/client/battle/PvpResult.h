@@ -1,19 +1,20 @@
 #pragma once
 
-#include "legacy/client/battle/BattlePart.h"
+#include "legacy/Main.h"
+#include "legacy/client/battle/ResultPanel.h"
 
 namespace legacy {
 
 // The end of a battle between players, and the panel on which they agree to fight again.
-class PvpResult : BattlePart {
+class PvpResult : ResultPanel {
 public:
-    using BattlePart::BattlePart;
+    using ResultPanel::ResultPanel;
 
-    void showPvPBattleWin();
-    void showPvPBattleLose();
-    void onShowPvPBattleWin(); // its panel is up
-    void onShowPvPBattleLose();
-    void onShowPvEBattleWin();
+    void showPvPBattleWin() { showResult(true); }
+    void showPvPBattleLose() { showResult(false); }
+    void onShowPvPBattleWin() { fillPanel(true); } // its panel is up
+    void onShowPvPBattleLose() { fillPanel(false); }
+    void onShowPvEBattleWin(); // against the computer
 
     // ---- What the others do
     void showRematch(unsigned characterId); // that player would fight again
@@ -22,10 +23,10 @@ public:
     void onPlayerLeaveTournament() { setRematchPanelOnCancelReadyResponse(); }
     void showDisconnect(); // the connection is lost
 
-    // ---- The panel
+    // ---- The panel's buttons, and what it says
     void onOkBtn();
-    void onNoBtn();
-    void onBackBtn();
+    void onNoBtn() { leave({"quick", "tournament"}); }
+    void onBackBtn() { leave({"quick", "tournament", "PVE"}); }
     void updatePvpRematchPanel();
     void setRematchPanelOnCancelReadyResponse();
     QString getPvpWinLossPanelStatus() const; // "allow_go_away", "confirmed", "unstated"
@@ -38,9 +39,18 @@ public:
     void disableButtonsOnRematchTimerCompleted();
     void disableButtonsNoExitOnRematchTimerCompleted();
 
-    // ---- After `Battle::resetBattleSetting`, a battle begins anew.
-    void deleteBattleLikeFinish();
-    void callMcToReload();
+private:
+    void showResult(bool won);
+    void fillPanel(bool won);
+    void updatePvpBattleFinishResult();
+    void offerRematch(bool won);
+    void showMessage() const;
+    void dimChoice();
+    void allowBack();
+    void leave(const QStringList& withRoom);
+    const QString& kind() const; // of the battle: "quick", "tournament", "PVE", or a private room
+
+    Handler back{[this](Event&) { onBackBtn(); }};
 };
 
 } // namespace legacy

@@ -2,10 +2,29 @@
 #include "legacy/client/data/BattleData.h"
 #include "legacy/client/shell/MapMenu.h"
 #include "legacy/client/shell/State.h"
+#include "legacy/utils/Out.h"
 
 namespace legacy {
 
 // What the server says of the fighters' pools.
+
+void BattlePart::syncPools(const Value& rows, std::initializer_list<int> types) const
+{
+    const QStringList players = the<PvpState>().PvpAllPlayer.toStringList();
+    for (const Value& row : rows) {
+        if (!players.contains(row["ID"].toString()) || !std::ranges::count(types, row["type"].toInt()))
+            continue;
+        const FighterPtr fighter = battle.getCharacterById(row["ID"].toInt());
+        if (!fighter) {
+            Out::error("Battle", "syncHpCp error");
+            continue;
+        }
+        fighter->syncHp(row["HP"].toInt());
+        fighter->syncCp(row["CP"].toInt());
+        fighter->syncSp(row["SP"].toInt());
+        fighter->updateBattleFrame();
+    }
+}
 
 bool Turns::checkCanSync(const QString& type, const Value& round)
 {
@@ -17,19 +36,7 @@ bool Turns::checkCanSync(const QString& type, const Value& round)
 
 void Turns::syncHpCpCommandAction()
 {
-    const QStringList players = the<PvpState>().PvpAllPlayer.toStringList();
-    for (const Value& row : commandActionSyncData) {
-        const int type = row["type"].toInt();
-        if (type != CharacterBase::TYPE_CHARACTER && type != CharacterBase::TYPE_ENEMY)
-            continue;
-        const FighterPtr fighter = battle.getCharacterById(row["ID"].toInt());
-        if (!fighter || !players.contains(row["ID"].toString()))
-            continue;
-        fighter->syncHp(row["HP"].toInt());
-        fighter->syncCp(row["CP"].toInt());
-        fighter->syncSp(row["SP"].toInt());
-        fighter->updateBattleFrame();
-    }
+    syncPools(commandActionSyncData, {CharacterBase::TYPE_CHARACTER, CharacterBase::TYPE_ENEMY});
     the<MapMenu>().updateMenu();
 }
 

@@ -44,6 +44,13 @@ struct PopupLibrary : LoadedMovie {
     using Done = std::function<void()>;
     virtual void showInfo(const QString& /*text*/) {}
     virtual void showMissionComplete(const Value& /*mission*/, bool /*levelUp*/) {}
+    // "missionComplete02", after a boss: the gains {gold, tp, xp, name, type}, their factors, and items' ids.
+    virtual void showBossReward(const Value& /*gains*/, const Value& /*factors*/, const Value& /*items*/,
+                                const Done& /*done*/)
+    {
+    }
+    virtual void addReward(const Value& /*ids*/) {} // then `showReward`
+    virtual void showReward() {}
     virtual void showLevelUp(const Done& /*done*/) {}
     virtual void showBugReportForm() {}
     virtual void showRewardAlert(const Value& /*rewards*/, const QString& /*text*/, const Done& /*done*/) {}

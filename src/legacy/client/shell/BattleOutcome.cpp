@@ -1,4 +1,4 @@
-#include "legacy/client/battle/PvpResult.h"
+#include "legacy/client/battle/TearDown.h"
 #include "legacy/client/data/BattleData.h"
 #include "legacy/client/missions/Mission.h"
 #include "legacy/client/objects/Character.h"
@@ -22,8 +22,8 @@ void BattleLaunch::gotoBattle()
     if (!isOnBattleScreen() || battle.type != Battle::TYPE_NETWORK)
         return the<Umbravel>().gotoBattle();
     battle.resetBattleSetting();
-    the<PvpResult>().deleteBattleLikeFinish();
-    the<PvpResult>().callMcToReload();
+    the<TearDown>().deleteBattleLikeFinish();
+    the<TearDown>().callMcToReload();
 }
 
 void BattleLaunch::battleWin()

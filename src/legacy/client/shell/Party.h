@@ -70,6 +70,11 @@ public:
         partyNpc = prevNpcArr;
         partyMembers = prevPartyMemberArr;
     }
+    void restoreRecruits() // who stood aside during a crew war
+    {
+        partyMembers.clear();
+        recruitFriends(recruitFriendTmpData);
+    }
 
     // ---- Look-ups
     static int getCharRank(int level);

@@ -49,7 +49,8 @@ struct BattleFlags {
     unsigned senjutsuSlot = 0;
     Clip senninModeBtn;
     QString challengeFriendUID;
-    Value challengedFriends = Value::list();
+    Value challengedFriends = Value::list();                             // ids; in this battle
+    Value challengedFriendLose = Value::list(), bosLose = Value::list(); // whom the player has beaten, by number
 };
 
 // Battles over the party server.
