@@ -33,6 +33,8 @@ TEST_F(LegacyVerdict, ABossBattleIsToldAsItWasFought)
         Setting setting;
         const char* arguments;
     } cases[] = {
+        {"CrewWar.finishLandHunt", [](LegacyVerdict& test) { test.flags.isNewClanWar = true; },
+         "key,item4,item5,31,32,3,0,key<1>,key<item4,item531,3230>"},
         {"ItemDAO.getBossReward", [](auto&) {}, "key,key<enemy309|0|tower,1>,enemy309,0,tower,1"},
         {"ItemDAO.getBossReward",
          [](LegacyVerdict& test) {
@@ -44,8 +46,6 @@ TEST_F(LegacyVerdict, ABossBattleIsToldAsItWasFought)
          "key,key<enemy309|0|tower,6,0,30,b2,1>,enemy309,0,tower,6,0,30,b2,1"},
         {"EudemonGarden.finishHunting", [](LegacyVerdict& test) { test.flags.isOldHunting = true; },
          "key,8,item4,item5,0,key<80>"},
-        {"CrewWar.finishLandHunt", [](LegacyVerdict& test) { test.flags.isNewClanWar = true; },
-         "key,item4,item5,31,32,3,0,key<1>,key<item4,item531,3230>"},
     };
     for (const auto& [service, setting, arguments] : cases) {
         SCOPED_TRACE(arguments);

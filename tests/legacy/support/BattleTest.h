@@ -35,7 +35,11 @@ struct BattleTest : PlayerTest {
             void enableButton(const QString& name) override { test.tell("bar", {name}); }
             BattleTest& test;
         };
-        explicit Doc(BattleTest& test) : test(test) { actionBar = std::make_shared<Bar>(test); }
+        explicit Doc(BattleTest& test)
+            : BattleDoc(Clip::of(sketch::sprite({.frames = 2, .labels = {{"init", 1}, {"idle", 2}}}))), test(test)
+        {
+            actionBar = std::make_shared<Bar>(test);
+        }
         void gotoResult(const QString& entry) override { test.tell(entry, {}); }
         void startRematchCountdown(int seconds) override { test.tell("countdown", {QString::number(seconds)}); }
         void cancelRematchCountdown() override { test.tell("countdown", {"cancelled"}); }

@@ -5,6 +5,10 @@ namespace legacy {
 
 [[gnu::weak]] void Character::initSkill2003Lv() {}
 [[gnu::weak]] void Character::updateSkill2003Lv() {}
+[[gnu::weak]] void Character::playSkill(const Value&, const TargetPoint&)
+{
+    isPlayingAnimation = true;
+}
 [[gnu::weak]] void Character::setBattleBuff(const Value& effect)
 {
     CharacterBattle::setBattleBuff(effect);
