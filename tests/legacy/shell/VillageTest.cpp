@@ -166,6 +166,17 @@ INSTANTIATE_TEST_SUITE_P(
               "load swf/panels/requestBox.swf"}),
     [](const auto& info) { return info.param.what; });
 
+TEST_F(LegacyVillage, WhatOpensOnTheMapDoesNotOpenElsewhere)
+{
+    features.FEATURE_EMBLEM_DAILY_GIFT = features.FEATURE_GIFT = true;
+    enter(1, legacy::RankData::GENIN);
+    client.gotoBattle();
+    press(sideButton("emblemPromoteBtn"));
+    EXPECT_THAT(heard(), IsEmpty());
+    press(sideButton("giftBtn")); // gifts are sent from anywhere
+    EXPECT_THAT(heard(), ElementsAre("load swf/panels/popup_sendGift.swf"));
+}
+
 // ---- What greets the player
 
 struct LegacyGreetings : LegacyVillage {
@@ -237,6 +248,12 @@ TEST_F(LegacyVillage, HintsStandOnTopOfEachOther)
     player->updateData(DBCharacterData::RANK, 2);
     the<legacy::MapMenu>().updateMenu();
     EXPECT_THAT(shown(), ElementsAre("profileHint 0", "itemHint -30", "firstMissionHint -60"));
+
+    hints.setX(400);
+    hints.setY(500);
+    click(hints["itemHint"].boundsIn(stage.root).center());
+    awaitLoads();
+    EXPECT_THAT(heard(), Contains("load swf/panels/shop_new.swf"));
 }
 
 TEST_F(LegacyVillage, WhatExpiresSoonHasAButtonThatWarns)

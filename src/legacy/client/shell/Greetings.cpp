@@ -114,7 +114,7 @@ const TimedPopups::Greeting TimedPopups::greetings[] = {
          },
      .movie = "Popup_Password_2014",
      .className = "umbravel.linkage.AccRegNotice"},
-    {.isDue = [](const Visit& visit) { return visit.events.extraData["amazing_draw_2014_redraw_ask"].toBool(); },
+    {.isDue = [](const Visit& visit) { return visit.events.extraData["amazing_draw_2014_redraw_ask"].toInt() != 0; },
      .show =
          [](const Visit& visit) {
              TimedPopups& popups = visit.the<TimedPopups>();

@@ -63,8 +63,8 @@ void MainProcess::updateStateMachine()
         if (entry && entry->tick != 0 && gameTick % entry->tick == 0 && !call(*entry) && stateArr[index] == entry)
             stateArr[index].reset();
     }
-    if (gameTick % clanTicks == 0 && updateClanTimer)
-        updateClanTimer();
+    if (const auto tellClan = updateClanTimer; tellClan && gameTick % clanTicks == 0) // it may take itself off
+        tellClan();
 }
 
 // Whether it stays scheduled.

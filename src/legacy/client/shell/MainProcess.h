@@ -29,6 +29,7 @@ public:
 
     std::function<void()> updateClanTimer;   // every 15 seconds
     std::function<void()> updateEnergyTimer; // nobody calls it
+    Value fbInviteRecord = nullptr;          // nor reads this: both are left to the panels' movies
 
 private:
     struct Entry {

@@ -83,6 +83,7 @@ void MapMenu::showHints()
 {
     const Clip holder = the<Shell>().getMainMc()["hintsMc"];
     holder.removeChildren();
+    clicks.clear();
     const auto player = the<Party>().getMainChar();
     if (!player)
         return;

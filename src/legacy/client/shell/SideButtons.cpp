@@ -133,6 +133,7 @@ struct VillageMap::SideButton {
     Hover hover = {};
     const char *movie = nullptr, *className = nullptr; // a popup panel; without a class, a panel
     void (*click)(const Visit&) = nullptr;             // or something else
+    bool isForMap = !click;                            // on other screens its click does nothing
     void (*mark)(const Visit&, const Clip& button) = [](const Visit&, const Clip&) {};
 
     bool isOfSeason() const { return hover.en; }
@@ -151,7 +152,8 @@ const VillageMap::SideButton VillageMap::sideButtons[] = {
          [](const Visit& visit) {
              const VillageMap& village = visit.the<VillageMap>();
              visit.the<Screens>().loadPopupPanel(village.portalGiftMovie, village.portalGiftClass);
-         }},
+         },
+     .isForMap = true},
 
     // Exams: the way to each is shown before its time.
     {.name = "senninExamBtn",
@@ -213,7 +215,8 @@ const VillageMap::SideButton VillageMap::sideButtons[] = {
          [](const Visit& visit) {
              VillageMap& village = visit.the<VillageMap>();
              visit.character.verifyTrainingSkill([&village] { village.checkisLearnSkill(); });
-         }},
+         },
+     .isForMap = true},
     {.name = "welcome2014Btn",
      .isOffered =
          [](const Visit& visit) {
@@ -355,12 +358,14 @@ const VillageMap::SideButton VillageMap::sideButtons[] = {
      .isOffered = offers<&Features::FEATURE_EMBLEM_DAILY_GIFT>,
      .hover = {.text = 1634, .index = 0},
      .click = openEmblemGift,
+     .isForMap = true,
      .mark = [](const Visit& visit,
                 const Clip& button) { markNew(button, visit.events.extraData["emblem_type"].toInt() == 1); }},
     {.name = "emblemPromoteBtn",
      .isOffered = offers<&Features::FEATURE_EMBLEM_DAILY_GIFT>,
      .hover = {.text = 1634, .index = 0},
-     .click = openEmblemGift},
+     .click = openEmblemGift,
+     .isForMap = true},
     {.name = "requestPopupBtn",
      .isOffered = offers<&Features::FEATURE_REQUEST>,
      .hover = {.text = 1615, .index = 1},
@@ -423,7 +428,7 @@ void VillageMap::decideDailyRoulette(const Visit& visit)
     if (!button.isVisible())
         return;
     clicks.on(button, Event::Click, [this](Event&) {
-        if (isOnMap())
+        if (the<Movies>().checkGameStatus() == Timeline::MAP)
             the<Screens>().loadPopupPanel("Popup_LuckyDraw_2014", "umbravel.linkage.LuckyRoulette2014");
     });
     showHover(button, visit.text(1859, 8));
@@ -433,12 +438,11 @@ void VillageMap::clickMapSideBtn(const QString& name)
 {
     const auto player = the<Party>().getMainChar();
     const auto button = std::ranges::find(sideButtons, name, &SideButton::name);
-    if (!player || button == std::end(sideButtons))
+    if (!player || button == std::end(sideButtons) ||
+        (button->isForMap && the<Movies>().checkGameStatus() != Timeline::MAP))
         return;
     if (button->click)
         button->click(Visit(context, *player));
-    else if (the<Movies>().checkGameStatus() != Timeline::MAP)
-        return;
     else if (button->className)
         the<Screens>().loadPopupPanel(button->movie, button->className);
     else

@@ -20,6 +20,7 @@
 #include "legacy/client/social/TrackingSystem.h"
 #include "legacy/data/AppData.h"
 #include "legacy/data/Timeline.h"
+#include "legacy/utils/Out.h"
 
 namespace legacy {
 
@@ -124,8 +125,10 @@ void TimedPopups::showSpecialReward()
 void TimedPopups::showClip(const char* holder, const char* className)
 {
     const auto clip = the<Umbravel>().getAsset(className);
-    if (!clip)
+    if (!clip) {
+        Out::error("MainProcess", QString("There is no ") + className);
         return;
+    }
     showIn(the<Shell>().getMainMc()[holder], clip);
     codeOf<PopupMovie>(clip)->show();
 }
