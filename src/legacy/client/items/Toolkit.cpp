@@ -277,10 +277,10 @@ void Toolkit::loadPetMovie()
     const QString path = "swf/pets/" + petsToLoad.front()["swfName"].toString() + ".swf";
     const auto done = [this, path](const LoadedMovies& loaded) {
         const unsigned id = unsigned(petsToLoad.front()["id"].toInt());
-        const auto character = the<Party>().getMainChar();
-        const PetPtr pet = character ? character->getPetById(id) : nullptr;
-        if (loaded.contains(path) && pet)
-            pet->setLoadedSwf(loaded[path]);
+        if (const auto character = the<Party>().getMainChar(); character && loaded.contains(path))
+            for (const PetPtr& pet : character->pets())
+                if (pet->petId() == id)
+                    pet->setLoadedSwf(loaded[path]);
         if (!loaded.isEmpty())
             the<MapMenu>().updateMenu();
         petsToLoad.pop_front();
