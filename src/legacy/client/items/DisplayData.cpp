@@ -45,8 +45,9 @@ constexpr TableKind material{"material", &GameTables::MATERIAL_DATA, &ItemRegist
 constexpr struct Oddity {
     const char *id, *clip;
     int textEntry, textItem;
+    bool hasAmount = false; // its clip has room for one
 } oddities[] = {
-    {"scratch", "scratch_card", 1681, 51},
+    {"scratch", "scratch_card", 1681, 51, true},
     {"huntermaster", nullptr, 1662, 30}, // its clip has the name of the whole id
     {"emblem", "emblemIcon", 1665, 22},
 };
@@ -136,7 +137,7 @@ private:
     {
         be("dummy", Value::record({{"id", oddity.id}, {"crystal", 0}}));
         made.mc = library(oddity.clip ? oddity.clip : id);
-        if (oddity.clip)
+        if (oddity.hasAmount)
             label("");
         made.tooltip = the<Shell>().text(oddity.textEntry)[oddity.textItem].toString();
     }
