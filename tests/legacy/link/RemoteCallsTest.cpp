@@ -1,7 +1,7 @@
 #include "legacy/client/link/AMFConnector.h"
 #include "legacy/client/link/Account.h"
 #include "legacy/client/shell/Requests.h"
-#include "legacy/support/ClientTest.h"
+#include "legacy/objects/PlayerTest.h"
 
 namespace {
 
@@ -102,11 +102,16 @@ TEST_F(LegacyLink, ALostConnectionEndsTheRunAndIsReportedOnce)
                 ElementsAre(Value({"key", 1234, 0, "Shop.sell", "no Shop.buy"})));
 }
 
-TEST_F(LegacyLink, OnlyAReportOf2000CharactersGoesOut)
+using LegacyFailureReport = PlayerTest;
+
+TEST_F(LegacyFailureReport, NamesTheCharacterThatTheFailureEndsAndIsCutTo2000Characters)
 {
+    player();
     the<AMFConnector>().onFault(QString(2500, 'x'));
     ASSERT_TRUE(awaitErrands());
-    EXPECT_EQ(gateway.take("ReportService.reportAmfError2").at(0)[4].toString().size(), 2000);
+    const Value report = gateway.take("ReportService.reportAmfError2").at(0);
+    EXPECT_EQ(report[2], id);
+    EXPECT_EQ(report[4].toString().size(), 2000);
 }
 
 TEST_F(LegacyLink, OnlyASignedAccountLogsIn)

@@ -73,6 +73,12 @@ TEST_F(LegacyTokens, AHairStyleCostsWhatItsRecordSays)
     EXPECT_TRUE(hero->hasItem(legacy::InventoryData::TYPE_HAIR, "hair9"));
     EXPECT_THAT(heard(), testing::Contains("showInfo text 26"));
 
+    token.saveHairChange("hair9");
+    awaitReplies();
+    EXPECT_THAT(gateway.take("CharacterManagement.changeHair"),
+                ElementsAre(Value({"key", "key<2>", "key<hair9>", "hair9"})));
+    EXPECT_EQ(balance(), 350);
+
     gateway.answers["CharacterManagement.buyHair"] = Value::record({{"status", "0"}, {"error", "301"}});
     token.buyHair("hair9");
     awaitReplies();

@@ -137,7 +137,7 @@ void Token::wearBoughtHair(const QString& hairId)
 void Token::saveHairChange(const QString& hairId)
 {
     the<AMFConnector>().service("CharacterManagement.changeHair", signedHair(hairId),
-                                [this](const Value& reply) { the<Requests>().reportServiceResponse(reply); });
+                                [this](const Value& reply) { the<Requests>().validateAmfResponse(reply); });
 }
 
 } // namespace legacy
