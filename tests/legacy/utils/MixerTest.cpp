@@ -131,6 +131,11 @@ TEST_F(LegacyMixer, AllSoundsShareOneTransform)
     mixer.playMusic(Mixer::Tracks{tune("dawn")});
     mixer.setVolume(0.2);
     EXPECT_DOUBLE_EQ(channels.back()->volume, 0.1);
+
+    mixer.initSound();
+    mixer.playSound(tune("anew"));
+    EXPECT_THAT(heard(), ElementsAre("dawn on and on from 0 at 0.125/0.25", "anew once from 0 at 0.5/0.5"));
+    EXPECT_FALSE(mixer.isPlayingMusic());
 }
 
 } // namespace

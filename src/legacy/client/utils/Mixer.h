@@ -9,11 +9,31 @@
 
 namespace legacy {
 
+// What the mixer keeps, and what it starts with.
+struct MixerState {
+    using Tracks = std::vector<SoundObjectPtr>;
+    static constexpr int sfxChannelAmount = 10;
+    struct SfxChannel {
+        QString channelId;
+        SoundChannelPtr sfxChannel;
+    };
+
+    SoundTransform soundTransform;
+    double volume = 1;
+    bool sfx = true, music = true;
+    SoundChannelPtr musicChannel;
+    std::optional<Tracks> bgMusic = Tracks();
+    size_t currentMusic = 0;
+    double musicChannelPosition = 0;
+    std::array<SfxChannel, sfxChannelAmount> sfxChannels;
+    int latestSfxChannel = 0;
+};
+
 // Music from a list of tracks, and short effects, under one volume and a switch for each. An operation that answers
 // false has failed, and the log says why.
-class Mixer : Member {
+class Mixer : Member, MixerState {
 public:
-    using Tracks = std::vector<SoundObjectPtr>;
+    using MixerState::Tracks;
 
     explicit Mixer(Context& context) : Member(context) {}
 
@@ -44,30 +64,17 @@ public:
 
     void setVolume(double volume);
     double getVolume() const { return soundTransform.volume; }
-    void muteAll(); // everything that sounds in the client
+    void muteAll();                                            // everything that sounds in the client
+    void initSound() { static_cast<MixerState&>(*this) = {}; } // all as it started; what sounds goes on
 
 private:
     static constexpr int once = 1, endless = 999'999'999;
-    static constexpr int sfxChannelAmount = 10;
-    struct SfxChannel {
-        QString channelId;
-        SoundChannelPtr sfxChannel;
-    };
 
     SoundObjectPtr track(size_t index) const;
     bool playTrack(size_t index, int times);
     bool playEffect(const SoundObjectPtr& sound, double left, double right, const char* operation);
     static bool fail(const char* operation, const char* reason);
 
-    SoundTransform soundTransform;
-    double volume = 1;
-    bool sfx = true, music = true;
-    SoundChannelPtr musicChannel;
-    std::optional<Tracks> bgMusic = Tracks();
-    size_t currentMusic = 0;
-    double musicChannelPosition = 0;
-    std::array<SfxChannel, sfxChannelAmount> sfxChannels;
-    int latestSfxChannel = 0;
     Scope scope;
 };
 
