@@ -2,6 +2,7 @@
 
 #include "legacy/client/items/LocalCache.h"
 #include "legacy/client/shell/Movies.h"
+#include "legacy/client/utils/Assets.h"
 
 namespace legacy {
 
@@ -30,7 +31,7 @@ void AssetLoader::serve(Request request, const LoadedMoviePtr& movie) const
 {
     request.swf = movie;
     if (movie && request.holder)
-        request.displayObj = movie->getAsset(request.clsName);
+        request.displayObj = getClip(movie, request.clsName);
     if (request.displayObj)
         request.holder.add(request.displayObj);
     if (request.callback)

@@ -1,6 +1,7 @@
 #include "legacy/client/link/DynamicLoader.h"
 
 #include "legacy/Copy.h"
+#include "legacy/client/utils/Assets.h"
 #include "legacy/utils/GF.h"
 #include "legacy/utils/Out.h"
 
@@ -30,7 +31,7 @@ void DynamicLoader::loadCallback(const Request& request, const LoadedMoviePtr& m
 {
     if (request.addCache && !storage.contains(request.path))
         storage.insert(request.path, movie);
-    refreshHolder(request.holder, request.cls.isNull() ? movie->clip : movie->getAsset(request.cls));
+    refreshHolder(request.holder, request.cls.isNull() ? movie->clip : getClip(movie, request.cls));
     if (request.done)
         request.done(request.loaderId, request.holder);
 }

@@ -14,12 +14,6 @@ namespace legacy {
 
 namespace portraits {
 
-Clip make(const LoadedMoviePtr& actionBase, const char* className)
-{
-    const MovieObjectPtr portrait = getAsset(actionBase, className);
-    return portrait ? portrait->clip : Clip();
-}
-
 void fill(const Clip& figure, const char* layerName, const Clip& graphic)
 {
     const Clip layer = figure.find(layerName);
@@ -166,14 +160,14 @@ Clip Character::tintedHair(const char* symbol)
 
 Clip Character::getHead()
 {
-    const Clip head = portraits::make(the<Shell>().actionBase, "Head");
+    const Clip head = getClip(the<Shell>().actionBase, "Head");
     cloneHead(head);
     return head;
 }
 
 Clip Character::getStaticFullBody()
 {
-    const Clip fullBody = portraits::make(the<Shell>().actionBase, "StaticFullBody");
+    const Clip fullBody = getClip(the<Shell>().actionBase, "StaticFullBody");
     cloneStaticFullBody(fullBody);
     return fullBody;
 }

@@ -41,8 +41,7 @@ void Pet::setLoadedSwf(const LoadedMoviePtr& movie)
 
 Clip Pet::getAsset(const QString& className) const
 {
-    const MovieObjectPtr asset = legacy::getAsset(_loadedSwf, className);
-    return asset ? asset->clip : Clip();
+    return getClip(_loadedSwf, className);
 }
 
 Clip Pet::getStaticFullBody()

@@ -10,6 +10,7 @@
 #include "legacy/client/shell/Umbravel.h"
 #include "legacy/client/social/Achievement.h"
 #include "legacy/client/social/FeatureControl.h"
+#include "legacy/client/utils/Assets.h"
 #include "legacy/client/utils/AssociateArray.h"
 #include "legacy/utils/Out.h"
 
@@ -85,13 +86,8 @@ Clip Movies::getLib(const QString& name)
     constexpr int firstInLibrary = 401;
     const bool isSkill = name.contains("skill_") || name.contains("Skill_");
     const QString symbol = isSkill ? name.toLower() : name;
-    if (!isSkill || Value(symbol.mid(6)).toInt() >= firstInLibrary) {
-        const LoadedMoviePtr& lib = the<Shell>().lib;
-        const Clip asset = lib ? lib->getAsset(symbol) : Clip();
-        if (!asset)
-            Out::trace("ERROR :: getAsset :: " + symbol + " ::no such class");
-        return asset;
-    }
+    if (!isSkill || Value(symbol.mid(6)).toInt() >= firstInLibrary)
+        return getClip(the<Shell>().lib, symbol);
     const Clip icon = Clip::container();
     the<ItemRegistry>().getSkillIcon(symbol, icon);
     return icon;

@@ -14,4 +14,11 @@ inline MovieObjectPtr getAsset(const LoadedMoviePtr& movie, const QString& class
     return asset;
 }
 
+// Only its clip; empty if there is none.
+inline Clip getClip(const LoadedMoviePtr& movie, const QString& className)
+{
+    const MovieObjectPtr asset = getAsset(movie, className);
+    return asset ? asset->clip : Clip();
+}
+
 } // namespace legacy
