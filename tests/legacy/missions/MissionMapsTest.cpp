@@ -1,6 +1,5 @@
 #include "legacy/client/objects/Enemy.h"
 #include "legacy/missions/MissionTest.h"
-#include "legacy/support/Written.h"
 
 namespace {
 
@@ -28,8 +27,6 @@ protected:
 
 TEST_F(MissionMaps, OneMapTakesItsEnemiesFromTheScript)
 {
-    if (!isWritten<legacy::Enemy>())
-        GTEST_SKIP();
     begin("msn5", {{event("map_mission", {{"enemies", {group("goose"), group("fox")}}})}});
     awaitLoads();
     EXPECT_EQ(screen(), Timeline::MAP_MISSION);
@@ -53,8 +50,6 @@ TEST_F(MissionMaps, OneMapTakesItsEnemiesFromTheScript)
 
 TEST_F(MissionMaps, WaysLeadFromMapToMap)
 {
-    if (!isWritten<legacy::Enemy>())
-        GTEST_SKIP();
     script->id = "msn133";
     script->MapIndex = 3;
     script->Counter = 1;

@@ -2,7 +2,6 @@
 #include "legacy/client/shell/BattleLaunch.h"
 #include "legacy/client/shell/Party.h"
 #include "legacy/missions/MissionTest.h"
-#include "legacy/support/Written.h"
 
 namespace {
 
@@ -64,8 +63,6 @@ TEST_F(MissionScript, TheFirstEventOfAStepDecidesWhatHappens)
 
 TEST_F(MissionScript, ThePlayerFightsACopyOfThemselves)
 {
-    if (!isWritten<legacy::AICharacter>())
-        GTEST_SKIP();
     the<legacy::Party>().setMainChar(legacy::DBCharacter());
     const Value profile = Value::record({{"character_name", "Mo"}}); // who has 100 of everything, like all others
     gateway.answers["CharacterDAO.getCharacterProfileById"] = Value::record({{"status", "1"}, {"result", profile}});

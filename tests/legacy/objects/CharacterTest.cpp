@@ -2,7 +2,6 @@
 #include "legacy/client/objects/AICharacter.h"
 #include "legacy/client/social/FeatureControl.h"
 #include "legacy/objects/PlayerTest.h"
-#include "legacy/support/Written.h"
 
 namespace {
 
@@ -49,8 +48,6 @@ TEST_F(CharacterTest, AGeninWhoPassedTheExamIsPromoted)
 
 TEST_F(CharacterTest, AClassSkillIsReadyInABattleUnlessItHasToBeCharged)
 {
-    if (!isWritten<AICharacter>())
-        GTEST_SKIP();
     const auto character = player();
     character->setClassSkillListArr("skill2003");
     character->setClassSkillListArr("skill2004");

@@ -2,7 +2,6 @@
 #include "legacy/client/objects/Enemy.h"
 #include "legacy/client/shell/BattleLaunch.h"
 #include "legacy/objects/PlayerTest.h"
-#include "legacy/support/Written.h"
 
 namespace {
 
@@ -115,8 +114,6 @@ TEST_F(MapWalkTest, AWallIsFollowedButNotEntered)
 
 TEST_F(MapWalkTest, AnEnemyWhoIsNotBeatenYetBeginsABattle)
 {
-    if (!isWritten<Enemy>())
-        GTEST_SKIP();
     Mission& mission = the<Mission>();
     const auto group = [](const char* name, bool died) {
         return Value::record(
@@ -125,7 +122,7 @@ TEST_F(MapWalkTest, AnEnemyWhoIsNotBeatenYetBeginsABattle)
     mission.setMapMissionEnemies({group("crow", true), group("goose", false)});
     for (int place = 0; place < 2; ++place) {
         MapEnemy& met = *mission.getMapMissionEnemies()[size_t(place)];
-        the<EnemyRegistry>().addEnemySwf(met.enemies()[0]["swfName"].toString(), std::make_shared<LoadedMovie>());
+        the<EnemyRegistry>().addEnemySwf(met.enemies()[0]["swfName"].toString(), documents::defining("Bird"));
         met.enemy = the<BattleLaunch>().createEnemy(met.enemies()[0]);
         const Clip bird = map.add(met.enemy->getSwf());
         bird.add(Clip::of(sketch::plate({100.0 * place + 50, -20, 20, 20})));

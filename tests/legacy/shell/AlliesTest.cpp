@@ -3,7 +3,6 @@
 #include "legacy/client/shell/BattleLaunch.h"
 #include "legacy/client/shell/PartyServerLink.h"
 #include "legacy/objects/PlayerTest.h"
-#include "legacy/support/Written.h"
 
 namespace {
 
@@ -18,10 +17,9 @@ struct AlliesTest : PlayerTest {
 
 TEST_F(AlliesTest, ThoseWhomThePlayerHiredEarlierComeAlong)
 {
-    if (!isWritten<legacy::Npc>())
-        GTEST_SKIP();
     the<Party>().activeNpc =
         Value::list({Value::record({{"id", 4}, {"swfName", "npc_6"}, {"clsName", "Npc_6"}, {"token", 40}})});
+    loader->known["swf/npc/npc_6.swf"] = documents::defining("Npc_6");
     the<legacy::Shell>().preloadData();
     awaitLoads();
     EXPECT_THAT(heard(), Contains("load swf/npc/npc_6.swf"));
@@ -35,8 +33,6 @@ TEST_F(AlliesTest, ThoseWhomThePlayerHiredEarlierComeAlong)
 
 TEST_F(AlliesTest, RecruitsAreDressedBeforeTheyJoin)
 {
-    if (!isWritten<legacy::AICharacter>())
-        GTEST_SKIP();
     the<Party>().recruitFriends({record({{Key::ID, 8}})}, note("joined"));
     EXPECT_THAT(heard(), ElementsAre("load swf/items/face_01_0.swf swf/items/hair_01_0.swf swf/items/set_01_0.swf"));
     awaitLoads();
@@ -56,8 +52,6 @@ TEST_F(AlliesTest, TheFightersOfALiveBattleAreCounted)
         }
         ShellTest& test;
     };
-    if (!isWritten<legacy::AICharacter>()) // the opponents come with it
-        GTEST_SKIP();
     the<legacy::Outside>().partyServer = std::make_shared<Server>(*this);
     the<legacy::PvpState>().PvpPlayerPlace = "quick";
     the<legacy::PvpState>().PvpQMMode = 2;

@@ -74,6 +74,14 @@ inline movie::MoviePtr of(movie::Sprite root)
     return movie;
 }
 
+// A loaded movie with one class, an empty clip.
+inline legacy::LoadedMoviePtr defining(const QString& className)
+{
+    auto movie = std::make_shared<movie::Movie>();
+    movie->classes[className] = holder();
+    return std::make_shared<legacy::LoadedMovie>(movie);
+}
+
 inline movie::MoviePtr panel()
 {
     return of({.labels = {{legacy::Timeline::IDLE, 1}}});

@@ -136,14 +136,9 @@ Value CharacterDisplay::wayBack(const Value& bloodline)
         const Value learned = bloodline[index];
         const QString number = learned["skill_id"].toString();
         const Value skill = tables.BLOODLINE_SKILL_DATA["bloodline_skill" + number];
-        const Value levels = skill["effect"];
-        const Value* level = std::find_if(levels.begin(), levels.end(), [&](const Value& row) {
-            return row["skill_level"].toInt() == learned["level"].toInt();
-        });
-        if (level == levels.end())
-            continue;
+        const Value level = SkillLevel::of(skill, learned["level"]);
         for (int slot = 1; slot <= SkillLevel::slots; ++slot) {
-            const QString effect = SkillLevel::effect(*level, slot)["type"].toString();
+            const QString effect = SkillLevel::effect(level, slot)["type"].toString();
             if (effect != BloodlineData::EFFECT_RESURRECTION && effect != BloodlineData::EFFECT_REBORN)
                 continue;
             action.set("skillId", index);
@@ -153,7 +148,7 @@ Value CharacterDisplay::wayBack(const Value& bloodline)
             setActiveBuff(Value::record());
             if (effect == BloodlineData::EFFECT_REBORN)
                 for (int other : {2, 3})
-                    setBattleBuff(SkillLevel::effect(*level, other));
+                    setBattleBuff(SkillLevel::effect(level, other));
         }
     }
     return action;

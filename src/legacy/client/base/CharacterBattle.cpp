@@ -71,6 +71,19 @@ bool CharacterBattle::setBattleDebuff(const Value& effect)
     return took;
 }
 
+bool CharacterBattle::isBound(std::initializer_list<Bond> bonds)
+{
+    for (const Bond& bond : bonds) {
+        if (!isBattleDebuffActive(bond.debuff))
+            continue;
+        setCommand("pass");
+        if (bond.text != 0)
+            showWord(text(bond.text));
+        return true;
+    }
+    return false;
+}
+
 bool CharacterBattle::isNetworkBattle() const
 {
     return the<Battle>().type == Battle::TYPE_NETWORK;

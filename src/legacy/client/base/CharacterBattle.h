@@ -24,6 +24,14 @@ public:
     void setBattleBuff(const Value& effect) override;
     bool setBattleDebuff(const Value& effect) override; // whether it took
 
+protected:
+    // A debuff that makes a fighter pass, and the text that says so; 0 for none.
+    struct Bond {
+        const char* debuff;
+        int text = 0;
+    };
+    bool isBound(std::initializer_list<Bond> bonds); // by the first that is active
+
 private:
     // What the effects of a round add up to.
     struct Totals {

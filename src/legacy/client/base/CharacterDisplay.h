@@ -131,6 +131,8 @@ protected:
     void actionFinish_CB();
     void attackHit_CB();
     void clearSwf();
+    void approach(const Value& action, const TargetPoint& target);
+    void goOnWithout(const QString& animation);
     virtual void initSkill2003Lv();
 
     ActionBasePtr actionBase;
@@ -146,10 +148,8 @@ private:
     Clip hitAreaFor(const QString& operation) const;
     bool showActionBase();
     void pose(void (ActionBase::*move)());
-    void approach(const Value& action, const TargetPoint& target);
     void playSkillClips(const char* operation, const std::vector<SkillClipPtr>& clips, const char* idField,
                         const Value& action, const TargetPoint& target);
-    void goOnWithout(const QString& animation);
 
     bool completeSealing(Value& action);
     void fall(Value& action);

@@ -10,6 +10,16 @@ namespace legacy {
 struct SkillLevel {
     static constexpr int slots = 3;
 
+    // Missing if the skill has none for that level.
+    static Value of(const Value& skill, const Value& level)
+    {
+        Value found;
+        for (const Value& one : skill["effect"])
+            if (one["skill_level"].toInt() == level.toInt())
+                found = one;
+        return found;
+    }
+
     static Value effect(const Value& level, int slot)
     {
         const auto field = [&](const char* name) { return level[name + QString("_%1").arg(slot)]; };

@@ -276,7 +276,7 @@ void CharacterReader::hireNpcs()
     Value& hired = the<Party>().activeNpc;
     hired = Value::list();
     for (const QString& id : pieces("character_npc"))
-        if (const Value npc = NPCData::npcData()[id]; hired.size() < 2 && !npc.isNone())
+        if (const Value npc = the<NPCData>().npcData()[id]; hired.size() < 2 && !npc.isNone())
             hired.push(npc);
 }
 

@@ -9,15 +9,33 @@ class AICharacter : public Character {
 public:
     AICharacter(Context& context, const DBCharacter& record);
 
-    void skillCheck() override;
-    void aiAction(); // chooses its command
+    void skillCheck() override; // one skill beyond the player's level costs it all that it has equipped
+    void aiAction();            // chooses its command
 
+    // What it leaves behind.
     unsigned rewardGold() const;
     unsigned rewardXP() const;
-    Value rewardConsumable() const;
+    Value rewardConsumable() const; // drawn; none for a much stronger player
     Value rewardItem() const { return {}; }
 
     bool friendly = false; // on the player's side
+
+private:
+    // ---- The ways to act. Each answers whether it was taken.
+    bool attackBound();
+    bool passSealed();
+    bool useBloodline();
+    bool useSecret();
+    bool useSageSkill();
+    bool useSkill();
+    bool charge();
+
+    bool isWilling(const QString& skillId, unsigned pool, double cost) const;
+    bool useTalent(const Value& learned);
+    Value talentRecord(const Value& skill, const Value& level) const;
+    int shareOfLevel(const Value& percent) const;
+    bool isForbiddenHere(const Value& skill) const;
+    FighterPtr hurtTeammate() const;
 };
 
 } // namespace legacy

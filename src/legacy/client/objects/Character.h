@@ -165,8 +165,9 @@ public:
     void resetAP(unsigned tokens);
 
     // ---- Battle
-    // The data is a slot, an item's id or a skill's, as the action needs it.
-    bool setPlayerCommand(const QString& action, const Value& data = {}, const Value& skillData = {});
+    // The data is a slot, an item's id or a class skill's, as the action needs it; talents and sage skills also come
+    // with their record. False if it can't be done, which the player is told.
+    bool setPlayerCommand(const QString& action, const Value& data = {}, const Value& skill = {});
     void playSkill(const Value& action, const TargetPoint& target);
     void playClassSkill(const Value& action, const TargetPoint& target);
     void updateSkill2003Lv();
@@ -231,6 +232,7 @@ private:
     Clip tintedHair(const char* symbol);
 
     // ---- Skills
+    void perform(const SkillClipPtr& clip, const Value& action, const TargetPoint& target);
     void addSkillClip(std::vector<SkillClipPtr>& clips, const SkillClipPtr& clip);
     void loadSkillMovies(const Done& done);
     bool equip(const QString& id, const Done& done);

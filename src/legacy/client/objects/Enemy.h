@@ -1,34 +1,27 @@
 #pragma once
 
-#include "legacy/client/base/CharacterBattle.h"
+#include "legacy/client/objects/MovieFighter.h"
 
 namespace legacy {
 
-// The loaded movies of enemies, by their file names.
-class EnemyRegistry {
-public:
-    bool hasEnemySwf(const QString& name) const { return movies.value(name) != nullptr; }
+struct EnemyRegistry : FighterMovies {
+    bool hasEnemySwf(const QString& name) const { return has(name); }
     void addEnemySwf(const QString& name, const LoadedMoviePtr& movie) { movies[name] = movie; }
-    MovieObjectPtr getEnemySwf(const Value& entry) const; // a fresh one of its `clsName`
-
-private:
-    LoadedMovies movies;
+    MovieObjectPtr getEnemySwf(const Value& entry) const { return create(entry); }
 };
 
-class Enemy : public CharacterBattle {
+class Enemy : public MovieFighter {
 public:
     Enemy(Context& context, const Value& entry); // {id, swfName, clsName …}
 
-    unsigned maxHP() const override;
-    unsigned maxCP() const override;
     unsigned maxSP() const override { return 0; }
     int limb() const override { return enemyObj["limb"].toInt(); }
-    void setBattleAction(const Value& action = nullptr) override;
+    void setBattleAction(const Value& action = nullptr) override; // none: its movie decides
 
-    unsigned rewardGold() const;
-    unsigned rewardXP() const;
-    Value rewardConsumable() const;
-    Value rewardItem() const;
+    unsigned rewardGold() const { return moves->rewardGold; }
+    unsigned rewardXP() const { return moves->rewardXP; }
+    Value rewardConsumable() const { return moves->rewardConsumable; }
+    Value rewardItem() const { return moves->rewardItem; }
     Clip getStaticFullBody() override;
     ActionBasePtr getActionBase() const { return actionBase; }
 

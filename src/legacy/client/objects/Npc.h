@@ -1,28 +1,21 @@
 #pragma once
 
-#include "legacy/client/base/CharacterBattle.h"
+#include "legacy/client/objects/MovieFighter.h"
 
 namespace legacy {
 
-// The loaded movies of hired helpers, by their file names.
-class NpcRegistry {
-public:
-    bool hasNpcSwf(const QString& name) const { return movies.value(name) != nullptr; }
+struct NpcRegistry : FighterMovies {
+    bool hasNpcSwf(const QString& name) const { return has(name); }
     void addNpcSwf(const QString& name, const LoadedMoviePtr& movie) { movies[name] = movie; }
-    MovieObjectPtr getNpcSwf(const Value& entry) const; // a fresh one of its `clsName`
-
-private:
-    LoadedMovies movies;
+    MovieObjectPtr getNpcSwf(const Value& entry) const { return create(entry); }
 };
 
 // Somebody who fights at the player's side, for hire or lent by a mission.
-class Npc : public CharacterBattle {
+class Npc : public MovieFighter {
 public:
     Npc(Context& context, const Value& entry); // {id, name, swfName, clsName …}
 
-    unsigned maxHP() const override;
-    unsigned maxCP() const override;
-    void setBattleAction(const Value& action = nullptr) override;
+    void setBattleAction(const Value& action = nullptr) override; // none: its movie decides
     Clip getStaticFullBody() override;
 
     int npcDataId = 0; // in the table of those for hire; 0 for a lent one

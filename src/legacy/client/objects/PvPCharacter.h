@@ -9,7 +9,10 @@ class PvPCharacter : public Character {
 public:
     PvPCharacter(Context& context, const DBCharacter& record);
 
-    void skillCheck() override {}
+    void skillCheck() override {} // the server has done it
+
+private:
+    void initClassSkill();
 };
 
 } // namespace legacy

@@ -51,7 +51,11 @@ void BattleLaunch::startBattle(const LoadedMovies& loaded)
 
 std::shared_ptr<Enemy> BattleLaunch::createEnemy(const Value& record) const
 {
-    return std::make_shared<Enemy>(context, record);
+    const auto enemy = std::make_shared<Enemy>(context, record);
+    if (enemy->isLoaded())
+        return enemy;
+    Out::error("Main", "There is no movie of the enemy " + record["swfName"].toString());
+    return nullptr;
 }
 
 void BattleLaunch::prepareLocalBattle()

@@ -28,9 +28,9 @@ public:
 
     // ---- Against enemies, as records {swfName, clsName …}
     void setEnemy(const Value& enemies);
-    void startBattle(const LoadedMovies& loaded); // once their movies are there
-    Value getEnemy() const { return enemyArr; }   // missing in a battle against characters
-    std::shared_ptr<Enemy> createEnemy(const Value& record) const;
+    void startBattle(const LoadedMovies& loaded);                  // once their movies are there
+    Value getEnemy() const { return enemyArr; }                    // missing in a battle against characters
+    std::shared_ptr<Enemy> createEnemy(const Value& record) const; // null if its movie can't be had
 
     // ---- Against characters that the computer plays
     void initChallenge(const std::vector<Challenged>& challenged, const QString& friendUID = {});

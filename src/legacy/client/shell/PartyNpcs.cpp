@@ -112,11 +112,11 @@ Npcs Party::createNpcs(const Value& records, const LoadedMovies& loaded) const
         const QString name = record["swfName"].toString();
         if (const LoadedMoviePtr movie = loaded.value(npcPath(record)); movie && !the<NpcRegistry>().hasNpcSwf(name))
             the<NpcRegistry>().addNpcSwf(name, movie);
-        if (!the<NpcRegistry>().hasNpcSwf(name)) {
+        const auto npc = std::make_shared<Npc>(context, record);
+        if (!npc->isLoaded()) {
             Out::error("Main", "There is no movie of the npc " + record["name"].toString());
             continue;
         }
-        const auto npc = std::make_shared<Npc>(context, record);
         npc->npcDataId = record["id"].toInt();
         npcs.push_back(npc);
     }
