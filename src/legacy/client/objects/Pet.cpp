@@ -4,10 +4,8 @@
 #include "legacy/client/data/Formula.h"
 #include "legacy/client/objects/Character.h"
 #include "legacy/client/shell/Party.h"
-#include "legacy/client/shell/Shell.h"
 #include "legacy/client/shell/State.h"
 #include "legacy/client/utils/Assets.h"
-#include "legacy/data/Timeline.h"
 
 namespace legacy {
 
@@ -61,14 +59,10 @@ Clip Pet::getSkillIcon(int skill) const
 
 void Pet::setBattleAction(const Value& action)
 {
-    if (!action.isNone()) {
+    if (!action.isNone())
         battleAction = action;
-    } else if (isBattleDebuffActive(BattleData::EFFECT_BUNDLE) || isBattleDebuffActive(BattleData::SKILL_377)) {
-        battleAction = Value::record({{"action", "pass"}});
-        showOverheadNumber(Timeline::WORD, the<Shell>().text(325).toString());
-    } else {
+    else if (!isBound({{BattleData::EFFECT_BUNDLE, 325}, {BattleData::SKILL_377, 325}}))
         battleAction = moves->getBattleAction(petId());
-    }
 }
 
 // ---- Whose it is

@@ -148,32 +148,31 @@ private:
 
     Value useTalent(const Value& place, const Value& skill) const
     {
-        if (!skill["effect"].isRecord())
-            return refuse(CoreData::SKILL_EFFECT_ERROR);
-        if (!announce(skill, talentObstacles))
-            return {};
-        Value command = perform("bloodline", place, skill);
-        command.set("cp", skill["cp"]);
-        command.set("BLSKILLID", skill["id"]);
-        return command.set("BLTYPE", skill["bloodline_type"]);
+        return perform(skill, talentObstacles,
+                       Value::record({{"action", "bloodline"},
+                                      {"skillId", place},
+                                      {"cp", skill["cp"]},
+                                      {"BLSKILLID", skill["id"]},
+                                      {"BLTYPE", skill["bloodline_type"]}}));
     }
 
     Value useSageSkill(const Value& place, const Value& skill) const
     {
-        if (!skill["effect"].isRecord())
-            return refuse(CoreData::SKILL_EFFECT_ERROR);
-        if (!announce(skill, sageSkillObstacles))
-            return {};
-        Value command = perform("senjutsu", place, skill);
-        command.set("sp", skill["sp"]);
-        return command.set("SENSKILLID", skill["id"]);
+        return perform(
+            skill, sageSkillObstacles,
+            Value::record(
+                {{"action", "senjutsu"}, {"skillId", place}, {"sp", skill["sp"]}, {"SENSKILLID", skill["id"]}}));
     }
 
     // Unlike those of other skills, the cooldown begins at once.
-    Value perform(const char* action, const Value& place, const Value& skill) const
+    Value perform(const Value& skill, std::span<const Obstacle> obstacles, Value command) const
     {
-        Value command = Value::record(
-            {{"action", action}, {"skillId", place}, {"posType", skill["posType"]}, {"effect", skill["effect"]}});
+        if (!skill["effect"].isRecord())
+            return refuse(CoreData::SKILL_EFFECT_ERROR);
+        if (!announce(skill, obstacles))
+            return {};
+        command.set("posType", skill["posType"]);
+        command.set("effect", skill["effect"]);
         if (const unsigned damage = the<Toolbox>().calcSkillDamage(user, skill); damage != 0)
             command.set("dmg", damage);
         user->setBattleSkillCooldown(skill["id"].toString(), skill["cooldown"].toNumber());

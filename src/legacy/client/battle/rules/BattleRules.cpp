@@ -68,10 +68,8 @@ std::vector<Value> BattleRules::talentEffects(const CharacterBase& fighter) cons
     std::vector<Value> effects;
     const Value& skills = the<GameTables>().BLOODLINE_SKILL_DATA;
     for (const Value& learned : fighter.getBloodline()) {
-        Value level;
-        for (const Value& one : skills["bloodline_skill" + learned["skill_id"].toString()]["effect"])
-            if (one["skill_level"].toInt() == learned["level"].toInt())
-                level = one;
+        const Value skill = skills["bloodline_skill" + learned["skill_id"].toString()];
+        const Value level = SkillLevel::of(skill, learned["level"]);
         for (int slot = 1; slot <= SkillLevel::slots; ++slot)
             if (const Value effect = SkillLevel::effect(level, slot); !effect["type"].toString().isEmpty())
                 effects.push_back(effect);

@@ -1,5 +1,6 @@
 #include "legacy/client/battle/rules/Countermoves.h"
 
+#include "legacy/client/base/SkillLevel.h"
 #include "legacy/client/battle/rules/EffectBonuses.h"
 #include "legacy/client/battle/rules/EffectRules.h"
 #include "legacy/client/battle/rules/EffectTriggers.h"
@@ -198,11 +199,8 @@ int Countermoves::titanLevel() const
 
 int Countermoves::titanDamage(int level, bool critical) const
 {
-    double percent = 0; // of the attacker's level
-    for (const Value& one : the<GameTables>().BLOODLINE_SKILL_DATA["bloodline_skill1021"]["effect"])
-        if (one["skill_level"].toInt() == level)
-            percent = one["skill_damage"].toNumber();
-    const int damage = shareOf(attacker->getLevel(), percent);
+    const Value skill = the<GameTables>().BLOODLINE_SKILL_DATA["bloodline_skill1021"];
+    const int damage = shareOf(attacker->getLevel(), SkillLevel::of(skill, level)["skill_damage"].toNumber());
     return critical ? wrapToInt32(damage * attacker->criticalBonus()) : damage;
 }
 
