@@ -2,6 +2,7 @@
 
 #include "legacy/Copy.h"
 
+#include <QHash>
 #include <QStringList>
 
 namespace legacy {
@@ -12,9 +13,11 @@ struct AppData {
     static constexpr const char *EN = "en", *ZH = "zh", *ES = "es", *DE = "de", *CN = "cn", *PT = "pt", *TH = "th";
 
     static inline QString type, lang;
-    static inline QString dataVer;                            // of the data library's movie
     static inline QString SN = "renren";                      // the type of one more site, a setting
     static inline QString FANPAGE_EN, FANPAGE_ES, FANPAGE_ZH; // settings, too
+
+    static inline QHash<QString, QString> versions;             // of the movies, by their kinds
+    static QString dataVer() { return versions.value("data"); } // of the data library's
 
     static QStringList SUPPORTED_LANGUAGE(const Copy& copy = {})
     {

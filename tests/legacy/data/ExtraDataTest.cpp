@@ -130,12 +130,14 @@ TEST_F(LegacyExtraData, WhatTheGameNoLongerKnowsGoes)
                         {"skill", {"skill1", "skill20", "skill30", "skill90", "skill91"}}}));
     character->updateData(Key::CONTROL, 2);
     character->updateData(Key::SKILLS, {"skill1"});
+    character->updateData(Key::BODY_PARTS, Value::record({{"weapon", "wpn9"}}));
     ASSERT_TRUE(parse());
     EXPECT_EQ(owned(Kind::TYPE_WEAPON), QStringList("wpn5"));
     EXPECT_EQ(owned(Kind::TYPE_BODY_SET), QStringList("set1"));
     EXPECT_EQ(owned(Kind::TYPE_SKILL), QStringList({"skill1", "skill30"}));
     EXPECT_EQ(character->getClassSkillListArr(), QStringList("skill20"));
     EXPECT_TRUE(character->getData(Key::SKILLS).isEmpty());
+    EXPECT_EQ(character->getData(Key::BODY_PARTS)["weapon"], "wpn1");
 }
 
 TEST_F(LegacyExtraData, OnePetIsActiveAndNoneIsDoubled)

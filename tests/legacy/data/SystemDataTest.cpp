@@ -71,6 +71,9 @@ TEST_F(LegacySystemData, ATestBuildTakesThemFromTheServer)
     EXPECT_EQ(tables.SKILL_DATA.keys(), QStringList("skill9"));
     EXPECT_TRUE(tables.ITEM_DATA.isEmpty());
     EXPECT_TRUE(tables.WALLFEED_DATA.has("levelup"));
+
+    EXPECT_FALSE(parser.parseSystemData(nullptr));
+    EXPECT_EQ(tables.SKILL_DATA.keys(), QStringList("skill9")); // as it was
 }
 
 TEST_F(LegacySystemData, WithoutTheLibraryTheServerGetsTheLog)
@@ -109,11 +112,12 @@ TEST_F(LegacySystemData, AdvertisementsAreForFreeAccountsOnOneSite)
     EXPECT_EQ(the<TimedPopups>().specialAds, Value({"new"}));
 }
 
-TEST_F(LegacySystemData, TheLibrarysVersionIsAText)
+TEST_F(LegacySystemData, VersionsAreTextsByKind)
 {
     parser.parseVersionData(
         {Value::record({{"type", "items"}, {"version", 3}}), Value::record({{"type", "data"}, {"version", 7}})});
-    EXPECT_EQ(AppData::dataVer, "7");
+    EXPECT_EQ(AppData::dataVer(), "7");
+    EXPECT_EQ(AppData::versions["items"], "3");
     parser.parseHairData({Value::record({{"id", "hair_2"}}), Value::record({{"id", "hair_1"}})});
     EXPECT_EQ(tables.HAIR_DATA.keys(), QStringList({"hair_2", "hair_1"}));
 }

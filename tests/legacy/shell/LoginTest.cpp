@@ -99,7 +99,7 @@ TEST_F(LegacyLogin, AnAccountGoesOnToItsCharacters)
     Value reply = account();
     reply.set("swf_versions", {Value::record({{"type", "data"}, {"version", 77}})});
     logIn(reply);
-    EXPECT_EQ(AppData::dataVer, "77");
+    EXPECT_EQ(AppData::dataVer(), "77");
     EXPECT_EQ(gateway.take("SystemService.checkAmf").size(), 1);
     EXPECT_EQ(screen(), "selchar");
 }

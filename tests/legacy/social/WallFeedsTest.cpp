@@ -74,6 +74,13 @@ TEST_F(WallFeeds, APlayerOnFacebookIsAskedInTheWordsOfTheFeed)
     }
 }
 
+TEST_F(WallFeeds, OneMovieWritesTheButtonWithACapital)
+{
+    the<legacy::Copy>() = legacy::copies::tutorChapter;
+    sns.publishShareFeed(SNSData::FEED_TURKEY_PET, "", "", "", done);
+    EXPECT_THAT(heard(), ElementsAre("showShareBoxNew title claim_turkey text 897 wf_29 Share"));
+}
+
 // The first refusal also takes back the gold that came with the feed.
 TEST_F(WallFeeds, AnAnswerEndsTheQuestion)
 {

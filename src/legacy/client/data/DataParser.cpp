@@ -18,8 +18,7 @@ namespace legacy {
 void DataParser::parseVersionData(const Value& versions)
 {
     for (const Value& movie : versions)
-        if (movie["type"] == "data") // nobody asks for the others
-            AppData::dataVer = movie["version"].toString();
+        AppData::versions[movie["type"].toString()] = movie["version"].toString();
 }
 
 bool DataParser::parseCharacterData(const Value& extraData)

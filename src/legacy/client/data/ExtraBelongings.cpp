@@ -78,8 +78,7 @@ void ExtraDataReader::tidyWeapons()
     for (const QString& id : owned(InventoryData::TYPE_WEAPON))
         if (!weapons.has(id))
             character.removeInventory(InventoryData::TYPE_WEAPON, id);
-    if (!weapons.has(character.getWeapon()))
-        character.getData(DBCharacterData::BODY_PARTS).set("weapon", Data::DEFAULT_WEAPON);
+    character.getWeapon(); // which also replaces one that is unknown
 }
 
 // Unknown ones go, and take the equipped ones with them. Those of the character's special class have a list of their

@@ -192,7 +192,7 @@ void ExtraDataReader::takeExams()
     ifTrue("lucky_draw_case", events.showLuckyPuzzleStatus);
     ifTrue("level_80_exam_reward_list_read", more(Int, "readRewardList"));
     ifTrue("se_day_count_open", more(Int, "senninExamCountdownStart"));
-    if (data.has("se_end_date"))
+    if (!data["se_end_date"].isMissing())
         always("se_end_date", more(Int, "senninDayLeft"));
     ifTrue("se_end_date_notice", more(Int, "sennin_notice"));
     always("pvp_invite", more(Flag, "pvpinvite"));

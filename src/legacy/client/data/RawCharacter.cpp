@@ -258,11 +258,10 @@ void CharacterReader::readDailyTask()
 
 void CharacterReader::readMagatama()
 {
-    const QStringList counts = piecesIfAny("character_magatama");
-    if (counts.isEmpty())
+    if (!field("character_magatama").toBool())
         return;
     Value magatama = Value::record();
-    for (const QString& piece : counts)
+    for (const QString& piece : pieces("character_magatama"))
         if (const Value parts = piece.split(':'); parts.size() > 1)
             magatama.set(QString::number(parts[0].toInt()), parts[1].toInt());
     owned.set(Kind::TYPE_MAGATAMA, magatama);

@@ -28,6 +28,13 @@ Value byLevelAndGold(const Value& records)
     return Value::list(std::move(skills));
 }
 
+const Value& present(const Value& reply)
+{
+    if (!reply.isRecord())
+        throw std::runtime_error("there is no reply");
+    return reply;
+}
+
 int wholeNumber(const Value& value)
 {
     return value.isNumber() && value.toNumber() == value.toInt() ? value.toInt() : 0;
@@ -53,7 +60,7 @@ void DataParser::fillTables(const Value& reply)
     };
     const bool isTest = the<Data>().TEST_VERSION;
     const auto table = [&](const char* field, const char* operation, int gender = 0) {
-        return isTest ? reply[field] : library(operation, gender);
+        return isTest ? present(reply)[field] : library(operation, gender);
     };
     GameTables& tables = the<GameTables>();
 
@@ -102,9 +109,7 @@ void DataParser::fillTables(const Value& reply)
 
 void DataParser::takeSystemState(const Value& reply)
 {
-    if (!reply.isRecord())
-        throw std::runtime_error("there is no reply");
-    the<LoginState>().serverTime = wholeNumber(reply["server_time"]);
+    the<LoginState>().serverTime = wholeNumber(present(reply)["server_time"]);
     the<LoginState>().currentDate = wholeNumber(reply["current_date"]);
     the<GameTables>().NEWS = reply["news"].isText() ? reply["news"].toString() : QString();
     if (const Value status = reply["pvp_server_status"]; status.toBool())

@@ -23,8 +23,8 @@ struct StartOfMore {
 
 void addExtraData(StartOfMore& more)
 {
-    more.none("adsArr popup_SendGiftList ingamepopupLayoutArr dailyDragonHuntObject xmas2014SpecailReward onceGift");
-    more.list("friend_accepted_reward newsArr dailyLoginData claimTokenStatus requestData popupText "
+    more.none("popup_SendGiftList ingamepopupLayoutArr dailyDragonHuntObject xmas2014SpecailReward onceGift");
+    more.list("friend_accepted_reward adsArr newsArr dailyLoginData claimTokenStatus requestData popupText "
               "ingamePopupBigNewsArr dailyRouletteMultiplyArr");
     more.text("datetime charCreateDate").each("clanSeason crewSeason", "00");
     more.flag("newsfeed_material_posted newsfeed_easter_2014_posted ShowPopup", true);

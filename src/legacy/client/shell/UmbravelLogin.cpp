@@ -110,7 +110,7 @@ void Umbravel::onAmfLoginResult(const Value& reply)
     the<DataParser>().parseVersionData(reply["swf_versions"]);
     const QString path = "swf/language/data_library_" + AppData::lang + ".swf";
     the<Outside>().preloader->loadSwfByVersion(
-        {{path, AppData::dataVer}}, [this, path](const LoadedMovies& loaded) { loadDataFinish(loaded.value(path)); },
+        {{path, AppData::dataVer()}}, [this, path](const LoadedMovies& loaded) { loadDataFinish(loaded.value(path)); },
         the<Shell>().text(314).toString());
 }
 

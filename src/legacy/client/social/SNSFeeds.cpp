@@ -106,7 +106,8 @@ void SNS::offer(const WallFeed* feed, const Post& post)
     if (!feed->text)
         accept();
     else if (feed->title)
-        the<Popups>().showShareBoxNew(words(feed->title), text, words(feed->picture), feed->button, accept, reject);
+        the<Popups>().showShareBoxNew(words(feed->title), text, words(feed->picture),
+                                      ButtonData::in(the<Copy>(), feed->button), accept, reject);
     else
         the<Popups>().showShareBox(text, accept, reject);
 }
