@@ -62,7 +62,8 @@ TEST_F(LegacyRawCharacter, TextsBecomeLists)
     };
     for (const auto& [field, sent, group, key, read] : cases) {
         const DBCharacter character = parser.parseRawCharacter(aNinja({{field, sent}}));
-        EXPECT_EQ(group ? character[group][key] : character[key], read) << field << " " << sent.toString().toStdString();
+        EXPECT_EQ(group ? character[group][key] : character[key], read)
+            << field << " " << sent.toString().toStdString();
     }
     EXPECT_THAT(Out::logger, testing::IsEmpty());
 
@@ -106,6 +107,17 @@ TEST_F(LegacyRawCharacter, OnlyThePlayersOwnItemsExpire)
     const DBCharacter character = parser.parseRawCharacter(raw, false, true);
     EXPECT_EQ(character[Key::EXPIRY_ITEM_EXPIRED_PET_ARR], Value({"pet_3"}));
     EXPECT_TRUE(expired);
+}
+
+TEST_F(LegacyRawCharacter, TwoHelpersAreHiredAtMost)
+{
+    const Value& hired = the<Party>().activeNpc;
+    parser.parseRawCharacter(aNinja({{"character_npc", "99,3,1,2"}}));
+    ASSERT_EQ(hired.size(), 2);
+    EXPECT_EQ(hired[0]["id"], 3);
+    EXPECT_EQ(hired[1]["id"], 1);
+    parser.parseRawCharacter(aNinja({}));
+    EXPECT_EQ(hired.size(), 2); // nobody spoke of helpers
 }
 
 TEST_F(LegacyRawCharacter, APetWithoutSkillsHasTheFirst)
