@@ -96,7 +96,7 @@ bool ActionFinish::playExtraAttack()
 
 bool ActionFinish::isFlight(const Value& action) const
 {
-    return battle.isLocal() && !battle.attacker->isDead && action["action"] == "item" &&
+    return battle.isLocal() && action["action"] == "item" && !battle.attacker->isDead &&
            the<GameTables>().ITEM_DATA[action["item"].toString()]["effect"] == BattleData::ITEM_SMOKE;
 }
 

@@ -60,7 +60,7 @@ struct BattleState : BattleCounters, RematchFlags, PvpGains {
     FighterPtr holdTargetIsMember;        // the ally that a skill is to heal
     bool noCoolDown = false;              // the attacker's next skill leaves none
     bool isTriggerSkill2002 = false;      // that class skill still has to show its effect
-    bool isPlayingSkillAnimation = false; // the effect's clip clears it when it ends
+    bool isPlayingSkillAnimation = false; // until the class skill's effect has ended
 
     // ---- A boss that can be sealed. The record is what the HP bar's popup shows.
     Value specialHpData = sealingBar();

@@ -65,36 +65,41 @@ void Mission135::Mission135_SetElementalMan_attribute(int background, const Figh
 {
     using Key = DBCharacterData;
     static constexpr const char* attributes[elements] = {Key::FIRE, Key::WIND, Key::LIGHTNING, Key::EARTH, Key::WATER};
-    // By the enemy's element: its attributes, as "N"ormal, "S"econd, mi"n"imum and "X", the maximum; the same on a
-    // background of its own; and the background that weakens it.
+    // By the enemy's element: how strong it is in each, on most backgrounds and on its own, and which one weakens it.
+    enum Strength { Min, Second, Normal, Max };
     static constexpr struct {
-        const char *usual, *atHome;
+        Strength usual[elements], atHome[elements];
         int weakenedBy;
     } rows[elements] = {
-        {"NnSSn", "XSNSS", 5}, {"nNnnS", "SXSSN", 1}, {"nSNnn", "SNXNN", 4},
-        {"SnnNn", "NSSXS", 2}, {"nnnSN", "SSSNX", 3},
+        {{Normal, Min, Second, Second, Min}, {Max, Second, Normal, Second, Second}, 5},
+        {{Min, Normal, Min, Min, Second}, {Second, Max, Second, Second, Normal}, 1},
+        {{Min, Second, Normal, Min, Min}, {Second, Normal, Max, Normal, Normal}, 4},
+        {{Second, Min, Min, Normal, Min}, {Normal, Second, Second, Max, Second}, 2},
+        {{Min, Min, Min, Second, Normal}, {Second, Second, Second, Normal, Max}, 3},
     };
     const auto rules = mission();
-    const bool isKnown = element >= 1 && element <= elements;
-    const bool isAtHome = isKnown && element == background;
-    const bool isWeak = isKnown && !isAtHome && rows[element - 1].weakenedBy == background;
-
-    const QString points = !isKnown   ? "NNNNN"
-                           : isWeak   ? "nnnnn"
-                           : isAtHome ? rows[element - 1].atHome
-                                      : rows[element - 1].usual;
+    const unsigned points[] = {rules->MinAttribute, rules->SecondAttribute, rules->NormalAttribute,
+                               rules->MaxAttribute};
+    const auto* row = element >= 1 && element <= elements ? &rows[element - 1] : nullptr;
+    const bool isAtHome = row && element == background;
+    const bool isWeak = row && row->weakenedBy == background;
     for (int place = 0; place < elements; ++place)
-        enemy->updateData(attributes[place], points[place] == 'X'   ? rules->MaxAttribute
-                                             : points[place] == 'N' ? rules->NormalAttribute
-                                             : points[place] == 'S' ? rules->SecondAttribute
-                                                                    : rules->MinAttribute);
-    enemy->setElemental(isKnown ? background : 1);
-    enemy->setElemental_Mode(isKnown ? element : 1);
+        enemy->updateData(attributes[place], points[!row       ? Normal
+                                                    : isWeak   ? Min
+                                                    : isAtHome ? row->atHome[place]
+                                                               : row->usual[place]]);
+    enemy->setElemental(row ? background : 1);
+    enemy->setElemental_Mode(row ? element : 1);
 
-    const ElementalMission::Damage damage = isAtHome ? rules->Super : isWeak ? rules->Weaken : rules->Normal;
-    const ElementalMission::Damage factor = living == 1   ? rules->Enemy_1
-                                            : living == 2 ? rules->Enemy_2
-                                                          : ElementalMission::Damage{1, 1};
+    struct Damage {
+        double deal, suffer;
+    };
+    const Damage damage = isAtHome ? Damage{rules->SuperDealDamageModifier, rules->SuperSufferDamageModifier}
+                          : isWeak ? Damage{rules->WeakenDealDamageModifier, rules->WeakenSufferDamageModifier}
+                                   : Damage{rules->NormalDealDamageModifier, rules->NormalSufferDamageModifier};
+    const Damage factor = living == 1   ? Damage{rules->EnemyDealDamageModifier_1, rules->EnemySufferDamageModifier_1}
+                          : living == 2 ? Damage{rules->EnemyDealDamageModifier_2, rules->EnemySufferDamageModifier_2}
+                                        : Damage{1, 1};
     enemy->setDealDamageModifier(unsigned(roundHalfUp(damage.deal * factor.deal)));
     enemy->setSufferDamageModifier(unsigned(roundHalfUp(damage.suffer * factor.suffer)));
 }

@@ -9,14 +9,15 @@ namespace legacy {
 struct ElementalMission : MissionClip {
     using MissionClip::MissionClip;
 
-    struct Damage {
-        double deal = 100, suffer = 100;
-    };
-
     unsigned NoofTurnChange = 0, NoofTurnChangeBG_Modifier = 0; // rounds, and how many fewer for each enemy missing
     unsigned MaxAttribute = 0, MinAttribute = 0, NormalAttribute = 0, SecondAttribute = 0;
-    Damage Normal, Super, Weaken;        // of an enemy, by how it gets on with the background
-    Damage Enemy_1{1, 1}, Enemy_2{1, 1}; // factors of these, once one or two are left
+    // Of an enemy, by how it gets on with the background.
+    double NormalDealDamageModifier = 100, NormalSufferDamageModifier = 100;
+    double SuperDealDamageModifier = 100, SuperSufferDamageModifier = 100;
+    double WeakenDealDamageModifier = 100, WeakenSufferDamageModifier = 100;
+    // Factors of these, once only one or two are left.
+    double EnemyDealDamageModifier_1 = 1, EnemySufferDamageModifier_1 = 1;
+    double EnemyDealDamageModifier_2 = 1, EnemySufferDamageModifier_2 = 1;
 };
 
 // The mission whose background takes on another element every few rounds, and strengthens or weakens the enemies by

@@ -15,11 +15,6 @@ bool PlaybackPart::isHit(const Value& action, const FighterPtr& fighter) const
     return isFalse(battle.isNetwork() ? dodge[QString::number(fighter->getCharacterId())] : dodge);
 }
 
-QString PlaybackPart::title(const QString& key) const
-{
-    return the<Outside>().language->titleTxt(key);
-}
-
 // ---- Effects
 
 void PlaybackPart::play(std::span<const PlayedEffect> table, const Stroke& stroke)

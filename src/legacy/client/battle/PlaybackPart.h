@@ -69,7 +69,6 @@ protected:
     // Words as in `EffectWords`; a "|" parts those that rise one after another, and "@" puts one over the source.
     void say(const char* words, const Stroke& stroke) const;
     void sayResisted(const FighterPtr& fighter) const { showWord(fighter, text(484)); }
-    QString title(const QString& key) const;
 
     // ---- Pools
     static inline const QStringList pools{"hp", "cp", "sp"};
