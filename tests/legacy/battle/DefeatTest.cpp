@@ -1,6 +1,7 @@
 #include "legacy/client/battle/ActionFinish.h"
 #include "legacy/client/data/BattleData.h"
 #include "legacy/client/missions/Mission.h"
+#include "legacy/client/shell/Panel.h"
 #include "legacy/support/BattleTest.h"
 
 namespace {
@@ -163,7 +164,8 @@ TEST_F(LegacyDefeat, AfterACrewWarThePartyIsItsOldSelf)
     fight(BattleData::SUBTYPE_BOSS, "enemy20");
     flee();
     EXPECT_THAT(calls(), ElementsAre("CrewWar.finishLandHunt", "CharacterService.updateCharacter"));
-    EXPECT_THAT(heard(), Contains("load swf/panels/newclan_village.swf"));
+    EXPECT_EQ(the<Panel>().getCurPanelName(), "newclan_village");
+    EXPECT_EQ(document.currentLabel(), "panel");
     ASSERT_THAT(the<Party>().partyMembers, SizeIs(1));
     EXPECT_EQ(the<Party>().partyMembers[0]->getName(), "Wren");
     EXPECT_FALSE(flags.isNewClanWar);
