@@ -53,12 +53,7 @@ struct LegacyBattleResults : BattleTest {
     {
         the<Outside>().popup = popups;
         document.gotoAndStop(Timeline::BATTLE);
-        for (const char* name : {"xpTxt", "goldTxt", "itemTxt", "itemTitle", "lbl_battle_result",
-                                 "lbl_battle_result_title", "lbl_battle_result_win", "lbl_battle_result_lose",
-                                 "lbl_reputation_win", "lbl_reputation_lose", "winClanTxt", "loseClanTxt", "winRepTxt",
-                                 "loseRepTxt", "SelfWinRepTxt", "selfLoseRepTxt", "winTotalRepTxt", "loseTotalRepTxt"})
-            screen->clip.add(Clip::textField({.box = {0, 0, 300, 30}})).setName(name);
-        screen->clip.add(Clip::of(sketch::plate())).setName("okBtn");
+        furnishResults();
         clan.clanData = Value::record({{"name", "Owls"}, {"reputation", 100}});
         clan.battleClanData = Value::record({{"name", "Rooks"}, {"reputation", 70}});
     }
@@ -70,7 +65,6 @@ struct LegacyBattleResults : BattleTest {
         heard();
     }
     QString text(const char* name) const { return screen->clip[name].text(); }
-    void pressOk() { Stage::dispatch({.type = Event::Click, .target = screen->clip["okBtn"]}); }
     // What was saved after a battle: experience, gold and whom it was against.
     std::string saved()
     {
@@ -107,8 +101,8 @@ TEST_F(LegacyBattleResults, TheVictorTakesWhatTheEnemiesLeave)
     EXPECT_EQ(saved(), "75 10 pvc12,34");
     EXPECT_EQ(flags.challengedFriendLose, (Value{12, 34}));
     EXPECT_TRUE(flags.challengedFriends.isEmpty());
-    pressOk();
-    pressOk();
+    press("okBtn");
+    press("okBtn");
     EXPECT_EQ(document.currentLabel(), "map");
     EXPECT_FALSE(battle.battleMc);
 
@@ -126,8 +120,8 @@ TEST_F(LegacyBattleResults, ANewLevelIsShownBeforeThePlayerLeaves)
     battle.enemyArr = {std::make_shared<Prey>(context, 5000, 0)};
     results.onShowBattleWin();
     heard();
-    pressOk();
-    pressOk();
+    press("okBtn");
+    press("okBtn");
     EXPECT_THAT(heard(), ElementsAre("level up"));
     EXPECT_TRUE(battle.battleMc);
     popups->close();
@@ -210,7 +204,7 @@ TEST_F(LegacyBattleResults, AClanBattleMovesReputation)
                 .join(' '),
             clans);
         EXPECT_EQ(text("winRepTxt") + ' ' + text("SelfWinRepTxt") + ' ' + text("selfLoseRepTxt"), gains);
-        pressOk();
+        press("okBtn");
         EXPECT_EQ(document.currentLabel(), next);
         EXPECT_FALSE(battle.battleMc);
     }

@@ -23,14 +23,7 @@ struct LegacyPvpResult : BattleTest {
     {
         the<Outside>().partyServer = std::make_shared<Server>(*this);
         language->entries[1840] = Value{"you agreed", "they ask", "", "they left", "too late"};
-        const Clip clip = screen->clip;
-        for (const char* name : {"lbl_battle_result", "lbl_rematch_title", "lbl_disconnect"})
-            addText(clip, name);
-        for (const char* name : {"defeatBarTxt", "rematchMc", "okBtn", "noBtn", "backBtn"})
-            clip.add(Clip::of(sketch::plate())).setName(name);
-        clip.add(Clip::of(sketch::sprite({.frames = 2, .labels = {{"show", 2}}}))).setName("signalMc");
-        for (const char* name : {"mc_pvp_currency", "mc_pvp_point"})
-            addText(clip.add(Clip::container(name)), "txt_value");
+        furnishResults();
     }
 
     static void addText(const Clip& clip, const QString& name)
@@ -49,7 +42,6 @@ struct LegacyPvpResult : BattleTest {
         else
             result.onShowPvPBattleLose();
     }
-    void press(const char* button) { Stage::dispatch({.type = Event::Click, .target = screen->clip[button]}); }
     // The buttons that can be pressed.
     std::string offered() const
     {

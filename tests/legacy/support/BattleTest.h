@@ -117,6 +117,42 @@ struct BattleTest : PlayerTest {
         }
     }
 
+    // What the panels of its end consist of.
+    void furnishResults()
+    {
+        const Clip clip = screen->clip;
+        const auto text = [](const Clip& parent, const char* name) {
+            parent.add(Clip::textField({.box = {0, 0, 300, 30}})).setName(name);
+        };
+        for (const char* name : {"lbl_battle_result",
+                                 "xpTxt",
+                                 "goldTxt",
+                                 "itemTxt",
+                                 "itemTitle",
+                                 "lbl_battle_result_title",
+                                 "lbl_battle_result_win",
+                                 "lbl_battle_result_lose",
+                                 "lbl_reputation_win",
+                                 "lbl_reputation_lose",
+                                 "winClanTxt",
+                                 "loseClanTxt",
+                                 "winRepTxt",
+                                 "loseRepTxt",
+                                 "SelfWinRepTxt",
+                                 "selfLoseRepTxt",
+                                 "winTotalRepTxt",
+                                 "loseTotalRepTxt",
+                                 "lbl_rematch_title",
+                                 "lbl_disconnect"})
+            text(clip, name);
+        for (const char* name : {"mc_pvp_currency", "mc_pvp_point"})
+            text(clip.add(Clip::container(name)), "txt_value");
+        for (const char* name : {"defeatBarTxt", "rematchMc", "okBtn", "noBtn", "backBtn"})
+            clip.add(Clip::of(sketch::plate())).setName(name);
+        clip.add(Clip::of(sketch::sprite({.frames = 2, .labels = {{"show", 2}}}))).setName("signalMc");
+    }
+    void press(const char* button) { Stage::dispatch({.type = Event::Click, .target = screen->clip[button]}); }
+
     legacy::Battle& battle = the<legacy::Battle>();
     const std::shared_ptr<Client> client = std::make_shared<Client>(*this);
     const std::shared_ptr<Doc> screen = std::make_shared<Doc>(*this);
