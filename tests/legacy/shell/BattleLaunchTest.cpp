@@ -111,4 +111,16 @@ TEST_F(BattleLaunchTest, BossesAreLoadedOnceAndTheUnknownAreTold)
                 ElementsAre("Out :: Error :: Main :: Can not loadSwf :: There is no enemy enemy3"));
 }
 
+TEST_F(BattleLaunchTest, ABossWhoseMovieIsLostKeepsNoOtherAway)
+{
+    legacy::Movies& movies = the<legacy::Movies>();
+    the<legacy::GameTables>().ENEMY_DATA = Value::record({{"enemy1", enemy("crow")}, {"enemy2", enemy("moth")}});
+    loader->lost << "swf/enemies/crow.swf";
+    movies.loadBossSwf({"enemy1", "enemy2"}, note("on we go"));
+    awaitLoads();
+    EXPECT_THAT(heard(), testing::Contains("on we go"));
+    EXPECT_TRUE(movies.loadBossSwf({"enemy2"}, {}));
+    EXPECT_FALSE(movies.loadBossSwf({"enemy1"}, {}));
+}
+
 } // namespace

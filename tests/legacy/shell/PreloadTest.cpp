@@ -65,4 +65,16 @@ TEST_F(PreloadTest, ANewPlayerBeginsWithTheTutorial)
     EXPECT_NE(document.currentLabel(), "map");
 }
 
+TEST_F(PreloadTest, FightersWhoAreLoadedAtTheSameTimeAreAllDressed)
+{
+    legacy::BattleLaunch& launch = the<legacy::BattleLaunch>();
+    launch.loadCharacterSwf({launch.createCharacter(record({{Key::HAIR, "hair_05_0"}}))}, note("first"));
+    launch.loadCharacterSwf({launch.createCharacter(record({{Key::HAIR, "hair_06_0"}}))}, note("second"));
+    heard();
+    awaitLoads();
+    EXPECT_THAT(heard(), ElementsAre("first", "second"));
+    EXPECT_TRUE(the<legacy::ItemRegistry>().hasItem("hair_05_0"));
+    EXPECT_TRUE(the<legacy::ItemRegistry>().hasItem("hair_06_0"));
+}
+
 } // namespace

@@ -38,7 +38,7 @@ void BattleLaunch::setEnemy(const Value& enemies)
         else if (const QString path = missingMovieOf(enemy); !path.isNull() && !paths.contains(path))
             paths << path;
     }
-    load(paths + the<CharacterMovies>().pending(), &BattleLaunch::startBattle);
+    load(paths + the<CharacterMovies>().pending(), [this](const LoadedMovies& loaded) { startBattle(loaded); });
 }
 
 void BattleLaunch::startBattle(const LoadedMovies& loaded)
@@ -139,8 +139,6 @@ std::shared_ptr<Character> BattleLaunch::createCharacter(const DBCharacter& reco
 
 void BattleLaunch::loadCharacterSwf(const Characters& characters, const Done& done)
 {
-    loadingChars = characters;
-    loadCharFinish_CB = done;
     QStringList paths;
     for (const auto& character : characters) {
         const CharacterMovies::List movies = moviesOf(*character);
@@ -152,12 +150,16 @@ void BattleLaunch::loadCharacterSwf(const Characters& characters, const Done& do
         if (const PetPtr pet = character->pet())
             paths << CharacterMovies::pathOf(*pet);
     }
-    load(paths + the<CharacterMovies>().pending(), &BattleLaunch::loadCharacterSwfFinish);
+    load(paths + the<CharacterMovies>().pending(), [=, this](const LoadedMovies& loaded) {
+        loadCharacterSwfFinish(characters, loaded);
+        if (done)
+            done();
+    });
 }
 
-void BattleLaunch::loadCharacterSwfFinish(const LoadedMovies& loaded)
+void BattleLaunch::loadCharacterSwfFinish(const Characters& characters, const LoadedMovies& loaded)
 {
-    for (const auto& character : std::exchange(loadingChars, {})) {
+    for (const auto& character : characters) {
         character->setActionBase(the<Shell>().createActionBase());
         the<CharacterMovies>().take(moviesOf(*character), loaded);
         character->updateSkillSwf();
@@ -165,8 +167,6 @@ void BattleLaunch::loadCharacterSwfFinish(const LoadedMovies& loaded)
             pet->setLoadedSwf(loaded.value(CharacterMovies::pathOf(*pet)));
     }
     the<CharacterMovies>().takePending(loaded);
-    if (const Done done = std::exchange(loadCharFinish_CB, {}))
-        done();
 }
 
 CharacterMovies::List BattleLaunch::moviesOf(Character& character) const
@@ -198,18 +198,14 @@ void BattleLaunch::loadEnemiesOnMap(const Done& done)
     for (const auto& onMap : the<Mission>().getMapMissionEnemies())
         if (const QString path = missingMovieOf(onMap->enemies()[0]); !path.isNull())
             paths << path;
-    const auto createFigures = [this, done](const LoadedMovies& loaded) {
+    load(paths, [this, done](const LoadedMovies& loaded) {
         for (const auto& onMap : the<Mission>().getMapMissionEnemies()) {
             const Value figure = onMap->enemies()[0];
             takeMovieOf(figure, loaded);
             onMap->enemy = createEnemy(figure);
         }
         done();
-    };
-    if (paths.isEmpty())
-        createFigures({});
-    else
-        the<Movies>().loadSwf(paths, createFigures);
+    });
 }
 
 void BattleLaunch::initEngage()
@@ -232,12 +228,12 @@ void BattleLaunch::restoreEngageChar()
 
 // ---- Movies
 
-void BattleLaunch::load(const QStringList& paths, void (BattleLaunch::*finish)(const LoadedMovies&))
+void BattleLaunch::load(const QStringList& paths, const std::function<void(const LoadedMovies&)>& finish)
 {
     if (paths.isEmpty())
-        (this->*finish)({});
+        finish({});
     else
-        the<Movies>().loadSwf(paths, [this, finish](const LoadedMovies& loaded) { (this->*finish)(loaded); });
+        the<Movies>().loadSwf(paths, finish);
 }
 
 // Null if it is there already.

@@ -67,12 +67,12 @@ private:
     void sendReady();
     void loadChallenge();
     void attachPet(Character& owner, const Value& petData) const;
-    void loadCharacterSwfFinish(const LoadedMovies& loaded);
+    void loadCharacterSwfFinish(const Characters& characters, const LoadedMovies& loaded);
     CharacterMovies::List moviesOf(Character& character) const;
     void loadEnemiesOnMap(const Done& done);
 
     // Loads them, if there are any, and goes on.
-    void load(const QStringList& paths, void (BattleLaunch::*finish)(const LoadedMovies&));
+    void load(const QStringList& paths, const std::function<void(const LoadedMovies&)>& finish);
     QString missingMovieOf(const Value& enemy) const;
     void takeMovieOf(const Value& enemy, const LoadedMovies& loaded);
 
@@ -84,8 +84,6 @@ private:
     Value enemyArr;
     std::vector<std::shared_ptr<AICharacter>> aiCharArr;
     std::vector<std::shared_ptr<PvPCharacter>> battleCharacters;
-    Characters loadingChars;
-    Done loadCharFinish_CB;
 };
 
 } // namespace legacy

@@ -63,7 +63,7 @@ void Movies::loadDisplayBossFinish(const LoadedMovies& loaded, const QStringList
         const LoadedMoviePtr movie = loaded.value(enemyPath(name));
         if (!movie) {
             Out::error("Main", "Can not setItem :: There is no movie of " + enemy);
-            break;
+            continue;
         }
         const auto item = std::make_shared<Item>(name);
         item->setSwf(movie);
