@@ -131,6 +131,23 @@ TEST_F(ShellTest, OnlyTheFirstFatalErrorIsShownAndNothingFollowsIt)
     EXPECT_THAT(heard(), IsEmpty());
 }
 
+TEST_F(ShellTest, AMovieThatCausesTheFatalErrorOutlivesIt)
+{
+    struct Clumsy : legacy::PopupLibrary {
+        explicit Clumsy(ShellTest& test) : test(test) {}
+        void showInfo(const QString& text) override
+        {
+            test.the<Requests>().onError("7");
+            test.tell("said", {text});
+        }
+        ShellTest& test;
+    };
+    the<legacy::Outside>().popup = std::make_shared<Clumsy>(*this);
+    the<legacy::Popups>().showInfo("Oops");
+    the<legacy::Popups>().showInfo("Hello?");
+    EXPECT_THAT(heard(), ElementsAre("said Oops"));
+}
+
 TEST_F(ShellTest, ACharacterIsChosenOnceTheServerKnowsTheClient)
 {
     the<Requests>().cls = "umbravel";

@@ -13,11 +13,13 @@
 #include "legacy/client/outside/Libraries.h"
 #include "legacy/client/shell/PageBridge.h"
 #include "legacy/client/shell/Panel.h"
+#include "legacy/client/shell/Umbravel.h"
 #include "legacy/client/social/FeatureControl.h"
 #include "legacy/client/social/SNS.h"
 #include "legacy/client/utils/TextFilter.h"
 #include "legacy/data/AppData.h"
 #include "legacy/utils/NumberUtil.h"
+#include "platform/time/Clock.h"
 
 namespace legacy {
 
@@ -72,6 +74,12 @@ void Shell::releaseMainMc()
 
     mainMc = {};
     Outside& outside = the<Outside>();
+    Umbravel& screens = the<Umbravel>();
+    // What stands on the document is still to be seen, and no longer answers. It may be what called.
+    Clock::instance().releaseLater(std::make_shared<Outside>(outside));
+    for (LoadedMoviePtr* movie : {&screens.mapMc, &screens.mapMenuMc, &screens.engageMc})
+        Clock::instance().releaseLater(std::exchange(*movie, nullptr));
+
     const Outside absent;
     outside.preloader = std::make_shared<Silent>();
     outside.popup = absent.popup;
@@ -81,6 +89,7 @@ void Shell::releaseMainMc()
     outside.mapMission = absent.mapMission;
     outside.rank = absent.rank;
     outside.dailyTask = absent.dailyTask;
+    outside.specialReward = absent.specialReward;
 }
 
 Value Shell::text(int entry) const
@@ -106,6 +115,11 @@ QString Shell::updateSequence()
 QString Shell::generateHash(const QString& first, const QString& second) const
 {
     return the<Outside>().client->generateHash(first, second);
+}
+
+QString Shell::getLoginHash() const
+{
+    return the<Outside>().client->loginSignature();
 }
 
 void Shell::checkFeatureControl(const QString& applicationType)

@@ -36,6 +36,7 @@ public:
     QString getArrayHash(const Value& list) const;
     QString updateSequence();                                                // of the next number
     QString generateHash(const QString& first, const QString& second) const; // without the key
+    QString getLoginHash() const;                                            // there is no key yet
 
     // ---- The way to the first screen
     void loadPolicyFiles();

@@ -304,7 +304,6 @@ void Umbravel::showError()
     the<Outside>().error->show(title, isBan ? the<Requests>().errorMessage() : the<ErrorData>().getErrorString(code));
     document->clip.stop();
     the<Mixer>().muteAll();
-    mapMenuMc = nullptr; // it is still to be seen, and no longer answers
 }
 
 } // namespace legacy

@@ -74,7 +74,7 @@ void Umbravel::requireLoginResponse(const Value& reply)
     the<LoginState>().ACCESS_TOKEN = parameter("fb_at");
     the<AMFConnector>().service("SystemService.snsLogin",
                                 {the<FBUser>().uid, AppData::type, the<Data>().BUILD_NO, reply["result"],
-                                 the<Outside>().client->loginSignature(), page("fb_sig"), page("fb_at"), AppData::lang},
+                                 the<Shell>().getLoginHash(), page("fb_sig"), page("fb_at"), AppData::lang},
                                 [this](const Value& answer) { onAmfLoginResult(answer); });
 }
 
@@ -82,9 +82,8 @@ void Umbravel::login(const QString& sessionKey)
 {
     const QString build = the<Data>().BUILD_NO;
     const Value arguments =
-        AppData::isSN()
-            ? Value{sessionKey, build}
-            : Value{sessionKey, AppData::type, build, "", the<Outside>().client->loginSignature(), AppData::lang};
+        AppData::isSN() ? Value{sessionKey, build}
+                        : Value{sessionKey, AppData::type, build, "", the<Shell>().getLoginHash(), AppData::lang};
     the<AMFConnector>().service("SystemService.snsLogin", arguments,
                                 [this](const Value& reply) { onAmfLoginResult(reply); });
 }
