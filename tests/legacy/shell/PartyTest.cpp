@@ -1,4 +1,5 @@
 #include "legacy/client/shell/Party.h"
+#include "legacy/client/missions/Mission.h"
 #include "legacy/client/shell/Requests.h"
 #include "legacy/shell/ShellTest.h"
 
@@ -53,6 +54,18 @@ TEST_F(PartyTest, AForgedHireEndsTheGameAndCostsNothing)
     EXPECT_EQ(the<Account>().getAccountBalance(), 500);
     awaitLoads();
     EXPECT_THAT(heard(), IsEmpty());
+}
+
+TEST_F(PartyTest, WhoAsksForHelpersOfNoEventGoesOnWithTheNextOnes)
+{
+    loader->lost << "swf/npc/npc_1.swf"
+                 << "swf/npc/npc_2.swf";
+    the<Party>().setEventFreeNpc(0, note("goes on"));
+    EXPECT_THAT(heard(), IsEmpty());
+    the<legacy::Mission>().curMissionID = "msn59";
+    the<Party>().setMissionNpc(0);
+    awaitLoads();
+    EXPECT_THAT(heard(), ElementsAre("load swf/npc/npc_1.swf swf/npc/npc_2.swf", "goes on"));
 }
 
 } // namespace

@@ -95,7 +95,8 @@ void Party::loadFreeNpcFinish(const LoadedMovies& loaded)
 void Party::loadNpcs(const Value& npcs, const Done& done, void (Party::*finish)(const LoadedMovies&))
 {
     the<Requests>().showAmfLoading();
-    loadNpc_CB = done;
+    if (done) // otherwise the one that an event left behind has its turn
+        loadNpc_CB = done;
     QStringList paths;
     for (const Value& npc : npcs)
         if (!the<NpcRegistry>().hasNpcSwf(npc["swfName"].toString()) && !paths.contains(npcPath(npc)))
