@@ -18,8 +18,8 @@ private:
     Scope scope;
 };
 
-// The old client's shell: so far only its buttons, clips of two frames with a `txt` and a `clickMask`. They make no
-// sound. What is missing is kept in the log, and never ends the caller.
+// The buttons of the old client's shell, clips of two frames with a `txt` and a `clickMask`. They make no sound. What
+// is missing is kept in the log, and never ends the caller.
 class Main {
 public:
     // Again with the same handler changes nothing; another one comes beside it.

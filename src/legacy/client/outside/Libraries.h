@@ -60,7 +60,7 @@ struct PopupLibrary : LoadedMovie {
     virtual void showVeteranReturnDailyLogin(int /*count*/) {}
     // Those without arguments, by their names: "showTutorial", "showCPMStarAd", "showMailbox", "showInviteFriendPopup",
     // "showNewsfeedRewardPopup", "hideNewsfeedRewardPopup", "showInviteFriendReminderPopup",
-    // "hideInviteFriendReminderPopup", "showAchievement".
+    // "hideInviteFriendReminderPopup", "showAchievement", "showTokenEmblemSelection".
     virtual void call(const QString& /*operation*/) {}
     // Makes a movie the popup of that name.
     virtual void mcToPopup(const LoadedMoviePtr& /*movie*/, const QString& /*popup*/, const QString& /*holder*/) {}

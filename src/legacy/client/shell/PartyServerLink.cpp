@@ -75,10 +75,10 @@ void PartyServerLink::addFighter(const Value& reply)
     const Value result = reply["result"];
     const DBCharacter record = the<DataParser>().parseRawCharacter(result, true);
     for (const QString& id : result["character_skill"].toString().split(',', Qt::SkipEmptyParts)) {
-        const Value skill = the<GameTables>().SKILL_DATA[id];
-        if (skill.isNone())
+        const Value& skills = the<GameTables>().SKILL_DATA;
+        if (skills.isNone())
             Out::error("onAmfGetCharacterForBattleResult : ", "Do not have SKILL_DATA " + id);
-        else if (skill["special_class"].toInt() > 0)
+        else if (skills[id]["special_class"].toInt() > 0)
             player->setClassSkillListArr(id);
     }
     usermap.insert_or_assign(unsigned(record[DBCharacterData::ID].toInt()), record);

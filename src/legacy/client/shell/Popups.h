@@ -137,6 +137,7 @@ public:
     void showMissionComplete(const Value& mission, bool levelUp) { popup().showMissionComplete(mission, levelUp); }
     void showLevelUp(const Action& done = {}) { popup().showLevelUp(done); }
     void showReportBugForm() { popup().showBugReportForm(); }
+    void showTokenEmblemSelection() { popup().call("showTokenEmblemSelection"); }
     void showRewardAlert(const Value& rewards, const QString& text = "", const Action& done = {})
     {
         popup().showRewardAlert(rewards, text, done);

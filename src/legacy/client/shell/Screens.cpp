@@ -200,6 +200,7 @@ void Screens::removeOverlayPanel()
 
 void Screens::onAdminMessage(const QString& text)
 {
+    Out::debug("Main", "onAdminMessage :: " + text);
     the<LoginState>().adminMessage = text;
     holder("popupAdminMessage").gotoAndPlay("show");
 }
