@@ -11,7 +11,10 @@ namespace legacy {
 
 // A fighter's movie. It notes its last move, and the test says when that hits and when it ends.
 struct Actor : ActionBase {
-    Actor()
+    Actor() { giveBody(clip); }
+
+    // The parts by which a fighter is struck and seen.
+    static void giveBody(const Clip& clip)
     {
         const Clip area = clip.add(Clip::of(sketch::plate({0, 0, 80, 160})));
         area.setName("hitAreaMc");
