@@ -105,6 +105,8 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(Bonus{"Features", "msn5", 15, true, "back1", "", 0, 200, 100, 4},
                     Bonus{"ALessonThatIsNeverDoubled", "msn46", 15, true, "back1", "", 0, 100, 100, 4},
                     Bonus{"AShareOfTheDoubledGold", "msn5", 15, true, "back1", "gold_bonus_percent", 10, 200, 110, 4},
+                    Bonus{"AShareThatIsNoExactFraction", "msn5", 15, false, "back1", "xp_bonus_percent", 29, 129, 50,
+                          2},
                     Bonus{"AFixedAmount", "msn5", 15, false, "back1", "xp_bouns", 7, 107, 50, 2},
                     Bonus{"TalentPoints", "msn5", 15, true, "back1", "tp_double", 0, 200, 100, 8},
                     Bonus{"ABackItemForItsLevels", "msn5", 20, false, "back460", "xp_double", 0, 200, 50, 2},
@@ -176,6 +178,8 @@ TEST_F(MissionResult, AnExamIsTracked)
 TEST_F(MissionResult, ClassSkillsAreSetAsideForSomeBattles)
 {
     player().setClassSkillListArr("skill2003");
+    run("msn200", "fail"); // without such a battle
+    EXPECT_EQ(player().getClassSkillListArr(), QStringList("skill2003"));
     begin("msn205", {{event("hide")}});
     EXPECT_TRUE(player().getClassSkillListArr().isEmpty());
     mission.failMission();

@@ -79,7 +79,7 @@ TEST_F(MissionScript, ThePlayerFightsACopyOfThemselves)
     EXPECT_EQ(copy["character_cp"], 100);
 }
 
-TEST_F(MissionScript, ACinematicIsShownEvenIfItsFunctionFails)
+TEST_F(MissionScript, AFunctionThatFailsStopsNothing)
 {
     begin("msn5", {{event("mc", {{"name", "Arrival"}, {"fn", "broken"}})}});
     EXPECT_EQ(screen(), Timeline::MC_PLAYER);
@@ -87,6 +87,13 @@ TEST_F(MissionScript, ACinematicIsShownEvenIfItsFunctionFails)
                 ElementsAre("Out :: Error :: Mission :: playCinematics :: Step 1 :: it is broken"));
     awaitErrands();
     EXPECT_EQ(gateway.take("ReportService.reportLogDump").size(), 1u);
+
+    mission.clearMission();
+    begin("msn5", {{event("hide"), event("end", {{"fn", "broken"}})}});
+    mission.dialogueFinish(0);
+    EXPECT_EQ(legacy::Out::logger.last(), "Out :: Error :: Mission :: broken :: it is broken");
+    mission.clearMission();
+    mission.setEventData({event("mc", {{"name", "Arrival"}})}); // there is nothing to play it from
 }
 
 TEST_F(MissionScript, TheSignatureLinksTheStepsOfOneRun)

@@ -94,6 +94,7 @@ private:
     // ---- The script
     void nextStep();
     void playEvent(const Value& event);
+    void callScript(const QString& function);
     void startBattle(const Value& event);
     void fightSelf(const Value& strength);
     void enterMap(const Value& event);

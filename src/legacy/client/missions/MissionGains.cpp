@@ -54,11 +54,11 @@ Mission::Gains Mission::gainsOf(const Value& mission, const Character& character
     for (const Value& effect : the<GameTables>().BACK_ITEM_DATA[backItem]["effect"]) {
         addFlat(effect);
         const QString type = effect["type"].toString();
-        const double share = effect["amount"].toNumber() / 100;
+        const double percent = effect["amount"].toNumber();
         if (type == "gold_bonus_percent")
-            gains.goldBonus += int(gains.gold * share);
+            gains.goldBonus += int(gains.gold * percent / 100);
         else if (type == "xp_bonus_percent")
-            gains.xpBonus += int(gains.xp * share);
+            gains.xpBonus += int(gains.xp * percent / 100);
         else if (type == "xp_double" && doublesXp(backItem, level))
             gains.xpBonus += gains.xp;
         else if (type == "tp_double")

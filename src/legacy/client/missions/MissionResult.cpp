@@ -122,14 +122,14 @@ void Mission::trackFailure()
         tracking.trackExamPart(curMissionID, stage, TrackingSystem::TRACK_FAIL);
 }
 
-// They were set aside for the exam's battles.
+// Some of the exam's battles set them aside.
 void Mission::restoreClassSkills()
 {
-    const auto character = the<Party>().getMainChar();
-    character->foreClearClassSkillListArr();
     const Value kept = the<MissionFlags>().oriClassSkill;
     if (kept.isEmpty())
         return;
+    const auto character = the<Party>().getMainChar();
+    character->foreClearClassSkillListArr();
     character->setClassSkillListArr(kept[0].toString());
     character->setSkillList(kept);
 }

@@ -78,8 +78,7 @@ void Mission::playEvent(const Value& event)
     } else if (type == EVT_ENGAGE) {
         the<BattleLaunch>().initEngage();
     } else if (type == EVT_END && !isFirst && !event["fn"].isNone()) {
-        const MissionClipPtr mission = curMission; // which may end there
-        mission->call(event["fn"].toString());
+        callScript(event["fn"].toString());
     } else if (type == EVT_FINISH) {
         completeMission();
     } else if (type == EVT_FAIL) {
@@ -87,12 +86,25 @@ void Mission::playEvent(const Value& event)
     }
 }
 
+// It may end the mission.
+void Mission::callScript(const QString& function)
+{
+    const MissionClipPtr mission = curMission;
+    try {
+        mission->call(function);
+    } catch (const std::exception& error) {
+        Out::error("Mission", function + " :: " + error.what());
+    }
+}
+
 void Mission::playCinematics()
 {
+    const MissionClipPtr mission = curMission;
+    if (!mission)
+        return;
     const Value event = curEventData[int(curEventStep)];
     const Clip cinematic = getMovieClip(event["name"].toString());
     try {
-        const MissionClipPtr mission = curMission;
         if (!event["fn"].isNone())
             mission->call(event["fn"].toString(), cinematic);
         mission->initCinematics(cinematic);
