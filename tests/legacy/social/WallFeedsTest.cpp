@@ -112,6 +112,10 @@ TEST_F(WallFeeds, WhatCantBeAskedIsDropped)
     sns.publishFeed(SNSData::FEED_ROULETTE, "4", "", "", done);
     sns.publishShareFeed("newyearcloth", "Look", "", "", done);
     EXPECT_THAT(heard(), IsEmpty());
+
+    language->entries = {{1087, ""}};
+    sns.publishFeed(SNSData::FEED_ACHIEVEMENT_GAIN, "ach_4", "late", "", done);
+    EXPECT_THAT(heard(), ElementsAre("done")); // the next one waits for it
     EXPECT_THAT(counted(), IsEmpty());
 }
 

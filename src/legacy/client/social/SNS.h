@@ -102,7 +102,7 @@ public:
 private:
     // ---- Feeds
     Post postOf(const QString& kind, const QString& p1, const QString& p2, const QString& p3) const;
-    void offer(const WallFeed* feed, const Post& post);
+    bool offer(const WallFeed& feed, const Post& post);
     void publish(const char* pageFunction, const Post& post);
     void rejectPublishFeed();
     void rejectPublishFeed2(int text);

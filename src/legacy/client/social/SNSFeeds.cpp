@@ -50,8 +50,12 @@ void SNS::publishFeed(const QString& kind, const QString& p1, const QString& p2,
 {
     _cb = done;
     const Post post = postOf(kind, p1, p2, p3);
-    if (AppData::type == AppData::FB)
-        return offer(WallFeed::published(post), post);
+    if (AppData::type == AppData::FB) {
+        const WallFeed* feed = WallFeed::published(post);
+        if (feed && !offer(*feed, post))
+            publishCallback(); // the language has no words for it, and the next feed may wait for this one
+        return;
+    }
     if (AppData::type == AppData::MP)
         return publish("publishActivity", post);
     if (AppData::isSN())
@@ -66,8 +70,11 @@ void SNS::publishShareFeed(const QString& kind, const QString& p1, const QString
 {
     _cb = done;
     const Post post = postOf(kind, p1, p2, p3);
-    if (AppData::type == AppData::FB)
-        return offer(WallFeed::shared(post), post);
+    if (AppData::type == AppData::FB) {
+        if (const WallFeed* feed = WallFeed::shared(post))
+            offer(*feed, post);
+        return;
+    }
     if (AppData::type == AppData::MP)
         return publish("publishActivity", post);
     if (AppData::isSN())
@@ -80,36 +87,32 @@ Post SNS::postOf(const QString& kind, const QString& p1, const QString& p2, cons
     return {kind, characterName(), p1, p2, p3};
 }
 
-// Facebook's players are asked first, about most feeds. What they aren't asked about for want of a feed of that kind,
-// or of words, is dropped without a word to the caller.
-void SNS::offer(const WallFeed* feed, const Post& post)
+// Facebook's players are asked first, about most feeds. False if there are no words to ask with.
+bool SNS::offer(const WallFeed& feed, const Post& post)
 {
-    if (!feed)
-        return;
     const auto words = [&](const WallFeed::Words& made) {
         return made ? made(*the<Outside>().language, post) : QString();
     };
-    const QString text = words(feed->text);
-    if (feed->text && text.isEmpty())
-        return;
-    if (feed->gold != WallFeed::keep)
-        fbFeedGold = feed->gold;
-    if (feed->icon != WallFeed::keep)
-        fbFeedIcon = feed->icon;
-    if (feed->id)
-        generatedFeed(feed->id);
+    const QString text = words(feed.text);
+    if (feed.text && text.isEmpty())
+        return false;
+    if (feed.gold != WallFeed::keep)
+        fbFeedGold = feed.gold;
+    if (feed.icon != WallFeed::keep)
+        fbFeedIcon = feed.icon;
+    if (feed.id)
+        generatedFeed(feed.id);
 
     const Done accept = [this, post] { publish("publishFeed", post); };
-    const Done reject = [this, refusal = feed->refusal] {
-        refusal ? rejectPublishFeed2(refusal) : rejectPublishFeed();
-    };
-    if (!feed->text)
+    const Done reject = [this, refusal = feed.refusal] { refusal ? rejectPublishFeed2(refusal) : rejectPublishFeed(); };
+    if (!feed.text)
         accept();
-    else if (feed->title)
-        the<Popups>().showShareBoxNew(words(feed->title), text, words(feed->picture),
-                                      ButtonData::in(the<Copy>(), feed->button), accept, reject);
+    else if (feed.title)
+        the<Popups>().showShareBoxNew(words(feed.title), text, words(feed.picture),
+                                      ButtonData::in(the<Copy>(), feed.button), accept, reject);
     else
         the<Popups>().showShareBox(text, accept, reject);
+    return true;
 }
 
 void SNS::publish(const char* pageFunction, const Post& post)
