@@ -104,6 +104,13 @@ TEST_F(LegacyFigure, ASkillWithoutAClipStillStrikes)
     frames(1);
     EXPECT_THAT(heard(), testing::ElementsAre("hit", "finished"));
     EXPECT_FALSE(fighter->isPlayingAnimation);
+
+    fighter->setBattleAttackHitCB([&] { fighter->playHit(); }); // itself
+    fighter->playSenjutsu(action("range1", {{"SENSKILLID", "skill3001"}}), QPointF());
+    frames(1);
+    EXPECT_THAT(heard(), testing::IsEmpty());
+    fighter->actor->ends();
+    EXPECT_THAT(heard(), testing::ElementsAre("finished"));
 }
 
 TEST_F(LegacyFigure, AnActionEndsOnceAndAFallFirst)

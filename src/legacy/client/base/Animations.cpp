@@ -123,9 +123,11 @@ void CharacterDisplay::goOnWithout(const QString& animation)
     playStandby();
     scope.after(0, [this] {
         const FighterPtr alive = self();
+        isPlayingAnimation = false;
         if (!startResurrection)
             attackHit_CB();
-        actionFinish_CB();
+        if (!isPlayingAnimation) // it may have struck itself, and that has an end of its own
+            actionFinish_CB();
     });
 }
 
