@@ -36,15 +36,6 @@ struct LegacyFight : BattleTest {
         }
         const int damage;
     };
-    struct Server : PartyServer {
-        explicit Server(BattleTest& test) : test(test) {}
-        Value call(const QString& operation, const Value&) override
-        {
-            test.tell("server", {operation});
-            return {};
-        }
-        BattleTest& test;
-    };
 
     LegacyFight()
     {

@@ -9,16 +9,6 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 struct LegacyPvpResult : BattleTest {
-    struct Server : PartyServer {
-        explicit Server(BattleTest& test) : test(test) {}
-        Value call(const QString& operation, const Value&) override
-        {
-            test.tell("server", {operation});
-            return {};
-        }
-        BattleTest& test;
-    };
-
     LegacyPvpResult()
     {
         the<Outside>().partyServer = std::make_shared<Server>(*this);

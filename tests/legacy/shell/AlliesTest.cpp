@@ -43,15 +43,6 @@ TEST_F(AlliesTest, RecruitsAreDressedBeforeTheyJoin)
 
 TEST_F(AlliesTest, TheFightersOfALiveBattleAreCounted)
 {
-    struct Server : legacy::PartyServer {
-        explicit Server(ShellTest& test) : test(test) {}
-        Value call(const QString& operation, const Value&) override
-        {
-            test.tell(operation, {});
-            return {};
-        }
-        ShellTest& test;
-    };
     the<legacy::Outside>().partyServer = std::make_shared<Server>(*this);
     the<legacy::PvpState>().PvpPlayerPlace = "quick";
     the<legacy::PvpState>().PvpQMMode = 2;
@@ -63,7 +54,7 @@ TEST_F(AlliesTest, TheFightersOfALiveBattleAreCounted)
         EXPECT_TRUE(indicator->isShown);
         awaitReplies();
         EXPECT_FALSE(indicator->isShown);
-        EXPECT_EQ(heard(), id == 23 ? Log{"loadDBCompleted"} : Log{}) << id;
+        EXPECT_EQ(heard(), id == 23 ? Log{"server loadDBCompleted"} : Log{}) << id;
     }
     EXPECT_EQ(the<legacy::BattleLaunch>().battleChars().size(), 1u); // of the next battle
     EXPECT_EQ(link.getCharNameFromMap(21), "Mole");

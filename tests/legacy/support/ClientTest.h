@@ -90,6 +90,16 @@ struct ClientTest : StageTest {
         void call(const QString& operation) override { test.tell(operation, {}); }
         ClientTest& test;
     };
+    // For tests of battles between players.
+    struct Server : legacy::PartyServer {
+        explicit Server(ClientTest& test) : test(test) {}
+        Value call(const QString& operation, const Value&) override
+        {
+            test.tell("server", {operation});
+            return {};
+        }
+        ClientTest& test;
+    };
 
     legacy::Context context;
     Gateway gateway;

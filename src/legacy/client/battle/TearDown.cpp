@@ -17,8 +17,8 @@ void TearDown::battleFinish()
 {
     Stage::current().setFocus({});
     releaseFighters();
-    step(
-        "Step 4.1",
+    battle.guarded(
+        "battleFinish :: Step 4.1 :: ",
         [this] {
             if (std::exchange(battle.onBattleMusic, false))
                 the<Mixer>().stopMusic();
@@ -63,11 +63,6 @@ void TearDown::callMcToReload()
 
 // ---- Its steps
 
-bool TearDown::step(const char* name, const std::function<void()>& run, bool isReported) const
-{
-    return battle.guarded(QString("battleFinish :: %1 :: ").arg(name), run, isReported);
-}
-
 void TearDown::releaseFighters() const
 {
     const auto release = [](const FighterPtr& fighter) {
@@ -77,15 +72,15 @@ void TearDown::releaseFighters() const
         if (const auto pet = std::dynamic_pointer_cast<Pet>(fighter))
             pet->resetSkillCooldown();
     };
-    step("Step 1", [this] {
+    battle.guarded("battleFinish :: Step 1 :: ", [this] {
         if (battle.battleMc)
             battle.battleMc->clip.gotoAndStop(Timeline::IDLE);
     });
-    step("Step 2", [&] {
+    battle.guarded("battleFinish :: Step 2 :: ", [&] {
         if (const auto self = player())
             release(self);
     });
-    step("Step 3", [&] {
+    battle.guarded("battleFinish :: Step 3 :: ", [&] {
         for (const auto* side : {&battle.enemyArr, &battle.partyArr, &battle.petArr})
             std::ranges::for_each(*side, release);
     });
@@ -93,8 +88,8 @@ void TearDown::releaseFighters() const
 
 void TearDown::clearScreen() const
 {
-    step("Step 5", [this] { the<MapMenu>().mapMenu()->hideChatInput(); });
-    step("Step 4.2", [this] {
+    battle.guarded("battleFinish :: Step 5 :: ", [this] { the<MapMenu>().mapMenu()->hideChatInput(); });
+    battle.guarded("battleFinish :: Step 4.2 :: ", [this] {
         for (const char* holder : {"displayHolder", "specialHolder"})
             if (battle.battleMc)
                 GF::removeAllChild(battle.battleMc->clip.find(holder));

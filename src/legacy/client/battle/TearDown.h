@@ -16,7 +16,6 @@ public:
     void callMcToReload();
 
 private:
-    bool step(const char* name, const std::function<void()>& run, bool isReported = true) const;
     void releaseFighters() const;
     void clearScreen() const;
     void forgetBattle() const;
