@@ -47,7 +47,7 @@ TEST_F(LegacyActionFinish, TheLastAnimationEndsTheAction)
     finish();
     EXPECT_THAT(heard(), ElementsAre("battle_win BATTLE_HAV_WIN")); // whoever else has fallen
 
-    battle.battleMc = nullptr;
+    battle.attacker = nullptr; // an animation of the last battle
     finish();
     EXPECT_THAT(heard(), IsEmpty());
 }

@@ -1,10 +1,7 @@
+#include "legacy/support/FightTest.h"
 #include "legacy/client/battle/BattleResults.h"
 #include "legacy/client/battle/PvpResult.h"
-#include "legacy/client/objects/Enemy.h"
 #include "legacy/client/objects/PvPCharacter.h"
-#include "legacy/client/shell/BattleLaunch.h"
-#include "legacy/support/BattleRunner.h"
-#include "legacy/support/BattleTest.h"
 #include "legacy/support/Dice.h"
 
 namespace {
@@ -15,60 +12,32 @@ using testing::ElementsAre;
 using testing::IsSupersetOf;
 
 // Whole battles with real fighters and rules, from the launch to the way home.
-struct LegacyFight : BattleTest {
-    struct Den : LoadedMovie {
-        explicit Den(int damage) : damage(damage) {}
-        Clip getAsset(const QString&) const override { return Clip::of(sketch::plate({0, 0, 80, 160})); }
-        MovieObjectPtr create(const QString& className) const override
-        {
-            if (className == "StaticFullBody")
-                return std::make_shared<MovieObject>(getAsset(className));
-            const auto figure = std::make_shared<LivingFigure>();
-            for (const auto& [key, value] : std::initializer_list<Value::Field>{
-                     {Key::NAME, "Boar"}, {Key::MAX_HP, 60}, {Key::MAX_CP, 10}, {Key::AGILITY, 10}})
-                figure->dbChar.set(key, value);
-            figure->rewardXP = 30;
-            figure->rewardGold = 12;
-            figure->next = [damage = damage] {
-                return Value::record({{"action", "attack"}, {"posType", "melee1"}, {"dmg", damage}});
-            };
-            return figure;
-        }
-        const int damage;
-    };
-
+struct LegacyFight : FightTest {
     LegacyFight()
     {
-        the<Outside>().partyServer = std::make_shared<Server>(*this);
-        the<Shell>().actionBase = std::make_shared<Den>(0);
-        hero->setActionBase(std::make_shared<LivingFigure>());
         tables.WEAPON_DATA = Value::record({{"wpn1", Value::record({{"animation", "attack_01"}, {"damage", 25}})}});
-        furnishResults();
     }
 
-    // Against one boar, which strikes for so much. The player attacks at every turn, until the battle is over.
+    // Against one boar, which strikes for so much. The player attacks at every turn, until there is something to say.
     void fightBoar(int damage)
     {
-        const auto runner = std::make_shared<BattleRunner>(context);
-        the<Outside>().battleClient = runner;
-        runner->onReady = [&] {
-            the<BattleLaunch>().gotoBattle();
-            battle.initBattle(screen);
-            runner->addPlayer(*hero);
-            battle.addEnemy(the<BattleLaunch>().createEnemy(the<BattleLaunch>().getEnemy()[0]));
-            battle.onBattleStart();
-            battle.startBattle();
-        };
-        loader->known["swf/enemies/boar.swf"] = std::make_shared<Den>(damage);
-        the<BattleLaunch>().setEnemy(Value::list({Value::record({{"swfName", "boar"}, {"clsName", "Boar"}})}));
-        for (int moment = 0; moment < 1000 && !hasEnded(); ++moment) {
+        meet(1, [damage] {
+            const auto boar = std::make_shared<LivingFigure>(std::initializer_list<Value::Field>{
+                {Key::NAME, "Boar"}, {Key::MAX_HP, 60}, {Key::MAX_CP, 10}, {Key::AGILITY, 10}});
+            boar->rewardXP = 30;
+            boar->rewardGold = 12;
+            boar->next = [damage] {
+                return Value::record({{"action", "attack"}, {"posType", "melee1"}, {"dmg", damage}});
+            };
+            return boar;
+        });
+        for (int moment = 0; moment < 1000 && buttons.empty() && !isDecided(); ++moment) {
             if (battle.isActionBarShow)
                 the<CommandBar>().onAttack();
             clock.advance(25);
         }
-        EXPECT_TRUE(hasEnded()) << runner->states.join(' ').toStdString();
+        clock.advance(1); // the verdict
     }
-    bool hasEnded() const { return !buttons.empty() || (!log.empty() && log.back() == "gotoWin"); }
 
     // What a turn draws, for either of them. The third roll is the dodge, the fourth a critical hit.
     using Rolls = std::vector<double>;
@@ -93,6 +62,7 @@ TEST_F(LegacyFight, ThePlayerWinsAndTakesTheSpoils)
     EXPECT_THAT(said(),
                 ElementsAre("enemyMc_1 critical: 37", "playerMc_1 word: +5title cp", "playerMc_1 word: text 293!",
                             "enemyMc_1 normal: 25", "playerMc_1 word: +5title cp"));
+    EXPECT_THAT(heard(), Contains("gotoWin"));
     the<BattleResults>().onShowBattleWin();
     EXPECT_EQ(screen->clip["xpTxt"].text(), "30");
     EXPECT_EQ(hero->xp(), xp + 30);
@@ -120,10 +90,12 @@ TEST_F(LegacyFight, ThePlayerLosesAndIsCarriedHome)
 
 // ---- Players against each other: the server decides, and the screen carries it out.
 
-struct LegacyDuel : LegacyFight {
+struct LegacyDuel : FightTest {
     LegacyDuel()
     {
         the<Outside>().battleClient = client;
+        the<Outside>().partyServer = std::make_shared<Server>(*this);
+        the<Shell>().actionBase = std::make_shared<Den>([] { return std::make_shared<LivingFigure>(); });
         the<PvpState>().PvpPlayerPost = "quick";
         the<PvpState>().PvpBattleType = "quickMatch";
         the<BattleLaunch>().addOpponent(record({{Key::ID, 8}, {Key::NAME, "Wren"}}));

@@ -18,7 +18,7 @@ namespace legacy {
 
 void ActionFinish::actionFinish_CB()
 {
-    if (!player() || !battle.battleMc) // an animation has outlived its battle
+    if (!player() || !battle.attacker) // an animation has outlived its battle
         return;
     const bool isStill = isAllActionFinish();
     battle.holdTargetIsMember = nullptr;

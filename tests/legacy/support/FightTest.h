@@ -1,4 +1,4 @@
-// A battle that runs by itself: figures that move, and the battle client that hands out their turns.
+// Battles that run by themselves: figures that move, and the battle client that hands out their turns.
 #pragma once
 
 #include "legacy/client/battle/ActionPlayback.h"
@@ -7,15 +7,18 @@
 #include "legacy/client/battle/CommandBar.h"
 #include "legacy/client/battle/Turns.h"
 #include "legacy/client/battle/rules/BattleProcessor.h"
-#include "legacy/client/objects/MovieFighter.h"
-#include "legacy/client/outside/BattleClient.h"
-#include "platform/display/StageTest.h"
+#include "legacy/client/objects/Enemy.h"
+#include "legacy/client/shell/BattleLaunch.h"
+#include "legacy/support/BattleTest.h"
 
 namespace legacy {
 
 // A fighter's movie, whose moves hit and end in their time.
-struct LivingFigure : FighterActionBase {
-    LivingFigure() { clip.add(Clip::of(sketch::plate({0, 0, 80, 160}))).setName("hitAreaMc"); }
+template <class Base>
+struct Living : Base {
+    using Told = Moves::Told;
+
+    Living() { this->clip.add(Clip::of(sketch::plate({0, 0, 80, 160}))).setName("hitAreaMc"); }
 
     void setAttackHitCB(const Told& told) override { hits = told; }
     void setActionFinishCB(const Told& told) override { ends = told; }
@@ -24,7 +27,6 @@ struct LivingFigure : FighterActionBase {
     void gotoAction(const QString& name) override { move(name != "dodge"); }
     void gotoHit() override { move(false); }
     void gotoDead() override { move(false); }
-    Value getBattleAction() override { return next(); }
 
     void move(bool strikes)
     {
@@ -37,6 +39,19 @@ struct LivingFigure : FighterActionBase {
     std::function<Value()> next = [] { return Value::record({{"action", "pass"}}); }; // what it does at its turn
     Told hits, ends;
     Scope moving;
+};
+
+struct LivingFigure : Living<FighterActionBase> {
+    explicit LivingFigure(std::initializer_list<Value::Field> fields = {})
+    {
+        for (const auto& [key, value] : fields)
+            dbChar.set(key, value);
+    }
+    Value getBattleAction() override { return next(); }
+};
+
+struct LivingPet : Living<PetActionBase> {
+    Value getBattleAction(unsigned) override { return next(); }
 };
 
 // The client of a local battle. It hears each message a moment later, and asks the rules what comes of a turn. Whoever
@@ -83,7 +98,7 @@ private:
     {
         const QString state = message["state"].toString();
         if (state == "ready")
-            onReady();
+            begin();
         else if (state == "start_atb")
             run();
         else if (state == "action")
@@ -94,6 +109,13 @@ private:
             context.the<BattleProcessor>().checkExtraTurn() ? play() : run();
         else
             finish(state == "battle_win" ? message["charId"] : Value());
+    }
+
+    void begin()
+    {
+        runners.clear();
+        context.the<Battle>().destroyProcessor();
+        onReady();
     }
 
     // Until the first is at the end of the bar.
@@ -148,8 +170,6 @@ private:
 
     void finish(const Value& winner)
     {
-        runners.clear();
-        context.the<Battle>().destroyProcessor();
         context.the<BattleFinish>().callBattleFinishHAV(Value::record({{"winnerIDs", Value::list({winner})}}));
     }
 
@@ -157,6 +177,59 @@ private:
     std::vector<Runner> runners;
     Runner next;
     Scope scope;
+};
+
+// The movie of such a fighter.
+struct Den : LoadedMovie {
+    using Born = std::function<MovieObjectPtr()>;
+
+    explicit Den(Born born) : born(std::move(born)) {}
+    Clip getAsset(const QString&) const override { return Clip::of(sketch::plate({0, 0, 80, 160})); }
+    MovieObjectPtr create(const QString& className) const override
+    {
+        if (className == "StaticFullBody")
+            return std::make_shared<MovieObject>(getAsset(className));
+        return born();
+    }
+    const Born born;
+};
+
+struct FightTest : BattleTest {
+    FightTest()
+    {
+        the<Outside>().battleClient = runner;
+        hero->setActionBase(std::make_shared<LivingFigure>());
+        furnishResults();
+        runner->onReady = [this] {
+            the<BattleLaunch>().gotoBattle();
+            battle.initBattle(screen);
+            runner->addPlayer(*hero);
+            for (const Value& enemy : the<BattleLaunch>().getEnemy())
+                battle.addEnemy(the<BattleLaunch>().createEnemy(enemy));
+            int place = 0;
+            for (const FighterPtr& member : the<Party>().partyMembers) {
+                battle.addParty(member);
+                member->setCharMc(screen->clip.numbered("partyMc_", ++place)["charMc"]);
+            }
+            if (const PetPtr pet = hero->pet()) {
+                battle.addPet(pet);
+                pet->setCharMc(screen->clip["playerPetMc.charMc"]);
+            }
+            battle.onBattleStart();
+            battle.startBattle();
+        };
+    }
+
+    // The player goes out against so many of them.
+    void meet(int count, const Den::Born& born)
+    {
+        the<EnemyRegistry>().addEnemySwf("boar", std::make_shared<Den>(born));
+        const Value boar = Value::record({{"swfName", "boar"}, {"clsName", "Boar"}});
+        the<BattleLaunch>().setEnemy(Value::list(std::vector<Value>(size_t(count), boar)));
+    }
+    bool isDecided() const { return runner->states.contains("battle_win") || runner->states.contains("battle_lose"); }
+
+    const std::shared_ptr<BattleRunner> runner = std::make_shared<BattleRunner>(context);
 };
 
 } // namespace legacy
