@@ -1,6 +1,7 @@
 // Characters and creatures, dealt whatever the game's data could hold: each effect in every place where one can stand.
 #pragma once
 
+#include "legacy/client/data/BattleData.h"
 #include "legacy/client/data/InventoryData.h"
 #include "legacy/client/objects/MovieFighter.h"
 #include "legacy/client/objects/Pet.h"
@@ -56,10 +57,9 @@ public:
 
     Value effect(const QString& place, int perFight)
     {
-        return Value::record({{"type", next(place, perFight)},
-                              {"duration", luck.from(0, 4)},
-                              {"amount", amount()},
-                              {"chance", luck.from(0, 100)}});
+        const QString type = next(place, perFight);
+        return Value::record(
+            {{"type", type}, {"duration", luck.from(0, 4)}, {"amount", amountOf(type)}, {"chance", luck.from(0, 100)}});
     }
     QString item()
     {
@@ -118,8 +118,10 @@ private:
     {
         return effects()[(qsizetype(seed) * perFight + dealt[place]++) % effects().size()];
     }
-    int amount()
+    int amountOf(const QString& effect)
     {
+        if (effect == BattleData::EFFECT_HAMSTRING) // no percentage, but a part of 1.5
+            return 1;
         if (!isWild() || luck.comes(50))
             return luck.from(0, 100);
         return luck.comes(50) ? luck.from(-100, 500) : luck.from(-2000000000, 2000000000);
@@ -180,10 +182,11 @@ private:
                                      {"skill_damage", damage()}});
         for (int slot = 1; slot <= slots; ++slot) {
             const QString end = '_' + QString::number(slot);
-            level.set("effect_type" + end, next(kind, learnedEach * slots));
+            const QString type = next(kind, learnedEach * slots);
+            level.set("effect_type" + end, type);
             level.set("duration" + end, luck.comes(20) ? 999 : luck.from(0, 4));
             level.set("effect_target" + end, luck.from(0, 5));
-            level.set("effect_amount" + end, amount());
+            level.set("effect_amount" + end, amountOf(type));
             level.set("effect_chancetohit" + end, luck.from(20, 100));
             level.set("effect_chancetoeffect" + end, luck.from(0, 100));
             level.set("effect_requirement" + end, requirement());
@@ -199,7 +202,7 @@ private:
                                     .arg(other)
                                     .arg(luck.from(0, 3))
                                     .arg(luck.from(0, 5))
-                                    .arg(amount())
+                                    .arg(amountOf(other))
                                     .arg(luck.comes(50) ? "fire,genjutsu" : "");
     }
 

@@ -2,6 +2,7 @@
 #include "legacy/rules/RandomFights.h"
 #include "legacy/client/battle/HitPlayback.h"
 #include "legacy/client/battle/rules/BattleProcessor.h"
+#include "legacy/client/data/CoreData.h"
 #include "legacy/client/objects/AICharacter.h"
 #include "legacy/client/objects/Enemy.h"
 #include "legacy/client/objects/Npc.h"
@@ -15,6 +16,13 @@ using Key = DBCharacterData;
 
 constexpr int fightShares = 4; // each is a test of its own, so that they run side by side
 struct LegacyRandomFights : FighterTest, testing::WithParamInterface<int> {
+    LegacyRandomFights()
+    {
+        CoreData& core = context.the<CoreData>();
+        core.BASE_CRITICAL_CHANCE = core.BASE_DODGE_CHANCE = 0.05;
+        core.BASE_CRITICAL_MULTIPLIER = 1.5;
+        core.SKILL_TYPE_BONUS = 100;
+    }
     class Fight;
 };
 

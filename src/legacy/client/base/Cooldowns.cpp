@@ -90,7 +90,7 @@ void CharacterBase::reduceSkillCooldown(int turns, int reduceType, const QString
     };
     Value left = Value::record();
     for (const auto& [id, cooldown] : battleSkillCooldown.fields()) {
-        const int rest = cooldown.toInt() - (isReduced(id) ? turns : 0);
+        const int rest = wrapToInt32(cooldown.toNumber() - (isReduced(id) ? turns : 0));
         if (rest > 0)
             left.set(id, rest);
     }

@@ -193,7 +193,7 @@ void HitPlayback::helpMaster(const Value& effect)
         for (const Value& skill : defender->getData(DBCharacterData::SKILLS))
             if (const QString id = skill.toString(); defender->isBattleSkillCooldown(id))
                 defender->setBattleSkillCooldown(
-                    id, std::max(0, defender->getBattleSkillCooldown(id) - effect["amount"].toInt()));
+                    id, std::max(0.0, defender->getBattleSkillCooldown(id) - double(effect["amount"].toInt())));
     }
 }
 

@@ -4,6 +4,7 @@
 #include "legacy/client/data/BattleData.h"
 #include "legacy/client/data/SenjutsuData.h"
 #include "legacy/utils/NumberUtil.h"
+#include "platform/data/Numbers.h"
 
 namespace legacy {
 
@@ -77,14 +78,14 @@ void SageEffects::drainSp(const Value& effect, Value action)
         targets = opponents();
         action.set(Key::target, "allEnemy");
     }
-    int drained = 0;
+    double drained = 0;
     for (const FighterPtr& fighter : targets) {
         const int share = cutShareOf(fighter->maxSP(), effect["amount"].toNumber());
         fighter->setDamageSp(-share);
         fighter->updateSP(-share);
         drained += share;
     }
-    gainSp(drained / 2);
+    gainSp(wrapToInt32(drained / 2));
 }
 
 // For a turn that follows at once.
