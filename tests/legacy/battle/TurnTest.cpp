@@ -188,6 +188,21 @@ TEST_F(LegacyScreenTurn, TheServersPoolsComeWithATurn)
     EXPECT_FALSE(Turns::checkCanSync("pet", Value::record()));
 }
 
+TEST_F(LegacyScreenTurn, TheServerDoesNotWaitForAPlayer)
+{
+    const auto rival = fighter(FighterType::TYPE_PVPCHARACTER);
+    battle.type = Battle::TYPE_NETWORK;
+    turn("player", hero); // there is no screen yet
+    EXPECT_FALSE(battle.getAttacker());
+
+    begin(Battle::TYPE_NETWORK, {rival});
+    turn("player", hero);
+    EXPECT_THAT(heard(), Contains("bar shown"));
+    turn("player", rival);
+    EXPECT_THAT(heard(), Contains("bar hidden"));
+    EXPECT_FALSE(battle.isActionBarShow);
+}
+
 TEST_F(LegacyScreenTurn, ANetworkBattlesActionIsPaidAndTakesHold)
 {
     const auto rival = fighter(FighterType::TYPE_PVPCHARACTER);

@@ -14,7 +14,7 @@ namespace legacy {
 void Turns::characterTurn(const QString& type, unsigned id, const Value& round, const Value& action,
                           const Value& syncData)
 {
-    if (!player())
+    if (!player() || !battle.battleMc) // it comes too early, or too late
         return;
     commandActionSyncData = checkCanSync(type, round) ? syncData : Value::list();
     showEffectCharId = QString::number(id);
@@ -52,6 +52,8 @@ void Turns::takePlayersTurn(const Value& round, const Value& action)
 
 void Turns::nextAction(const FighterPtr& fighter, const Value& round, const Value& action)
 {
+    if (battle.isActionBarShow) // the server doesn't wait for ever
+        onBattle();
     battle.attacker = fighter;
     bringToFront(fighter);
     if (round.isNone())

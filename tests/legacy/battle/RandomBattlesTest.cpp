@@ -15,8 +15,8 @@ using namespace legacy;
 
 // Everybody does whatever comes to mind, with any effect that the game's data can name. A battle may end as it likes,
 // but it must go on until then.
-struct LegacyRandomFights : FightTest {
-    LegacyRandomFights()
+struct LegacyRandomBattles : FightTest {
+    LegacyRandomBattles()
     {
         for (const char* table : {"BattleData", "BloodlineData", "SenjutsuData"}) {
             QFile file(inCheckout(QString("src/legacy/client/data/%1.h").arg(table)));
@@ -28,7 +28,7 @@ struct LegacyRandomFights : FightTest {
         the<Account>().setBalance(0); // nobody comes back
         NumberUtil::source = [this] { return std::uniform_real_distribution<>()(chance); };
     }
-    ~LegacyRandomFights() override { NumberUtil::source = nullptr; }
+    ~LegacyRandomBattles() override { NumberUtil::source = nullptr; }
 
     int from(int low, int high) { return std::uniform_int_distribution<>(low, high)(chance); }
     template <class T>
@@ -168,7 +168,7 @@ struct LegacyRandomFights : FightTest {
     QStringList effects;
 };
 
-TEST_F(LegacyRandomFights, EveryBattleGoesOn)
+TEST_F(LegacyRandomBattles, EveryBattleGoesOn)
 {
     const int wanted = qEnvironmentVariableIntValue("QUILLMOOR_BATTLES");
     for (int seed = 0; seed < (wanted > 0 ? wanted : 10); ++seed) {
