@@ -20,7 +20,7 @@ void Certificate::fillIn(const QString& name, const QString& rank)
 {
     clip["nameTxt"].setText(name);
     clip["rankTxt"].setText(rank);
-    getPlayerHead(main, clip["headHolder"]).setScale(3);
+    getPlayerHead(main, clip["headHolder"]).setScale(2.6);
 }
 
 void Certificate::waitForTap(const Main::Action& taken)
