@@ -173,7 +173,7 @@ TEST_F(ArenaService, AFirstPlaceWithoutItsLeagueGetsTheBestSquadPrizeThatItsLeag
     server.setTime(server.time().addMonths(1));
     const QStringList prizes =
         call("MailService.getMails", {heron, sessionKey})["mails"][0]["mail_rewards"].toString().split(u',');
-    EXPECT_THAT(prizes, testing::AllOf(Contains("wpn_59"), Contains("wpn_48"), Not(Contains("wpn_38"))));
+    EXPECT_THAT(prizes, testing::AllOf(Contains("wpn_4101"), Contains("wpn_48"), Not(Contains("wpn_38"))));
 }
 
 TEST_F(ArenaService, TheWebPageRanksEverybodyAsTheyStand)

@@ -159,6 +159,9 @@ TEST_F(WorldInTheTables, NoListThatAScreenAsksForIsEmpty)
     for (const int gender : {0, 1})
         for (const char* type : {"wpn", "back", "accessory", "set", "hair", "item", "material", "essential"})
             expect(!Library.getItemIds(type, gender).isEmpty(), type, "no items");
+    for (const char* type : {"wpn", "back", "accessory", "set"})
+        for (const char* category : {"clan", "shadowwar", "crew", "package", "spending", "leaderboard"})
+            expect(!Library.getItemIds(type, 1, category).isEmpty(), type + QString(" ") + category, "no gear");
     for (const int type : {1, 2, 3, 4, 5, 6, 7, 9, 10, 11})
         expect(!SkillLibrary.getEncyIds(type).isEmpty(), QString::number(type), "no skills");
     for (const char* category : {"clan", "shadowwar", "package", "leaderboard", "spending"})
