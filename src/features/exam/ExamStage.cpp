@@ -3,9 +3,22 @@
 #include "Storage/Character.h"
 #include "app/kit/BattleRewards.h"
 #include "app/kit/Frames.h"
+#include "app/kit/PlayerArt.h"
 #include "features/exam/ExamBattles.h"
 #include "features/stages/StageLoad.h"
 
+namespace {
+
+Clip playersFace(Main& main)
+{
+    Clip face = Clip::container();
+    getPlayerHead(main, face).setScale(0.88);
+    return face;
+}
+
+} // namespace
+
+// Whoever speaks without a name is the player.
 void ExamStage::showDialogue(std::vector<Words> chain, Main::Action then)
 {
     clip.setPointerEnabled(chain.empty());
@@ -21,7 +34,7 @@ void ExamStage::showDialogue(std::vector<Words> chain, Main::Action then)
     for (const int text : words.texts)
         lines << textArr.value(text);
     if (const Clip person = clip.find(words.speaker); person || words.speaker.isEmpty())
-        main.showDialogueNew(lines, scope.guard(next), person ? person.another() : Clip());
+        main.showDialogueNew(lines, scope.guard(next), person ? person.another() : playersFace(main));
     else
         main.showDialogue(lines, scope.guard(next), words.speaker);
 }
