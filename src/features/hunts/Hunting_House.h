@@ -2,8 +2,7 @@
 
 #include "features/hunts/BossBoard.h"
 
-// The hunting house as it was, with eight fixed bosses. No screen opens it, and the local server doesn't speak its
-// form of the calls.
+// The hunting house as it was, with eight fixed bosses. No screen opens it.
 class Hunting_House : public BossBoard {
 public:
     explicit Hunting_House(Main& main);

@@ -91,7 +91,6 @@ void addOlderRooms(Registry& registry)
 
     registry.add<Hunting_House>(house);
     registry.view(house, [house](Tour& tour) {
-        tour.answer("HuntingHouse.getData", Value::record({{"status", 1}, {"data", "3,0,2,3,1,3,3,3"}}));
         pressed(house, {"boss_3"})(tour);
         tour.hover("dropMC.iconMC0");
     });

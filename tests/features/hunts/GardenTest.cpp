@@ -88,25 +88,33 @@ TEST_F(Garden, AFalseHashStartsNothing)
 
 using OlderRooms = Hunter;
 
-TEST_F(OlderRooms, TheHouseSellsTriesAndSendsOutAHunt)
+TEST_F(OlderRooms, TheHouseSendsOutHuntsAndSellsTheirTries)
 {
     enterVillage();
-    server.answer("HuntingHouse.getData", Value::record({{"status", 1}, {"data", "0,1,1,1,1,1,1,1"}}));
-    server.answer("HuntingHouse.buyTries", Value::record({{"status", 1}, {"data", "3,3,3,3,3,3,3,3"}}));
-    server.answer("HuntingHouse.startHunting", Value::record({{"status", 1}, {"code", "0123456789"}}));
+    for (int hunt = 0; hunt < 3; ++hunt) {
+        open("Panels.Hunting_House");
+        click("boss_3");
+        EXPECT_EQ(text("boss_3.txt_attempt"), "x" + QString::number(3 - hunt));
+        EXPECT_TRUE(shown("dropMC.iconMC5"));
+        click("btn_fight");
+        rehearsal::waitUntil(*this, [] { return foe(1) != nullptr; });
+        EXPECT_EQ(Character.mission_id, "mission_84");
+        winOutright();
+        takeRewards();
+    }
     open("Panels.Hunting_House");
+    click("boss_3");
     EXPECT_FALSE(shown("btn_fight"));
     const int tokens = Character.account_tokens;
     click("btn_reset");
     click("popup.btn_confirm");
+    EXPECT_EQ(text("boss_3.txt_attempt"), "x3");
     EXPECT_EQ(Character.account_tokens, tokens - 50);
+    expectInStep();
 
-    click("boss_3");
-    EXPECT_TRUE(shown("dropMC.iconMC5"));
-    click("btn_fight");
-    EXPECT_EQ(server.calls("HuntingHouse.startHunting").at(0)[1], 3);
-    rehearsal::waitUntil(*this, [] { return foe(1) != nullptr; });
-    EXPECT_EQ(Character.mission_id, "mission_84");
+    click("btn_close");
+    open("HuntingHouse"); // the two share the names of their calls
+    EXPECT_TRUE(shown("panelMC.panelMC.WorldMapMc.EasyBoss1"));
 }
 
 TEST_F(OlderRooms, AGradeOpensByLevelOrByRank)

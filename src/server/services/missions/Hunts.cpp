@@ -154,8 +154,90 @@ Value buyMaterial(Player& player, Call& call)
     return success({{"material", badgesOf(player, call)}});
 }
 
-Value startInHouse(Player& player, Call& call)
+// ---- Tries: so many a day against each boss, which tokens bring back.
+
+struct Tries {
+    QString name;
+    int bosses, perDay;
+
+    QString run(int boss) const { return name + u'_' + QString::number(boss); }
+    int left(Player& player, int boss) const { return perDay - runsToday(player, run(boss)); }
+
+    Value tell(Player& player) const
+    {
+        Value all = Value::list();
+        for (int boss = 0; boss < bosses; ++boss)
+            all.push(left(player, boss));
+        return success({{"data", all.toString()}});
+    }
+
+    void buyBack(Player& player, const QString& price) const
+    {
+        int restored = 0;
+        for (int boss = 0; boss < bosses; ++boss) {
+            const int used = runsToday(player, run(boss));
+            countRun(player, run(boss), -used);
+            restored += used;
+        }
+        require(restored > 0, "You still have all your tries.");
+        require(player.amountOf("tokens") >= Reward::read(price).amount,
+                "You dont have enough tokens to reset the hunting attempts.");
+        player.pay(price);
+    }
+};
+
+// ---- The house as it was. Its calls have the names of the new one's, but ask with the session key first. Its game
+// reports no victory, so it pays none.
+
+const QString olderHouse = "older_house";
+
+Value olderLevels(Call& call)
 {
+    return rulesOf(call, "olderHouse")["levels"];
+}
+
+Tries olderTries(Call& call)
+{
+    return {olderHouse, olderLevels(call).size(), rulesOf(call, "olderHouse")["tries"].toInt()};
+}
+
+Value getOlderData(Player& player, Call& call)
+{
+    cancelUnenteredBattle(player, olderHouse);
+    return olderTries(call).tell(player);
+}
+
+Value buyOlderTries(Player& player, Call& call)
+{
+    cancelUnenteredBattle(player, olderHouse);
+    olderTries(call).buyBack(player, rulesOf(call, "olderHouse")["price"].toString());
+    return getOlderData(player, call);
+}
+
+Value startInOlderHouse(Player& player, Call& call)
+{
+    const int boss = call[1].toInt();
+    const Tries tries = olderTries(call);
+    require(boss >= 0 && boss < tries.bosses, "Nothing lives there.");
+    require(player.level() >= olderLevels(call)[boss].toInt(), "Level too low!");
+    cancelUnenteredBattle(player, olderHouse);
+    require(tries.left(player, boss) > 0, "No tries left!");
+    return success({{"code", openBattle(player, call, {.mode = olderHouse, .run = tries.run(boss)})}});
+}
+
+// Which of the two houses the player stands in is known by what was asked last.
+Value getDataOfEither(Call& call)
+{
+    const bool isOlder = call[0].isText();
+    Player player = call.player(call[isOlder ? 1 : 0], call[isOlder ? 0 : 1]);
+    player.notes("hunts").set("in_older_house", isOlder);
+    return isOlder ? getOlderData(player, call) : getHouseData(player, call);
+}
+
+Value startInEither(Player& player, Call& call)
+{
+    if (player.notes("hunts")["in_older_house"].toBool())
+        return startInOlderHouse(player, call);
     const QString code = house.start(player, call);
     return success(
         {{"material", badgesOf(player, call)}, {"code", code}, {"hash", digestOf({call[1], player.id, code})}});
@@ -168,21 +250,16 @@ Value eudemons(Call& call)
     return call.world.table("gamedata")["eudemon"]["data"]["bosses"];
 }
 
-QString runAgainst(int boss)
+Tries gardenTries(Call& call)
 {
-    return "eudemon_" + QString::number(boss);
-}
-
-int triesLeft(Player& player, Call& call, int boss)
-{
-    return rulesOf(call, "garden")["tries"].toInt() - runsToday(player, runAgainst(boss));
+    return {"eudemon", eudemons(call).size(), rulesOf(call, "garden")["tries"].toInt()};
 }
 
 BattleStart admitToGarden(Player& player, Call& call, int boss, int hunts)
 {
     require(player.level() >= eudemons(call)[boss]["lvl"].toInt(), "Level too low!");
-    require(triesLeft(player, call, boss) >= hunts, "No tries left!");
-    return {.run = runAgainst(boss)};
+    require(gardenTries(call).left(player, boss) >= hunts, "No tries left!");
+    return {.run = gardenTries(call).run(boss)};
 }
 
 QStringList spoilsOfGarden(Player&, Call& call, int number, int wins)
@@ -197,29 +274,15 @@ const Ground garden{"eudemon", 0, [](Call& call) { return eudemons(call).size();
 Value getGardenData(Player& player, Call& call)
 {
     cancelUnenteredBattle(player, garden.key);
-    Value tries = Value::list();
-    for (int boss = 0; boss < garden.stages(call); ++boss)
-        tries.push(triesLeft(player, call, boss));
-    return success({{"data", tries.toString()}});
+    return gardenTries(call).tell(player);
 }
 
 Value buyTries(Player& player, Call& call)
 {
     cancelUnenteredBattle(player, garden.key);
-    int restored = 0;
-    for (int boss = 0; boss < garden.stages(call); ++boss) {
-        const int used = runsToday(player, runAgainst(boss));
-        countRun(player, runAgainst(boss), -used);
-        restored += used;
-    }
-    require(restored > 0, "You still have all your tries.");
-
-    const Value prices = rulesOf(call, "garden")["restore"];
     const auto isReached = [&](const Value& row) { return player.level() >= row["level"].toInt(); };
-    const QString price = (*std::ranges::find_if(prices, isReached))["price"].toString();
-    require(player.amountOf("tokens") >= Reward::read(price).amount,
-            "You dont have enough tokens to reset the hunting attempts.");
-    player.pay(price);
+    const Value prices = rulesOf(call, "garden")["restore"];
+    gardenTries(call).buyBack(player, (*std::ranges::find_if(prices, isReached))["price"].toString());
     return getGardenData(player, call);
 }
 
@@ -307,10 +370,11 @@ Value skip(Player& player, Call& call)
     return withWhatSkipsCost(reply, player, call, ground);
 }
 
-const Service huntingHouse("HuntingHouse", {{"getData", getHouseData},
+const Service huntingHouse("HuntingHouse", {{"getData", getDataOfEither},
+                                            {"buyTries", buyOlderTries, keyFirst},
                                             {"dailyClaim", dailyClaim},
                                             {"buyMaterial", buyMaterial},
-                                            {"startHunting", startInHouse, keyAt(2)},
+                                            {"startHunting", startInEither, keyAt(2)},
                                             {"finishHunting", finishHunting<house>, keyAt(4)}});
 const Service eudemonGarden("EudemonGarden", {{"getData", getGardenData, keyFirst},
                                               {"buyTries", buyTries, keyFirst},
