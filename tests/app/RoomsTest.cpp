@@ -1,7 +1,6 @@
-#include "platform/io/Files.h"
 #include "support/Checkout.h"
 
-#include <QDirIterator>
+#include <QRegularExpression>
 #include <gtest/gtest.h>
 
 namespace {
@@ -43,15 +42,11 @@ bool rulesMayKnow(const QString& header)
 // For each file below src/, the project's headers that it names.
 QMap<QString, QStringList> readIncludes()
 {
-    const QDir sources(inCheckout("src"));
     const QRegularExpression include("^#include \"(.+)\"", QRegularExpression::MultilineOption);
     QMap<QString, QStringList> includes;
-    for (QDirIterator file(sources.path(), {"*.h", "*.cpp"}, QDir::Files, QDirIterator::Subdirectories);
-         file.hasNext();) {
-        const QString path = sources.relativeFilePath(file.next());
-        for (const QRegularExpressionMatch& line : include.globalMatch(*files::read(file.filePath())))
+    for (const auto& [path, text] : readCode().toStdMap())
+        for (const QRegularExpressionMatch& line : include.globalMatch(text))
             includes[path] << line.captured(1);
-    }
     EXPECT_FALSE(includes.isEmpty());
     return includes;
 }

@@ -3,7 +3,7 @@
 #include "server/Service.h"
 #include "support/Checkout.h"
 
-#include <QDirIterator>
+#include <QRegularExpression>
 #include <gtest/gtest.h>
 
 namespace server::clientCallsTest {
@@ -21,29 +21,15 @@ const QStringList foughtElsewhere{
 // The crews' service has these in common with the clans', but no crew screen asks for them.
 const QRegularExpression clansAlone("^/crew/(season-histories|player/boost-prestige|.*onigiri.*|battle/opponents.*)$");
 
-// The game's code without comments, a file at a time.
-QStringList readClient()
-{
-    QStringList texts;
-    for (QDirIterator file(inCheckout("src"), {"*.h", "*.cpp"}, QDir::Files, QDirIterator::Subdirectories);
-         file.hasNext();) {
-        const QString path = file.next();
-        if (path.contains("/src/server/") || path.contains("/src/legacy/"))
-            continue;
-        static const QRegularExpression comment("(^|\\s)//.*$", QRegularExpression::MultilineOption);
-        texts << QString::fromUtf8(*files::read(path)).remove(comment);
-    }
-    return texts;
-}
-
-// What an expression captures, in all the files.
-std::vector<QRegularExpressionMatch> findInClient(const char* expression)
+// What an expression captures in the game's code.
+std::vector<QRegularExpressionMatch> findInClient(const QString& expression)
 {
     std::vector<QRegularExpressionMatch> found;
-    for (const QString& text : readClient())
-        for (const QRegularExpressionMatch& match : QRegularExpression(expression).globalMatch(text))
-            found.push_back(match);
-    EXPECT_FALSE(found.empty()) << expression;
+    for (const auto& [path, text] : readCode().toStdMap())
+        if (!path.startsWith("server/") && !path.startsWith("legacy/"))
+            for (const QRegularExpressionMatch& match : QRegularExpression(expression).globalMatch(text))
+                found.push_back(match);
+    EXPECT_FALSE(found.empty()) << expression.toStdString();
     return found;
 }
 
@@ -65,7 +51,7 @@ TEST(ClientCalls, AreKnownByTheirAction)
 {
     for (const auto& [helper, service] :
          {std::pair{"pet", "PetService."}, {"mail", "MailService."}, {"arena", "ShadowWar."}})
-        for (const QRegularExpressionMatch& call : findInClient(qPrintable(QString(helper) + R"re(Action\("(\w+)")re")))
+        for (const QRegularExpressionMatch& call : findInClient(helper + QString(R"re(Action\("(\w+)")re")))
             expectMethod(service + call.captured(1));
 }
 

@@ -4,7 +4,6 @@
 #include "support/Checkout.h"
 #include "support/Printers.h"
 
-#include <QDirIterator>
 #include <gmock/gmock.h>
 
 namespace earningTest {
@@ -175,13 +174,10 @@ protected:
     void askForWhatTheCodeNames()
     {
         static const QRegularExpression named(R"re("((?:material|essential)_\d\d+)[":])re");
-        for (QDirIterator files(inCheckout("src"), {"*.cpp", "*.h"}, QDir::Files, QDirIterator::Subdirectories);
-             files.hasNext();) {
-            const QFileInfo file = files.nextFileInfo();
-            for (const auto& match : named.globalMatch(QString::fromUtf8(*files::read(file.filePath()))))
-                if (!file.fileName().endsWith("Screens.cpp")) // the tour makes things up
-                    asked[match.captured(1)] = file.fileName();
-        }
+        for (const auto& [path, text] : readCode().toStdMap())
+            for (const QRegularExpressionMatch& match : named.globalMatch(text))
+                if (!path.endsWith("Screens.cpp")) // the tour makes things up
+                    asked[match.captured(1)] = path;
     }
 
     Value all = Value::record(), screens = Value::record();
