@@ -64,9 +64,10 @@ void Battle::hideEverything()
     if (!seesSageInterface())
         hideSageInterface(clip);
 
-    const QStringList& temporary = Character.temp_recruit_ids;
-    const qsizetype recruits = (temporary.isEmpty() ? Character.character_recruit_ids : temporary).size();
-    clip["rekrut"].setText(QString::number(recruits) + "/2");
+    const QStringList& recruits = Character.is_clan_war                  ? Character.clan_recruits
+                                  : Character.temp_recruit_ids.isEmpty() ? Character.character_recruit_ids
+                                                                         : Character.temp_recruit_ids;
+    clip["rekrut"].setText(QString::number(recruits.size()) + "/2");
     clip["versionTxt"].setText(QString(Character.build_num).remove("Public "));
 }
 
