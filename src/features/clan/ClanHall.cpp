@@ -126,8 +126,11 @@ void ClanHall::showHistory(const Value& reply)
         history.show(reply["histories"]);
 }
 
+// The way out asks the service twice. Whoever gets no good answer, or has been shown the door, leaves at the next try.
 void ClanHall::onClose()
 {
+    if (std::exchange(wasHeldUp, true))
+        return leaveClanVillage(main);
     Clan.getSeason(answer(&ClanHall::onSeason).onFailure([this] { onSeason({}); }));
 }
 

@@ -68,7 +68,7 @@ private:
     PickList members{*this, memberRows()};
     HistoryPane history{*this, historyMC["historyTxt"]};
     LoadQueue banner;
-    bool hasCrest = false;
+    bool hasCrest = false, wasHeldUp = false;
     Main::Hold following = main.followHud([this] { showGeneral(); });
     std::shared_ptr<Screen> friendProfile;
     int amount = 100, max_amount = 1000; // of a gift

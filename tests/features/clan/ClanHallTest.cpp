@@ -177,7 +177,7 @@ TEST_F(ClanTest, TheMasterRenamesAnnouncesAndSwapsWithTheElder)
               (Value{"Quick Herons", "Blot", "0"}));
 }
 
-TEST_F(ClanTest, TheHallStaysOpenWhileTheServiceSaysNothing)
+TEST_F(ClanTest, TheHallHoldsNobodyTwiceWhileTheServiceSaysNothing)
 {
     foundAndEnter();
     click("btn_clanHall");
@@ -185,6 +185,8 @@ TEST_F(ClanTest, TheHallStaysOpenWhileTheServiceSaysNothing)
     click("btn_close");
     EXPECT_EQ(heard(), "Clan server is unreachable.\nProbably maintenance.\nPlease try again later");
     EXPECT_TRUE(canClick("btn_members"));
+    click("btn_close");
+    EXPECT_TRUE(canClick("btn_UI_Gear")) << "the way out leads to the village";
 }
 
 TEST_F(ClanTest, LeavingNeedsTheRightWordAndTheServersYes)
