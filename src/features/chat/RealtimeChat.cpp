@@ -26,7 +26,8 @@ void drawNameTag(const Clip& bgMC, QColor color)
 
 RealtimeChat::RealtimeChat(Main& main, const QString& className)
     : Screen(main, className), chatBoxMc(clip["chatBoxMc"]), chatInputMc(chatBoxMc["chatInputDesktop.chatInputMc"]),
-      pane({441.2, 700.8}, main.create("RewardScrollBar"))
+      listOnlineUsers(chatBoxMc["listOnlineUsers"]), pane({441.2, 700.8}, main.create("RewardScrollBar")),
+      onlinePane({232, 480}, main.create("RewardScrollBar"))
 {
     for (const char* part : {"btn_clancht", "chatBoxMc.onlineMc.offlineIcon", "chatBoxMc.chatInputAndroid"})
         clip[part].hide();
@@ -53,6 +54,9 @@ void RealtimeChat::initChatBox()
     });
     pane.setDirections(Qt::Vertical);
     chatBoxMc["scrollPaneHolder"].add(pane.clip);
+    onlinePane.setDirections(Qt::Vertical);
+    chatBoxMc.add(onlinePane.clip).moveTo(listOnlineUsers.x(), listOnlineUsers.y());
+    onlinePane.content.add(listOnlineUsers).moveTo(0, 0);
 }
 
 void RealtimeChat::openSocial(const QString& page)
@@ -237,7 +241,8 @@ void RealtimeChat::drawOnlineUsers()
     QStringList lines;
     for (const Value users = std::exchange(pendingOnlineData, {})["users"]; const Value& user : users)
         lines << "[" + user["id"].toString().toHtmlEscaped() + "] " + inColorOf(user["id"], user["name"].toString());
-    chatBoxMc["listOnlineUsers"].setHtml(lines.join("<br>"));
+    listOnlineUsers.setHtml(lines.join("<br>"));
+    onlinePane.update();
     lastOnlineUpdateTime = Clock::instance().now();
 }
 

@@ -47,8 +47,8 @@ private:
     bool tellCooldown();
     void setInput(const QString& text, bool editable) const;
 
-    const Clip chatBoxMc, chatInputMc;
-    ScrollPane pane;
+    const Clip chatBoxMc, chatInputMc, listOnlineUsers;
+    ScrollPane pane, onlinePane;
     std::unique_ptr<SocketClient> socket;
     bool manualClosePanel = false;
     bool timeOut = false;

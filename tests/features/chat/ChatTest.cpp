@@ -12,6 +12,7 @@ namespace {
 
 const QString input = "chatBoxMc.chatInputDesktop.chatInputMc";
 const QString board = "chatBoxMc.scrollPaneHolder.pane.view.content";
+const QString onlineList = "chatBoxMc.pane.view.content.listOnlineUsers";
 
 class Chat : public GameTest {
 protected:
@@ -93,7 +94,7 @@ TEST_F(Chat, TwoPlayersTalkAndNeitherCanSmuggleMarkupIn)
     EXPECT_TRUE(shown(board + ".chatMC1.btn_AddFriend"));
     EXPECT_FALSE(shown(board + ".chatMC2.btn_AddFriend"));
     EXPECT_EQ(text("chatBoxMc.onlineMc.onlineTxt"), "2 Players Online");
-    EXPECT_THAT(text("chatBoxMc.listOnlineUsers").toStdString(), testing::HasSubstr("<b>St"));
+    EXPECT_THAT(text(onlineList).toStdString(), testing::HasSubstr("<b>St"));
 
     press(Qt::Key_A);
     EXPECT_EQ(text(input), "Cooldown for 3 seconds");
@@ -114,10 +115,23 @@ TEST_F(Chat, TheOnlineListFollowsEveryFourSecondsAndItsCountAtOnce)
     joinAs("Crake");
     wait(3900);
     EXPECT_EQ(text("chatBoxMc.onlineMc.onlineTxt"), "3 Players Online");
-    EXPECT_EQ(text("chatBoxMc.listOnlineUsers"), "[1] Heron");
+    EXPECT_EQ(text(onlineList), "[1] Heron");
     others.pop_front();
     wait(200);
-    EXPECT_EQ(text("chatBoxMc.listOnlineUsers").simplified(), "[1] Heron [4] Crake");
+    EXPECT_EQ(text(onlineList).simplified(), "[1] Heron [4] Crake");
+}
+
+TEST_F(Chat, ALongOnlineListScrolls)
+{
+    const QString name = QString("Far too many names ").repeated(40);
+    server.setCharacter(Value::record({{"name", name}}), server.characterId("Stint"));
+    enterVillage();
+    open("Panels.WorldChat");
+    joinAs(name);
+    wait(4100);
+    const Clip list = at(onlineList).parent();
+    drag("chatBoxMc.pane", {0, -300});
+    EXPECT_LT(list.y(), -200);
 }
 
 TEST_F(Chat, AReaderWhoHasScrolledUpKeepsTheirLine)

@@ -12,7 +12,7 @@ TEST_F(ClanChat, IsKeptByTheClanVillageWithItsLines)
     wait(600);
     type("chatBoxMc.chatInputDesktop.chatInputMc", "Anybody home?");
     press(Qt::Key_Return);
-    EXPECT_EQ(text("chatBoxMc.listOnlineUsers"), "[1] Heron");
+    EXPECT_EQ(text("chatBoxMc.pane.view.content.listOnlineUsers"), "[1] Heron");
     click("closeChat");
     wait(600);
     EXPECT_FALSE(shown(row));
