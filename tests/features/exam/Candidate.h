@@ -14,6 +14,8 @@ protected:
     };
     const Exam chunin{ExamManager::Exam::Chunin, "ChuninExam", "Stint", "exam_chunin", 1};
     const Exam jounin{ExamManager::Exam::Jounin, "JouninExam", "Avocet", "exam_jounin", 6};
+    const Exam specialJounin{ExamManager::Exam::SpecialJounin, "SpecialJouninExam", "Crake", "exam_specialJounin", 11};
+    const Exam tutor{ExamManager::Exam::DiduvTutor, "DiduvTutorExam", "Godwit", "exam_tutor", 24};
 
     int passed(const Exam& exam) { return server.character(characterId(exam.candidate))[exam.notes]["passed"].toInt(); }
 

@@ -1,53 +1,12 @@
 // The chunin exam, stage by stage.
-#include "features/exam/Candidate.h"
+#include "features/exam/StageHands.h"
 
 namespace chuninTest {
 namespace {
 
 using testing::ElementsAre;
 
-class ChuninExam : public Candidate {
-protected:
-    // Whether a question gets its right answer is up to its number, from 1.
-    void answerQuestions(const std::function<bool(int)>& isRight)
-    {
-        const std::map<QString, std::pair<int, int>> key{
-            {"Shin", {1, 3}}, {"CP", {2, 4}}, {"art", {3, 2}}, {"friends", {4, 2}}, {"HP", {5, 2}}};
-        wait(400);
-        click("panelMC.startBtn");
-        wait(300);
-        for (int place = 1; place <= 5; ++place) {
-            EXPECT_EQ(text("panelMC.table.title"), QString("Question %1 / 5").arg(place));
-            const QString asked = text("panelMC.table.question");
-            for (const auto& [word, answer] : key) {
-                if (!asked.contains(word))
-                    continue;
-                click("panelMC.answer_5");
-                click(QString("panelMC.answer_%1").arg(isRight(answer.first) ? answer.second : 1));
-            }
-            click(place == 5 ? "panelMC.resultBtn" : "panelMC.nextBtn");
-        }
-        wait(700);
-    }
-
-    void fetchScrolls()
-    {
-        walkTo(QPointF(1800, 800));
-        listen();
-        walkTo(QPointF(1800, 800));
-        EXPECT_EQ(beat(), "31 31 31");
-        walkTo(QPointF(80, 800));
-        walkTo(QPointF(960, 740));
-        walkTo(QPointF(960, 200));
-        walkTo(QPointF(1390, 420));
-        EXPECT_THAT(endBattle(), ElementsAre("ene_36", "ene_36", "ene_36"));
-        walkTo(QPointF(1390, 700));
-        walkTo(QPointF(1700, 700));
-        EXPECT_EQ(map()["scrollTxt"].text(), "Scrolls 2 / 2");
-        EXPECT_EQ(map()["exitMc"].currentLabel(), "open");
-        walkTo("exitMc");
-    }
-};
+using ChuninExam = StageHands;
 
 TEST_F(ChuninExam, LeadsFromTheFirstQuestionToThePromotion)
 {

@@ -1,83 +1,14 @@
 // The jounin exam, stage by stage.
 #include "Combat/Rehearsal.h"
-#include "features/exam/Candidate.h"
-#include "features/exam/jounin/Mission_134_NM.h"
+#include "features/exam/StageHands.h"
 
 namespace jouninTest {
 namespace {
 
 using testing::ElementsAre;
 
-class JouninExam : public Candidate {
+class JouninExam : public StageHands {
 protected:
-    // ---- The hand seals.
-
-    QList<int> learnSeals()
-    {
-        click("panelMC.mc_Result");
-        wait(600);
-        QList<int> seals;
-        for (int place = 1; place <= 10; ++place)
-            if (const Clip icon = at("panelMC.icon_" + QString::number(place)); icon.isVisible())
-                seals << icon.currentFrame();
-        wait(1000 * text("panelMC.mc_Result.txt_timmer").toInt() + 100);
-        return seals;
-    }
-
-    void makeSeals(const QList<int>& seals)
-    {
-        for (const int seal : seals)
-            for (int button = 1; button <= 10; ++button)
-                if (const QString path = "panelMC.btn_" + QString::number(button); at(path).currentFrame() == seal)
-                    click(path);
-        wait(2600);
-    }
-
-    // ---- The barriers.
-
-    static std::vector<std::vector<int>> wordsOf(int length)
-    {
-        std::vector<std::vector<int>> words{{}};
-        for (int place = 0; place < length; ++place) {
-            std::vector<std::vector<int>> longer;
-            for (const std::vector<int>& word : words)
-                for (int rune = 1; rune <= 6; ++rune)
-                    if (std::ranges::count(word, rune) == 0) {
-                        longer.push_back(word);
-                        longer.back().push_back(rune);
-                    }
-            words = longer;
-        }
-        return words;
-    }
-
-    void tryWord(const std::vector<int>& word)
-    {
-        for (const int rune : word)
-            click("panelMC.Kekkai.runeBtn_" + QString::number(rune));
-        click("panelMC.Kekkai.sealMc.sealBtnMc");
-    }
-
-    // By what the lock says of each try. Answers how many it took.
-    int openBarrier(int level)
-    {
-        std::vector<std::vector<int>> possible = wordsOf(level + 1);
-        for (int tries = 1; tries <= 10; ++tries) {
-            const std::vector<int> tried = possible.front();
-            tryWord(tried);
-            const QString row = QString("panelMC.Kekkai.history_%1.").arg(tries);
-            const int green = text(row + "greenNotice.txt").toInt(), yellow = text(row + "yellowNotice.txt").toInt();
-            if (green == level + 1)
-                return tries;
-            std::erase_if(possible, [&](const std::vector<int>& word) {
-                const auto score = Mission_134_NM::compare(tried, word);
-                return score.green != green || score.yellow != yellow;
-            });
-            wait(1100);
-        }
-        return 11;
-    }
-
     static combat::HealthManager& foesLife()
     {
         return BattleManager.getBattle()->fight().team(combat::Team::Enemy)[0]->health_manager;

@@ -1,13 +1,15 @@
+#include "HealingHands.h"
 #include "MiniGameTest.h"
 
 namespace healingGameTest {
 namespace {
 
-class HealingGameTest : public MiniGameTest {
+class HealingGameTest : public MiniGameTest, protected HealingHands {
 protected:
+    HealingGameTest() : HealingHands(*static_cast<Playthrough*>(this)) {}
+
     const Chapter teammates{ExamManager::Exam::SpecialJounin, "stage5c1", 19};
     const Chapter animals{ExamManager::Exam::DiduvTutor, "stage5c1", 32};
-    static constexpr int introAndCountdown = 3250;
 
     void start(const Chapter& tent)
     {
@@ -17,47 +19,6 @@ protected:
         wait(introAndCountdown);
     }
 
-    Clip patient(int slot) { return find(QString("panel.npc%1.npc").arg(slot)); }
-    static bool isWaiting(const Clip& patient) { return patient.find("btn1").isShown(); }
-    // What the icon that is marked as the next one shows; 0 if there is none.
-    static int nextRemedy(const Clip& patient)
-    {
-        for (int place = 1; const Clip icon = patient.find("step" + QString::number(place)); ++place)
-            if (icon.currentLabel() == "select")
-                return icon["iconMC"].currentFrame();
-        return 0;
-    }
-    int firstWaiting()
-    {
-        for (int slot = 1; slot <= 4; ++slot)
-            if (isWaiting(patient(slot)))
-                return slot;
-        return 0;
-    }
-
-    // One tap that a careful player would make.
-    void treat()
-    {
-        const Clip next = patient(std::max(1, firstWaiting()));
-        if (const int remedy = nextRemedy(next))
-            click(next.numbered("btn", remedy));
-    }
-    void heal(int slot)
-    {
-        while (const int remedy = nextRemedy(patient(slot)))
-            click(patient(slot).numbered("btn", remedy));
-        wait(200);
-    }
-
-    // Whether the stage was won by somebody who needs so long for each tap.
-    bool playStage(int millisecondsATap)
-    {
-        while (!shown("panel.winNoPay") && !shown("panel.againBtn") && !shown("panel.completeMC")) {
-            treat();
-            wait(millisecondsATap);
-        }
-        return !shown("panel.againBtn");
-    }
     void playToTheEnd(int millisecondsATap)
     {
         for (int stage = 1; stage <= 3; ++stage) {

@@ -20,7 +20,7 @@ protected:
     }
 
     // Answers whom it was fought against.
-    QStringList endBattle(bool won = true)
+    virtual QStringList endBattle(bool won = true)
     {
         wait(800);
         if (!isFighting()) {
