@@ -83,10 +83,28 @@ Value useAnimation(Player& player, Call& call)
     return success();
 }
 
-// This server has no achievements, and so no titles.
-Value getTitle(Player&, Call&)
+qint64 featOf(const Player& player, const QString& feat)
 {
-    return success({{"title", ""}});
+    const Value state = player.state;
+    if (feat == "pets")
+        return state["pets"].size();
+    if (feat == "skills")
+        return std::ranges::count_if(state["inventory"].fields(),
+                                     [](const Value::Field& owned) { return owned.key.startsWith("skill_"); });
+    if (feat == "trophies")
+        return state["pvp"]["trophy"].toInt64();
+    return state[feat == "spent" ? "tokens_spent" : "level"].toInt64();
+}
+
+// [.., somebody else]
+Value getTitle(Player& player, Call& call)
+{
+    const Player shown = call[2].toBool() ? call.character(call[2]) : player;
+    QString earned;
+    for (const Value& each : call.world.rules("titles")["titles"])
+        if (featOf(shown, each["of"].toString()) >= each["from"].toInt64())
+            earned = each["title"].toString();
+    return success({{"title", earned}});
 }
 
 const Service service("CharacterService", {{"setPoints", setPoints},
