@@ -71,7 +71,7 @@ private:
     bool isAffordable(const QRectF& area) const;
 
     // Tints and layers can change in every frame; apart, they don't push the drawings out.
-    RasterCache drawings{128 << 20}, effects{32 << 20};
+    RasterCache drawings{64 << 20}, effects{16 << 20};
     Placer placer;
     Work work;
     Stamps result;

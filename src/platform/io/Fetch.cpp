@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr qsizetype cachedMemory = 96 << 20;
+constexpr qsizetype cachedMemory = 48 << 20;
 constexpr qsizetype largestMovie = 128 << 20;
 constexpr qsizetype largestOther = 24 << 20; // the game data's fifteen files come side by side
 constexpr int longestDownload = 10 * 60'000;

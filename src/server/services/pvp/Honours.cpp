@@ -74,11 +74,11 @@ Value settleFor(Call& call, Player& player, const Player& opponent, const Fought
     const bool paid = isPaid(call, player, opponent);
     const int change = paid ? trophiesFor(call, fought, isWinner, own, others) : 0;
     notes.set("trophy", own + change);
-    return Value::record({{"id", fought.result.winner},
-                          {"battle_id", fought.battle},
-                          {"trophy", change},
-                          {"rewards", paid && hasStayed ? grantPay(call, player, fought, isWinner)
-                                                        : Value::record({{"gold", 0}, {"xp", 0}, {"points", 0}})}});
+    Value rewards = Value::record({{"gold", 0}, {"xp", 0}, {"points", 0}});
+    if (paid && hasStayed)
+        rewards = grantPay(call, player, fought, isWinner);
+    return Value::record(
+        {{"id", fought.result.winner}, {"battle_id", fought.battle}, {"trophy", change}, {"rewards", rewards}});
 }
 
 Value portrayal(const Player& player, const Fought& fought, int trophies, int change)
