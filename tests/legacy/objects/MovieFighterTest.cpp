@@ -17,6 +17,8 @@ struct MovieFighterTest : FighterTest {
         {
             dbChar.set(DBCharacterData::MAX_HP, 1000);
             dbChar.set(DBCharacterData::MAX_CP, 300);
+            dbChar.set(DBCharacterData::LEVEL, 80);
+            dbChar.set(DBCharacterData::SP, 1500);
             rewardGold = 12;
         }
         Value getBattleAction() override { return action; }
@@ -59,6 +61,7 @@ TEST_F(MovieFighterTest, EachIsOneOfItsOwn)
     EXPECT_EQ(first->hp(), 1000u);
     EXPECT_EQ(first->maxCP(), 300u);
     EXPECT_EQ(first->maxSP(), 0u);
+    EXPECT_EQ(first->sp(), 0u);
     EXPECT_EQ(first->rewardGold(), 12u);
     EXPECT_EQ(first->effectResistance, Value::list({"poison"}));
     EXPECT_EQ(first->getStaticFullBody().name(), "still");
@@ -130,8 +133,19 @@ TEST_F(MovieFighterTest, AnEnemyMayActOnItself)
     enemy->updateHP(-100);
     enemy->setBattleAction(Value::record({{"action", "peck"}, {"dmg", 70}, {"effect", debuff("poison")}}));
     EXPECT_EQ(enemy->hp(), 900u);
-    enemy->setBattleAction(Value::record({{"action", "preen"}, {"dmg", 150}, {"effect", "healing"}}));
-    EXPECT_EQ(enemy->hp(), 1000u);
+}
+
+// The rules and the screen hand it the same action several times.
+TEST_F(MovieFighterTest, AnEnemyHealsItselfOnceAnAction)
+{
+    const auto enemy = crow<Enemy>("partyMc_1");
+    enemy->updateHP(-400);
+    for (const unsigned hp : {750u, 900u, 1000u}) {
+        const Value action = Value::record({{"action", "preen"}, {"dmg", 150}, {"effect", "healing"}});
+        for (int time = 0; time < 3; ++time)
+            enemy->setBattleAction(action);
+        EXPECT_EQ(enemy->hp(), hp);
+    }
 }
 
 TEST_F(MovieFighterTest, HelpersForHireHaveNamesInThePlayersLanguage)

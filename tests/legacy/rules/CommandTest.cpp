@@ -113,7 +113,8 @@ TEST_F(LegacyCommand, EffectsForbid)
             }
     }
     EXPECT_EQ(chosen(Value::record({{"action", "run"}}))["action"], "pass");
-    EXPECT_EQ(chosen(kind("skill0"))["action"], "pass");
+    for (const char* skilled : {"skill", "class_skill"})
+        EXPECT_EQ(chosen(Value::record({{"action", skilled}, {"skillId", "skill0"}}))["action"], "pass");
 }
 
 TEST_F(LegacyCommand, ASkillRestsAfterItsUse)
@@ -137,6 +138,10 @@ TEST_F(LegacyCommand, AWeaponStrikesInItsWay)
         EXPECT_EQ(action["dmg"], -100);
         EXPECT_EQ(enemy->getBattleDebuff()["poison"], effect("poison", 5, 2));
     }
+    arm(hero, {sure("hamstring", 0.5), sure("add_hp_amount", 5)});
+    chosen(Value::record({{"action", "weapon_attack"}}));
+    EXPECT_EQ(enemy->getBattleDebuff()["hamstring"]["amount"], 0.5) << "a part of the critical factor";
+
     hero->weapon = "";
     const Value action = chosen(Value::record({{"action", "weapon_attack"}}));
     EXPECT_EQ(action["posType"], "melee1");
@@ -239,13 +244,13 @@ TEST_F(LegacyChoice, AnEnemyStrikesWhomTheScreenShows)
     EXPECT_EQ(choice, untouched) << "the movie's own record was written into";
 }
 
-TEST_F(LegacyChoice, AnEnemyHealsItselfOnce)
+TEST_F(LegacyChoice, AnEnemyHealsItselfAndStrikes)
 {
     const auto snail =
         beast(CharacterBase::TYPE_ENEMY, Value::record({{"action", "special"}, {"dmg", 100}, {"effect", "healing"}}));
     rules.processCommand();
     EXPECT_EQ(snail->hp(), 600);
-    EXPECT_EQ(hero->hp(), 1000);
+    EXPECT_EQ(hero->hp(), 900);
 }
 
 TEST_F(LegacyChoice, APetLetsASleeperLie)

@@ -10,13 +10,15 @@ Enemy::Enemy(Context& context, const Value& entry)
     : MovieFighter(context, TYPE_ENEMY, context.the<EnemyRegistry>().getEnemySwf(entry)), enemyObj(entry)
 {
     effectResistance = moves->getEffectResistance();
+    restoreOriginalStatus();
 }
 
 void Enemy::setBattleAction(const Value& action)
 {
     if (!action.isNone()) {
         battleAction = action;
-        if (action["effect"] == "healing") { // instead of the record of an effect
+        if (action["effect"] == "healing" && !action.isSameAs(healedBy)) { // instead of the record of an effect
+            healedBy = action;
             updateHP(action["dmg"].toInt());
             updateBattleFrame();
         }

@@ -26,6 +26,9 @@ public:
     ActionBasePtr getActionBase() const { return actionBase; }
 
     const Value enemyObj;
+
+private:
+    Value healedBy; // the last action that did: the same one comes back from the rules and from the screen
 };
 
 } // namespace legacy

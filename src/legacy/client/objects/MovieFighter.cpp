@@ -27,7 +27,6 @@ MovieFighter::MovieFighter(Context& context, Type kind, const MovieObjectPtr& ba
         listenTo(*moves);
         swf.add(moves->clip);
     }
-    restoreOriginalStatus();
 }
 
 } // namespace legacy

@@ -38,6 +38,7 @@ public:
     bool isLoaded() const { return actionBase != nullptr; }
 
 protected:
+    // Whoever derives from this fills the pools, whose sizes are its own.
     MovieFighter(Context& context, Type kind, const MovieObjectPtr& base);
 
     const std::shared_ptr<FighterActionBase> moves;

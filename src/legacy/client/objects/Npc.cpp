@@ -7,6 +7,7 @@ namespace legacy {
 Npc::Npc(Context& context, const Value& entry)
     : MovieFighter(context, TYPE_NPC, context.the<NpcRegistry>().getNpcSwf(entry)), npcObj(entry)
 {
+    restoreOriginalStatus();
 }
 
 void Npc::setBattleAction(const Value& action)

@@ -47,8 +47,7 @@ void Commands::setPetCommand()
         takeOwnAction();
 }
 
-// Its movie chooses, and may hand out the same record again. An enemy that heals itself does so on being given the
-// action: that amount strikes nobody.
+// Its movie chooses, and may hand out the same record again.
 void Commands::takeOwnAction()
 {
     attacker->setBattleAction();
@@ -58,7 +57,7 @@ void Commands::takeOwnAction()
     Value action = chosen.copy();
     attacker->setBattleAction(action);
     if (attacker->type == CharacterBase::TYPE_ENEMY) {
-        if (action[Key::dmg].toNumber() == 0 || action[Key::effect].toString() == "healing")
+        if (action[Key::dmg].toNumber() == 0)
             action.set(Key::dmg, nullptr);
         if (action[Key::heal].toNumber() == 0)
             action.set(Key::heal, nullptr);
@@ -79,9 +78,13 @@ bool Commands::isUnder(std::initializer_list<const char*> debuffs) const
     return std::ranges::any_of(debuffs, [&](const char* debuff) { return attacker->isBattleDebuffActive(debuff); });
 }
 
+// Amounts are whole, but for one: it is a part of the critical factor.
 Value Commands::effectOf(const Value& source)
 {
-    return effectEntry(source["type"].toString(), source["duration"].toInt(), source["amount"].toInt());
+    const QString type = source["type"].toString();
+    const Value amount = source["amount"];
+    return effectEntry(type, source["duration"].toInt(),
+                       type == BattleData::EFFECT_HAMSTRING ? amount.toNumber() : amount.toInt());
 }
 
 void Commands::setCharacterCommand(const Value& command)
@@ -140,6 +143,8 @@ void Commands::attackWithWeapon()
 void Commands::useClassSkill(const Value& command)
 {
     const Value skill = the<GameTables>().SKILL_DATA[command[Key::skillId].toString()];
+    if (skill.isNone())
+        return pass();
     const Value effect = effectOf(skill["effect"]);
     Value action = Value::record({{Key::action, BattleData::ACTION_CLASS_SKILL},
                                   {Key::skillId, command[Key::skillId]},
