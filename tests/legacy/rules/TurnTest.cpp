@@ -83,6 +83,7 @@ TEST_F(LegacyTurn, IsTakenByDebuffs)
 
 TEST_F(LegacyTurn, CanBeWonBackByOneClassSkill)
 {
+    tables.SKILL_DATA = Value::record({{"skill2001", Value::record()}});
     hero->classSkillList = {"skill2001"};
     hero->setIsClassSkillAvailable(0, true);
     hero->setBattleDebuff(effect("stun"));
@@ -183,18 +184,26 @@ TEST_F(LegacyRoundStart, AHealClearsWhatWouldHurtAfterIt)
 
 TEST_F(LegacyRoundStart, TalentsActByChance)
 {
-    const auto talent = [](const QString& key, double amount) {
-        return effect(key, amount, 3, {{"chancetoeffect", 40}});
+    const struct {
+        const char* effect;
+        double amount, roll;
+        Value told;
+    } cases[] = {
+        {"bl_update_hp_fix_num.skill1019", 30, 0.39,
+         Value::record({{"type", "bl_update_hp_fix_num"}, {"hp", 30}, {"cp", 0}})},
+        {"bl_update_hp.skill1019", -10, 0.39,
+         Value::record({{"type", "bl_update_hp"}, {"skill", "skill1019"}, {"hp", -100}, {"cp", 0}})},
+        {"bl_update_cp.skill1020", -10, 0.41,
+         Value::record({{"type", "bl_update_cp"}, {"skill", "skill1020"}, {"hp", 0}, {"cp", 0}})},
     };
-    hero->setBattleBuff(talent("bl_update_hp_fix_num.skill1019", 30));
-    hero->setBattleDebuff(talent("bl_update_hp.skill1019", -10));
-    hero->setBattleDebuff(talent("bl_update_cp.skill1020", -10));
-    Dice dice({0.9, 0.39, 0.39, 0.41}); // the first is for purification
-    const Value entries = rules.nextRound()["restore"]["arr"];
-    EXPECT_EQ(entries,
-              (Value{Value::record({{"type", "bl_update_hp_fix_num"}, {"hp", 30}, {"cp", 0}}),
-                     Value::record({{"type", "bl_update_hp"}, {"skill", "skill1019"}, {"hp", -100}, {"cp", 0}}),
-                     Value::record({{"type", "bl_update_cp"}, {"skill", "skill1020"}, {"hp", 0}, {"cp", 0}})}));
+    for (const auto& [name, amount, roll, told] : cases) {
+        hero->resetBuff();
+        const Value talent = effect(name, amount, 3, {{"chancetoeffect", 40}});
+        told.has("skill") ? void(hero->setBattleDebuff(talent)) : hero->setBattleBuff(talent);
+        // The others are for purification, and for a limit whenever CP change.
+        Dice dice({0.9, 0.9, 0.9, roll, 0.9});
+        EXPECT_EQ(rules.nextRound()["restore"]["arr"], Value{told}) << name;
+    }
 }
 
 TEST_F(LegacyRoundStart, EffectsRunOut)
@@ -221,6 +230,21 @@ TEST_F(LegacyRoundStart, SomeEffectsEndBadly)
     EXPECT_EQ(round["restore"]["arr"][0], Value::record({{"type", "damage_delay"}, {"hp", -120}}));
     EXPECT_THAT(hero->getBattleDebuff().keys(), testing::UnorderedElementsAre("stun", "damage_delay_injury"));
     EXPECT_EQ(round["debuff"].size(), 2);
+}
+
+// Whoever can't be harmed is safe from delayed damage only if that protection runs out after it.
+TEST_F(LegacyRoundStart, EffectsEndInTheOrderInWhichTheyCame)
+{
+    const Value protection = effect("bl_skip_dead_clear_debuff", 0, 1);
+    const Value delayed = effect("damage_delay", 0, 1, {{"intmem1", -120}, {"intmem2", 0}});
+    for (const bool endsBefore : {true, false}) {
+        hero->resetBuff();
+        hero->syncHp(500);
+        for (const Value& buff : {endsBefore ? protection : delayed, endsBefore ? delayed : protection})
+            hero->setBattleBuff(buff);
+        rules.nextRound();
+        EXPECT_EQ(hero->hp(), endsBefore ? 380 : 500);
+    }
 }
 
 TEST_F(LegacyRoundStart, GearAndTalentsRestore)

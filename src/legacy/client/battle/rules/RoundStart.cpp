@@ -88,8 +88,10 @@ void RoundStart::checkBuffEffect(const Value& buffs)
 
 // ---- Effects run out.
 
-// Those that still have turns left, one less than before.
-static Value countDown(const Value& effects)
+// Those that still have turns left, one less than before. They are counted one by one: when one is over, those after it
+// still work as they did.
+template <class End>
+static Value countDown(const Value& effects, End end)
 {
     Value left = Value::record();
     for (auto& [key, effect] : effects.fields()) {
@@ -99,33 +101,36 @@ static Value countDown(const Value& effects)
             effect.set("duration", effect["duration"].toInt() - 1);
         if (CharacterBase::isActive(effect))
             left.set(key, effect);
+        else
+            end(key, effect);
     }
     return left;
 }
 
-// Two of them take their toll at the end.
 void RoundStart::updateRoundBuff(Value round)
 {
-    const Value before = attacker->getBattleBuff(), left = countDown(before);
-    const auto hasEnded = [&](const char* key) { return !before[key].isNone() && left[key].isNone(); };
-    Value debuffs = round["debuff"];
-    if (hasEnded(BattleData::EFFECT_GATE_OPENING))
+    attacker->setActiveBuff(countDown(attacker->getBattleBuff(),
+                                      [&](const QString& key, const Value& buff) { endBuff(key, buff, round); }));
+}
+
+// Two of them take their toll at the end.
+void RoundStart::endBuff(const QString& key, const Value& buff, const Value& round)
+{
+    Value debuffs = round["debuff"], restored = round["restore"]["arr"];
+    if (key == BattleData::EFFECT_GATE_OPENING) {
         debuffs.push(effectEntry(BattleData::EFFECT_STUN, 2));
-    if (hasEnded(BattleData::EFFECT_DAMAGE_DELAY)) {
-        const int delayed = before[BattleData::EFFECT_DAMAGE_DELAY]["intmem1"].toInt();
-        Value restored = round["restore"]["arr"];
-        restored.push(Value::record(
-            {{"type", BattleData::EFFECT_DAMAGE_DELAY}, {"hp", the<EffectRules>().updateHP(attacker, delayed)}}));
+    } else if (key == BattleData::EFFECT_DAMAGE_DELAY) {
+        const int lost = the<EffectRules>().updateHP(attacker, buff["intmem1"].toInt());
+        restored.push(Value::record({{"type", key}, {"hp", lost}}));
         debuffs.push(
             the<EffectRules>().setDebuff(attacker, effectEntry(BattleData::EFFECT_DAMAGE_DELAY_INJURY, 3, 100)));
     }
-    attacker->setActiveBuff(left);
 }
 
 // A divided mind is confused every other turn.
 void RoundStart::updateRoundDebuff()
 {
-    Value left = countDown(attacker->getBattleDebuff());
+    Value left = countDown(attacker->getBattleDebuff(), [](const QString&, const Value&) {});
     if (left[SenjutsuData::EFFECT_SS_DIVIDE_CHAOS]["duration"].toInt() % 2 == 1)
         left.set(BattleData::EFFECT_CHAOS, effectEntry(BattleData::EFFECT_CHAOS, 1));
     attacker->setActiveDebuff(left);
@@ -137,11 +142,11 @@ Value RoundStart::checkPurify()
     double percent = attacker->getData(DBCharacterData::WATER).toInt() * 0.4 +
                      sumOf(attackerWeapon, BattleData::EFFECT_ADD_PURIFY_CHANCE) +
                      sumOf(attackerBackItem, BattleData::EFFECT_ADD_PURIFY_CHANCE) +
-                     pointsOf(buffs[BattleData::EFFECT_ADD_PURIFY_CHANCE]) +
-                     pointsOf(buffs[BattleData::EFFECT_PET_ENERGIZE]);
+                     std::trunc(pointsOf(buffs[BattleData::EFFECT_ADD_PURIFY_CHANCE])) +
+                     std::trunc(pointsOf(buffs[BattleData::EFFECT_PET_ENERGIZE]));
     for (const char* hindrance : {BattleData::EFFECT_PET_DISORIENTED, BattleData::SKILL_342, BattleData::SKILL_253,
                                   BattleData::EFFECT_REDUCE_PURIFY_CHANCE})
-        percent -= pointsOf(debuffs[hindrance]);
+        percent -= std::trunc(pointsOf(debuffs[hindrance]));
     if (!succeeds(percent))
         return nullptr;
 

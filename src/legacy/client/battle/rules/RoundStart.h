@@ -23,6 +23,7 @@ private:
     void checkBuffEffect(const Value& buffs);
     // … and go.
     void updateRoundBuff(Value round);
+    void endBuff(const QString& key, const Value& buff, const Value& round);
     void updateRoundDebuff();
     Value checkPurify();
 
@@ -37,7 +38,7 @@ private:
     // In percent, of an effect that works now.
     static double pointsOf(const Value& effect)
     {
-        return CharacterBase::isActive(effect) ? effect["amount"].toInt() : 0;
+        return CharacterBase::isActive(effect) ? effect["amount"].toNumber() : 0;
     }
 };
 
