@@ -515,6 +515,13 @@ TEST_F(LegacyBlow, LandsOnEachTargetAnew)
     EXPECT_FALSE(enemy->isBattleDebuffActive("stun"));
     EXPECT_TRUE(big->isBattleDebuffActive("stun"));
 
+    // Some effects have been tried on the defender before.
+    enemy->isStunResistBoo = false;
+    big->resetBuff();
+    strike(10, {{"effect", effect("stun", 0, 3, {{"resisted", true}})}}, targets);
+    EXPECT_FALSE(enemy->isBattleDebuffActive("stun"));
+    EXPECT_TRUE(big->isBattleDebuffActive("stun"));
+
     // And so with what comes back.
     beginAgain();
     const Value action = strike(100, {{"rebound", true}, {"reboundDamage", 50}}, targets);

@@ -158,6 +158,9 @@ TEST_F(LegacyTalentRules, ChangeACooldown)
         use({{"bl_modify_cooldown", 0, double(amount)}}, {{"AttackerRandomSkillSlot", slot}});
         EXPECT_EQ((std::vector{hero->getBattleSkillCooldown("skill1"), hero->getBattleSkillCooldown("skill2")}), turns);
     }
+    rules.defender = hero; // who is struck by its own talent
+    use({{"bl_modify_cooldown", 1, 3}}, {{"AttackerRandomSkillSlot", 0}, {"DefenderRandomSkillSlot", 1}});
+    EXPECT_EQ(hero->getBattleSkillCooldown("skill2"), 5);
 }
 
 TEST_F(LegacyTalentRules, AmountsDependOnWhatTheAttackerHas)

@@ -200,7 +200,8 @@ int Countermoves::titanLevel() const
 int Countermoves::titanDamage(int level, bool critical) const
 {
     const Value skill = the<GameTables>().BLOODLINE_SKILL_DATA["bloodline_skill1021"];
-    const int damage = shareOf(attacker->getLevel(), SkillLevel::of(skill, level)["skill_damage"].toNumber());
+    constexpr int levels = 10; // whatever else the table may have
+    const int damage = shareOf(attacker->getLevel(), SkillLevel::of(skill, level, levels)["skill_damage"].toNumber());
     return critical ? wrapToInt32(damage * attacker->criticalBonus()) : damage;
 }
 

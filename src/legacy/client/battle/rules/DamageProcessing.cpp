@@ -27,8 +27,12 @@ void DamageProcessing::processDamage(const std::vector<FighterPtr>& targets)
     const Value effect = action[Key::effect];
     Value landed = effect;
     for (const FighterPtr& target : targets) {
-        if (!effect.isNone())
-            action.set(Key::effect, effect.copy());
+        if (!effect.isNone()) {
+            Value own = effect.copy();
+            if (target != defender)
+                own.remove("resisted"); // the defender may have done so already
+            action.set(Key::effect, own);
+        }
         Blow blow{.target = target,
                   .action = action,
                   .skill = the<GameTables>().SKILL_DATA[action[Key::skillId].toString()],

@@ -24,8 +24,9 @@ Value EffectTriggers::getBloodlineEffectArr(const Value& level) const
     Value effects = Value::list();
     for (int slot = 1; slot <= SkillLevel::slots; ++slot)
         if (Value effect = SkillLevel::effect(level, slot); !effect["type"].toString().isEmpty())
-            effects.push(
-                effect.set("slot", slot).set("resisted", level[QString("effect_resisted_%1").arg(slot)].toBool()));
+            effects.push(effect.set("slot", slot)
+                             .set("resisted", level[QString("effect_resisted_%1").arg(slot)].toBool())
+                             .set("hit", false));
     return effects;
 }
 
@@ -70,12 +71,13 @@ void EffectTriggers::trigger(const Kind& kind)
 
     for (const Key::Key sum : kind.sums)
         action.set(sum, 0);
-    for (const Value& effect : effects) {
+    for (Value effect : effects) {
         const bool hits = reaches && roll <= effect["chancetohit"].toNumber() / 100;
         if (hits && effect["duration"].toInt() == 0)
             kind.act(effect, action);
         else if (hits)
             (this->*kind.last)(effect, action[kind.skillId].toString());
+        effect.set("hit", hits);
         level.set(QString("effect_hit_%1").arg(effect["slot"].toInt()), hits);
     }
 }

@@ -9,7 +9,8 @@ class EffectTriggers : BattleRules {
 public:
     using BattleRules::BattleRules;
 
-    // The filled slots of a `SkillLevel`: its effects, each with its `slot` and whether it was `resisted`.
+    // The filled slots of a `SkillLevel`: its effects, each with its `slot`, whether it was `resisted` and whether it
+    // has `hit`.
     Value getBloodlineEffectArr(const Value& level) const;
     Value getSenjutsuEffectArr(const Value& level) const { return getBloodlineEffectArr(level); }
     void checkBloodlineEffect();

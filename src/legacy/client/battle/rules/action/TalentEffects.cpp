@@ -31,20 +31,32 @@ void TalentEffects::SetBloodlineInstantEffect(const Value& effect, Value action)
 
 // ---- Whose HP and CP.
 
+// A fighter may be its own defender: then the effect's target tells what it is struck as.
 struct TalentEffects::Reached {
     FighterPtr fighter;
-    Key::Key restoreHp = nullptr, damageHp = nullptr, restoreCp = nullptr, damageCp = nullptr;
+    bool isDefender = false;
+    Key::Key restoreHp = nullptr, damageHp = nullptr, restoreCp = nullptr, damageCp = nullptr, skillSlot = nullptr;
 };
 
 TalentEffects::Reached TalentEffects::reachedBy(const Value& effect) const
 {
     switch (effect["target"].toInt()) {
     case BloodlineData::TARGET_SELF:
-        return {attacker, Key::bl_attackerRestoreHp, Key::bl_attackerDamageHp, Key::bl_attackerRestoreCp,
-                Key::bl_attackerDamageCp};
+        return {attacker,
+                false,
+                Key::bl_attackerRestoreHp,
+                Key::bl_attackerDamageHp,
+                Key::bl_attackerRestoreCp,
+                Key::bl_attackerDamageCp,
+                Key::AttackerRandomSkillSlot};
     case BloodlineData::TARGET_ENEMY:
-        return {defender, Key::bl_defenderRestoreHp, Key::bl_defenderDamageHp, Key::bl_defenderRestoreCp,
-                Key::bl_defenderDamageCp};
+        return {defender,
+                true,
+                Key::bl_defenderRestoreHp,
+                Key::bl_defenderDamageHp,
+                Key::bl_defenderRestoreCp,
+                Key::bl_defenderDamageCp,
+                Key::DefenderRandomSkillSlot};
     default: return {};
     }
 }
@@ -60,7 +72,7 @@ void TalentEffects::changeHp(const Reached& reached, int amount, Value action)
 
 void TalentEffects::changeCp(const Reached& reached, int amount, Value action)
 {
-    reached.fighter->updateCP(amount, reached.fighter != attacker, attacker);
+    reached.fighter->updateCP(amount, reached.isDefender, attacker);
     if (amount != 0)
         action.set(amount > 0 ? reached.restoreCp : reached.damageCp, amount);
 }
@@ -85,7 +97,7 @@ void TalentEffects::updateCp(const Value& effect, Value action)
     if (!reached.fighter)
         return;
     const int amount = shareOf(reached.fighter->maxCP(), effect["amount"].toNumber());
-    if (effect["target"].toInt() == BloodlineData::TARGET_SELF)
+    if (!reached.isDefender)
         changeCp(reached, amount, action);
     else
         addTo(action, amount > 0 ? Key::defenderRestoreCp : Key::defenderDamageCp, std::abs(amount));
@@ -120,9 +132,7 @@ void TalentEffects::modifyCooldown(const Value& effect, Value action)
     const Reached reached = reachedBy(effect);
     if (!reached.fighter)
         return;
-    const Value slot =
-        action[reached.fighter == attacker ? Key::AttackerRandomSkillSlot : Key::DefenderRandomSkillSlot];
-    const Value skill = reached.fighter->getData(DBCharacterData::SKILLS)[slot.toInt()];
+    const Value skill = reached.fighter->getData(DBCharacterData::SKILLS)[action[reached.skillSlot].toInt()];
     if (skill.isNone())
         return;
     const QString id = skill.toString();

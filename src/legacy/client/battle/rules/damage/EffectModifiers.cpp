@@ -105,7 +105,7 @@ void DamageModifiers::byTargetsDebuff(Blow& blow, const QString& key, const Valu
     if (key == BattleData::EFFECT_BLEEDING_FIX_NUM) {
         blow.deepen(shareOfHit(blow, amount));
     } else if (key == BattleData::EFFECT_BLOOD_DRINKER) {
-        addTo(blow.action, Key::attackerRestoreHp, shareOf(blow.size(), amount.toInt()));
+        addTo(blow.action, Key::attackerRestoreHp, shareOf(-double(blow.damage), amount.toInt()));
     } else if (key == BattleData::EFFECT_REDUCE_AGILITY) {
         the<RoundStart>().checkAgility(*blow.target);
     } else if (key == SenjutsuData::EFFECT_SS_MAX_CP_CHANGE || key == SenjutsuData::EFFECT_SS_MAX_CP_CHANGE_EXTRA) {
