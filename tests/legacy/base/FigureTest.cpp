@@ -160,7 +160,10 @@ struct LegacyResurrection : LegacyFigure {
                                            {"effect_type_3", "dodge_bonus"},
                                            {"duration_3", 2}});
         tables.BLOODLINE_SKILL_DATA = Value::record(
-            {{"bloodline_skill1023", Value::record({{"postype", "range1"}, {"effect", Value::list({level})}})}});
+            {{"bloodline_skill1023",
+              Value::record(
+                  {{"postype", "range1"},
+                   {"effect", Value::list({level, Value::record({{"skill_level", 1}})})}})}}); // the first counts
         tables.BLOODLINE_DATA = Value::record({{"bloodline1", Value::record({{"type", 1}})}});
         language->texts = {{483, "+HP"}, {350, "+CP"}};
 

@@ -115,7 +115,7 @@ TEST_F(LegacyPools, TakenCPIsPaidBackToTheAttacker)
 
     battle.type = Battle::TYPE_LOCAL;
     {
-        Dice dice({0.39, 0.41});
+        Dice dice({0.9, 0.9, 0.39, 0.9, 0.9, 0.41}); // each effect might have limited CP
         strike(-37);
         EXPECT_TRUE(attacker->isBattleDebuffActive(BattleData::EFFECT_STUN));
         strike(-10);

@@ -217,7 +217,10 @@ TEST_F(LegacyRound, ABloodlineActsByChance)
         fighter->syncHp(500);
         fighter->syncCp(100);
         give(effect(type, 999, amount, {{"chancetoeffect", 50}}));
-        Dice dice({roll});
+        std::deque<double> rolls{roll};
+        if (cp != 100)
+            rolls.push_back(0.9); // whenever CP change, every effect may limit them
+        Dice dice(rolls);
         fighter->nextBattleRound();
         EXPECT_EQ(heardWords(), words) << type << amount;
         EXPECT_EQ(fighter->hp(), hp) << type << amount;

@@ -121,6 +121,7 @@ TEST_F(LegacyTooltips, ASkillCostsWhatEffectsMakeOfIt)
         {{}, {}, 35},
         {{{"cube_illusion", 0}}, {}, 49},
         {{{"cube_illusion", 0}, {"skill_341", 150}}, {}, 53},
+        {{{"skill_341", 70}}, {}, 25}, // 24.5
         {{{"bl_extra_cp_use", 0}}, {}, 35},
         {{{"skill_341", 100}, {"bl_extra_cp_use", 0}}, {}, 70},
         {{{"skill_341", 100}, {"bl_extra_cp_use", 0}}, {{"pet_save_cp", 20}}, 28},

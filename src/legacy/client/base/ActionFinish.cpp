@@ -127,6 +127,14 @@ void CharacterDisplay::resurrect(Value& action)
         revived->setBattleAction(action);
 }
 
+static Value inWholeNumbers(const Value& effect)
+{
+    Value buff = Value::record({{"type", effect["type"]}});
+    for (const char* field : {"duration", "target", "amount", "chancetohit", "chancetoeffect"})
+        buff.set(field, effect[field].toInt());
+    return buff;
+}
+
 // The talent that brings a fighter back, as an action to play. It takes the fighter's buffs; one kind gives others.
 Value CharacterDisplay::wayBack(const Value& bloodline)
 {
@@ -136,7 +144,7 @@ Value CharacterDisplay::wayBack(const Value& bloodline)
         const Value learned = bloodline[index];
         const QString number = learned["skill_id"].toString();
         const Value skill = tables.BLOODLINE_SKILL_DATA["bloodline_skill" + number];
-        const Value level = SkillLevel::of(skill, learned["level"]);
+        const Value level = SkillLevel::firstOf(skill, learned["level"]);
         for (int slot = 1; slot <= SkillLevel::slots; ++slot) {
             const QString effect = SkillLevel::effect(level, slot)["type"].toString();
             if (effect != BloodlineData::EFFECT_RESURRECTION && effect != BloodlineData::EFFECT_REBORN)
@@ -148,7 +156,7 @@ Value CharacterDisplay::wayBack(const Value& bloodline)
             setActiveBuff(Value::record());
             if (effect == BloodlineData::EFFECT_REBORN)
                 for (int other : {2, 3})
-                    setBattleBuff(SkillLevel::effect(level, other));
+                    setBattleBuff(inWholeNumbers(SkillLevel::effect(level, other)));
         }
     }
     return action;

@@ -45,7 +45,7 @@ bool CharacterDisplay::updateATB()
 double CharacterDisplay::atbScale() const
 {
     const int ticks = ticksToAct();
-    return ticks > 0 ? double(atbTimer) / ticks : 1;
+    return ticks != 0 ? double(atbTimer) / ticks : 1;
 }
 
 // ---- From the formulas.
@@ -81,14 +81,17 @@ double CharacterDisplay::criticalBonus() const
 
 // ---- Effects.
 
+// Every effect that works by chance has its roll here, whatever it does. The first that limits CP counts.
 double CharacterDisplay::getBloodlineCPMax() const
 {
+    Value percent;
     for (const Value& effects : {battleBuff, battleDebuff})
-        for (const auto& [key, effect] : chanceEffects(effects))
-            if (effectName(key) == BloodlineData::EFFECT_MAX_CP_RECOVER &&
-                NumberUtil::getRandom() <= effect["chancetoeffect"].toInt() / 100.0)
-                return effect["amount"].toInt();
-    return 0;
+        for (const auto& [key, effect] : chanceEffects(effects)) {
+            const bool comes = NumberUtil::getRandom() <= effect["chancetoeffect"].toInt() / 100.0;
+            if (comes && percent.isMissing() && effectName(key) == BloodlineData::EFFECT_MAX_CP_RECOVER)
+                percent = effect["amount"].toInt();
+        }
+    return percent.toInt();
 }
 
 // One talent pays the loss of CP back, and may stun. The rules take it from the attacker's action.

@@ -2,6 +2,9 @@
 
 #include "platform/data/Value.h"
 
+#include <algorithm>
+#include <limits>
+
 namespace legacy {
 
 // Talents and sage skills have a record for each level, {skill_level, effect_type_1, duration_1 …}, with three slots
@@ -10,14 +13,23 @@ namespace legacy {
 struct SkillLevel {
     static constexpr int slots = 3;
 
-    // Missing if the skill has none for that level.
-    static Value of(const Value& skill, const Value& level)
+    // Missing if the skill has none for that level. Of several, the last one counts, or the last among the first so
+    // many …
+    static Value of(const Value& skill, const Value& level, int among = std::numeric_limits<int>::max())
     {
-        Value found;
+        const Value levels = skill["effect"];
+        for (int place = std::min(among, levels.size()) - 1; place >= 0; --place)
+            if (levels[place]["skill_level"].toInt() == level.toInt())
+                return levels[place];
+        return {};
+    }
+    // … or the first, depending on who asks.
+    static Value firstOf(const Value& skill, const Value& level)
+    {
         for (const Value& one : skill["effect"])
             if (one["skill_level"].toInt() == level.toInt())
-                found = one;
-        return found;
+                return one;
+        return {};
     }
 
     static Value effect(const Value& level, int slot)

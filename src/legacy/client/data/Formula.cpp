@@ -174,7 +174,7 @@ double sizeOf(const Pool& pool, const CharacterBase& fighter, const GameTables& 
          {tables.BACK_ITEM_DATA[fighter.getBackItem()], tables.ACCESSORY_DATA[fighter.getAccessory()]})
         for (const Value& effect : gear["effect"])
             if (effect["type"].toString() == pool.gearShare && succeeds(effect["chance"]))
-                size += shareOf(size)(effect["amount"].toNumber());
+                size += double(roundHalfUp(size * effect["amount"].toNumber() / 100));
     return size + passiveBonus(fighter, bloodlineSkills, bloodline, pool.passive, shareOf(size));
 }
 

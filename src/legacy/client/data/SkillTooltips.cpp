@@ -19,7 +19,7 @@ struct SagePlace {
     const char* place;
     const char* field;
     int plus = 0, factor = 1; // what is shown is the field times the factor, and more
-    bool keepsSign = false;
+    bool keepsSign = false, isWhole = false;
 };
 constexpr SagePlace sagePlaces[] = {
     {"[valCHANCETOEFFECT_%1]", "effect_chancetoeffect_%1"},
@@ -27,7 +27,7 @@ constexpr SagePlace sagePlaces[] = {
     {"[valAMOUNT_%1]", "effect_amount_%1"},
     {"[val100minusAMOUNT_%1]", "effect_amount_%1", 100, -1, true},
     {"[val100plusAMOUNT_%1]", "effect_amount_%1", 100, 1, true},
-    {"[valTURN_%1]", "duration_%1", -1},
+    {"[valTURN_%1]", "duration_%1", -1, 1, false, true},
 };
 
 QString unsignedText(double number)
@@ -39,7 +39,8 @@ QString sageDescription(QString text, const Value& level)
 {
     for (int effect = 1; effect <= 3; ++effect) {
         for (const SagePlace& one : sagePlaces) {
-            const double shown = level[QString(one.field).arg(effect)].toNumber() * one.factor + one.plus;
+            const Value field = level[QString(one.field).arg(effect)];
+            const double shown = (one.isWhole ? field.toInt() : field.toNumber()) * one.factor + one.plus;
             text.replace(QString(one.place).arg(effect), one.keepsSign ? numberText(shown) : unsignedText(shown));
         }
         const QString requirement = level[QString("effect_requirement_%1").arg(effect)].toString();
@@ -74,23 +75,24 @@ QString TooltipData::skill(const Value& record) const
 double TooltipData::shownCp(const Value& skill, const CharacterBase& fighter)
 {
     const Value buffs = fighter.getBattleBuff(), debuffs = fighter.getBattleDebuff();
-    const auto percentOf = [](const Value& effect) { return effect["amount"].toInt() / 100.0; };
+    const double cp = skill["cp"].toNumber();
+    const auto share = [cp](const Value& effect) { return cp * effect["amount"].toInt() / 100; };
 
-    double factor = 1;
+    double shown = cp;
     const Value seal = debuffs[BattleData::SKILL_341], illusion = debuffs[BattleData::EFFECT_CUBE_ILLUSION];
     if (CharacterBase::isActive(illusion))
-        factor = 1.4;
+        shown = cp * 1.4;
     if (CharacterBase::isActive(seal))
-        factor = percentOf(seal);
+        shown = share(seal);
     // This one only makes worse what is dear already.
     const bool isDear = CharacterBase::isActive(illusion) || CharacterBase::isActive(seal);
     if (isDear && CharacterBase::isActive(debuffs[BloodlineData::EFFECT_EXTRA_CP_USE]))
-        factor = 2;
+        shown = cp * 2;
     if (const Value buff = buffs[BattleData::EFFECT_PET_SAVE_CP]; CharacterBase::isActive(buff))
-        factor = 1 - percentOf(buff);
+        shown = cp * (1 - buff["amount"].toInt() / 100.0);
     if (const Value buff = buffs[BattleData::EFFECT_REDUCE_CP_REQUIRE]; CharacterBase::isActive(buff))
-        factor = percentOf(buff);
-    return roundHalfUp(skill["cp"].toNumber() * factor);
+        shown = share(buff);
+    return roundHalfUp(shown);
 }
 
 QString TooltipData::getSkillTypeName(const QString& type) const

@@ -59,17 +59,22 @@ bool AICharacter::isWilling(const QString& skillId, unsigned pool, double cost) 
     return wants && !isBattleSkillCooldown(skillId) && pool >= cost;
 }
 
+// Of these skills one waits for another to take effect, and one is never used.
 bool AICharacter::useBloodline()
 {
-    return !noBloodline && useTalent(getBloodlineListArr());
+    const auto isTimely = [this](const QString& number) {
+        return number == "1010" ? isBattleBuffActive(BloodlineData::EFFECT_EXTREME + QString(".skill1009"))
+                                : number != "1022";
+    };
+    return !noBloodline && useTalent(getBloodlineListArr(), isTimely);
 }
 
 bool AICharacter::useSecret()
 {
-    return useTalent(getSecretListArr());
+    return useTalent(getSecretListArr(), [](const QString&) { return true; });
 }
 
-bool AICharacter::useTalent(const Value& learned)
+bool AICharacter::useTalent(const Value& learned, const std::function<bool(const QString& number)>& isTimely)
 {
     const GameTables& tables = the<GameTables>();
     for (int tries = learned.size(); tries > 0; --tries) {
@@ -78,9 +83,7 @@ bool AICharacter::useTalent(const Value& learned)
         const Value skill = tables.BLOODLINE_SKILL_DATA["bloodline_skill" + number];
         const Value level = SkillLevel::of(skill, learned[place]["level"]);
         const int cost = shareOfLevel(level["skill_cp"]);
-        const bool mayUse = number == "1010" ? isBattleBuffActive(BloodlineData::EFFECT_EXTREME + QString(".skill1009"))
-                                             : number != "1022";
-        if (!isWilling(skill["skill_id"].toString(), cp(), cost) || !mayUse)
+        if (!isWilling(skill["skill_id"].toString(), cp(), cost) || !isTimely(number))
             continue;
         Value record = talentRecord(skill, level);
         record.set("cp", cost);
@@ -103,7 +106,7 @@ bool AICharacter::useSageSkill()
         const int place = drawFrom(equipped);
         const QString number = equipped[place]["skill_id"].toString();
         const Value skill = the<GameTables>().SENJUTSU_SKILL_DATA["senjutsu_skill" + number];
-        const Value level = SkillLevel::of(skill, equipped[place]["level"]);
+        const Value level = SkillLevel::firstOf(skill, equipped[place]["level"]);
         const int cost = isBattleBuffActive(SenjutsuData::EFFECT_SENNIN_MODE) ? 0
                          : number == "3000"                                   ? int(maxSP())
                                                                               : level["skill_sp"].toInt();

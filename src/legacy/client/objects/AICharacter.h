@@ -31,7 +31,7 @@ private:
     bool charge();
 
     bool isWilling(const QString& skillId, unsigned pool, double cost) const;
-    bool useTalent(const Value& learned);
+    bool useTalent(const Value& learned, const std::function<bool(const QString& number)>& isTimely);
     Value talentRecord(const Value& skill, const Value& level) const;
     int shareOfLevel(const Value& percent) const;
     bool isForbiddenHere(const Value& skill) const;
