@@ -1,5 +1,7 @@
 #include "features/minigames/MiniGameStage.h"
 
+#include "Combat/finish/Finish.h"
+#include "Combat/rules/BattleVars.h"
 #include "Storage/Character.h"
 #include "app/CatchUp.h"
 #include "app/kit/Price.h"
@@ -94,10 +96,18 @@ void MiniGameStage::endGame()
     clip.setPointerEnabled(false);
 }
 
+// The reward screen opens over the stage, and leads back to the village.
+void MiniGameStage::endMission(bool won)
+{
+    finishBattle(main, {.won = won, .mode = combat::BattleVars::MISSION_MATCH.toString()});
+}
+
 // The two services disagree on what comes first.
 void MiniGameStage::showWinDialog()
 {
     endGame();
+    if (script.service.isEmpty())
+        return showDialogue(script.won, [this] { endMission(true); });
     const bool isKeyFirst = script.service != "DiduvTutorExam";
     const Value arguments =
         isKeyFirst ? asPlayerKeyFirst(script.stage, Value::list()) : asPlayer(script.stage, Value::list());
@@ -107,7 +117,7 @@ void MiniGameStage::showWinDialog()
 void MiniGameStage::showFailDialog()
 {
     endGame();
-    showDialogue(script.lost, [this] { backToVillage(); });
+    showDialogue(script.lost, [this] { script.service.isEmpty() ? endMission(false) : backToVillage(); });
 }
 
 void MiniGameStage::showWay(const Clip& icon, double share, double end)

@@ -1,5 +1,5 @@
 // What stands around a mini-game of an exam: a few words before it, a few after it, the report of a win, and the heron
-// who sells help for tokens while it runs.
+// who sells help for tokens while it runs. A mission may also be a game: it ends like a battle, and has no heron.
 //
 // The game itself is the class that derives from this. Both upper exams play the same five; the later exam's are
 // harder, so a game is handed its numbers together with its script, and is entered twice with `addExamStage`.
@@ -13,8 +13,8 @@ public:
         QStringList textArr;
         QHash<QString, QStringList> textsByLanguage = {}; // in place of these, by the codes of `legacy::AppData`
         std::vector<Words> opening, won, lost;
-        QString service; // "SpecialJouninExam", "DiduvTutorExam"
-        int stage;       // as the service counts them
+        QString service = {}; // "SpecialJouninExam", "DiduvTutorExam"; none for a mission
+        int stage = 0;        // as the service counts them
         QString tooFewTokens = "Not enough token.";
         bool buysKeyFirst = false; // the order of the arguments when help is bought
     };
@@ -55,6 +55,7 @@ private:
     void settleDoubt();
     void showTokens() const;
     void endGame();
+    void endMission(bool won);
 
     Clip payPanel;
     bool isBuying = false;

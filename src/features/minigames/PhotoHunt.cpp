@@ -164,7 +164,8 @@ void PhotoHunt::onShow3()
 {
     panel.gotoAndStop("play");
     panel["pulse"].setPointerEnabled(false);
-    onClick(panel["payBtn"], &PhotoHunt::buyTime);
+    if (const Clip heron = panel.find("payBtn"))
+        onClick(heron, &PhotoHunt::buyTime);
     addWpnEvent();
     countdown = scope.every(1000, [this] { startMission(); });
 }

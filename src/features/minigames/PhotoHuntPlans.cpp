@@ -42,8 +42,25 @@ const PhotoHunt::Rules byNight{
     .timerArr = {25, 25, 25, 25, 25, 25, 25},
 };
 
+// A mission for those who train with Lichen.
+const Script lichens{
+    .textArr = {"Lichen says that a mind at rest notices what is missing. He has rested on my bench since Tuesday.",
+                "So look, and don't think. That's the whole lesson, and it would fit on a smaller scroll.",
+                "Nothing is missing any more. Lichen will say that nothing ever was. Take your scroll.",
+                "You were thinking. I could hear it from here. Come back when you've forgotten why."},
+    .opening = {{{0}, "npc_class"}, {{1}, "npc_class"}},
+    .won = {{{2}, "npc_class"}},
+    .lost = {{{3}, "npc_class"}},
+};
+const PhotoHunt::Rules atRest{
+    .ranomWeaponArr = {10, 20, 25, 30, 35, 35, 40},
+    .totalGuestWpn = {2, 3, 4, 5, 6, 7, 7},
+    .timerArr = {30, 30, 30, 30, 30, 30, 30},
+};
+
 void addPhotoHunts(Registry& registry)
 {
+    addExamStage<PhotoHunt>(registry, "Msn_134", lichens, &atRest);
     addExamStage<PhotoHunt>(registry, "Mission_200", specialJounin, &byDay);
     addExamStage<PhotoHunt>(registry, "Mission_250", tutor, &byNight);
 }
@@ -60,6 +77,14 @@ void addHuntViews(Registry& registry)
     registry.view("PhotoHunt-help", hunt({start, {"panel.btnHelp"}}));
     registry.view("PhotoHunt-cleared", hunt({start, {"panel.container.wpn1", 2500}}));
     registry.view("PhotoHunt-lost", hunt({{"panel.noPayBtn", 40'000}}));
+    registry.view("PhotoHunt-mission", [](Tour& tour) {
+        tour.enterVillageAs("Bittern");
+        loadMissionMiniGame(tour.main(), "msn_134", "Msn_134");
+        tour.wait(0);
+        for (int word = 0; word < 2; ++word)
+            tour.click("clickMc");
+        tour.wait(500);
+    });
     registry.view("PhotoHunt-by-night", hunt({start}, ExamManager::Exam::DiduvTutor));
 }
 

@@ -203,10 +203,11 @@ void MissionRoom::openDetail(const PagedList::Row& row)
     showFoes(selectedMission["msn_enemy"].toStringList());
 }
 
-// Side by side on the order's ground, each as large as its share of the room allows.
+// Side by side on the order's ground, each as large as its share of the room allows. A game has none.
 void MissionRoom::showFoes(const QStringList& enemies)
 {
     GF::removeAllChild(detailMc["foes"]);
+    detailMc["game"].setVisible(enemies.isEmpty());
     QStringList paths;
     for (const QString& id : enemies)
         paths << "enemy/" + id + ".swf";

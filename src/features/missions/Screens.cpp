@@ -86,6 +86,8 @@ void addMissionRoom(Registry& registry)
     registry.view("MissionRoom-order", showFullSquad);
     registry.view("MissionRoom-special", inMissionRoom("Stint", {"other", "menu2.btnGrade_special", row + "1"}));
     registry.view("MissionRoom-training", inMissionRoom("Bittern", {"other", "menu2.btnGrade_ss", row + "0"}));
+    registry.view("MissionRoom-game", inMissionRoom("Bittern", {"other", "menu2.btnGrade_ss",
+                                                                "rollMC.missionListMc.nextPageBtn", row + "0"}));
     registry.view("MissionRoom-maps", showManyMaps);
 }
 

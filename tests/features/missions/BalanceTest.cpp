@@ -45,6 +45,8 @@ TEST_P(MissionBalance, AutoBattleWinsButNotWithoutEffort)
     Tally all;
     QStringList rates;
     for (const QString& id : MissionLibrary.getMissionIds(grade.key)) {
+        if (MissionLibrary.getMissionInfo(id)["msn_enemy"].isEmpty())
+            continue; // a game
         const Tally tally = fight(MissionLibrary.getMissionInfo(id));
         EXPECT_GE(tally.winRate(), leastOfAMission) << id.toStdString();
         rates << QString::number(tally.winRate());

@@ -1,0 +1,87 @@
+#include "PhotoHunter.h"
+#include "features/stages/StageLoad.h"
+
+namespace missionGameTest {
+namespace {
+
+using testing::ElementsAre;
+
+const QString mission = "msn_134", room = "panelMC.missionPanel.";
+
+class MissionGame : public PhotoHunter {
+protected:
+    MissionGame() { enterVillageAs("Bittern"); }
+
+    void accept()
+    {
+        open("MissionRoom");
+        for (const char* button : {"other", "menu2.btnGrade_ss", "rollMC.missionListMc.nextPageBtn",
+                                   "rollMC.missionListMc.btnMission_0", "detailMc.btnAccept"}) {
+            click(room + button);
+            wait(400);
+        }
+    }
+
+    void beginToLook()
+    {
+        accept();
+        EXPECT_EQ(main().loader.children().size(), 1u) << "it takes the village's place";
+        hearOut();
+        click("panel.noPayBtn");
+        wait(countdown);
+        EXPECT_FALSE(at("panel").find("payBtn"));
+    }
+
+    Value stored() { return server.character(characterId("Bittern")); }
+};
+
+TEST_F(MissionGame, ItUsesARunAndIsPaidAsAMission)
+{
+    const int before = stored()["ss"].toInt();
+    beginToLook();
+    EXPECT_EQ(stored()["today"]["runs"][mission], 1);
+    clearAllStages();
+    wait(1600);
+    hearOut();
+    wait(2000);
+    EXPECT_GT(stored()["ss"].toInt(), before);
+    EXPECT_EQ(stored()["ss"], Character.character_ss);
+    click("btn_claim");
+    EXPECT_TRUE(canClick("btn_MissionRoom"));
+}
+
+TEST_F(MissionGame, WhoLosesIsPaidNothing)
+{
+    const Value before = stored();
+    beginToLook();
+    click("panel.btnClose");
+    hearOut();
+    wait(2000);
+    click("btn_claim");
+    EXPECT_TRUE(canClick("btn_MissionRoom"));
+    EXPECT_EQ(stored()["ss"], before["ss"]);
+}
+
+TEST_F(MissionGame, OneThatTheGameDoesNotKnowGivesItsRunBack)
+{
+    client().registry.continuation("Msn_134", {});
+    accept();
+    EXPECT_THAT(told(), ElementsAre("The stage couldn't be loaded. Please try again."));
+    EXPECT_TRUE(screen("Panels.Village").isShown());
+    EXPECT_EQ(stored()["today"]["runs"][mission], 0);
+}
+
+struct SnowballFight : Screen {
+    using Screen::Screen;
+};
+
+TEST_F(MissionGame, ItsMovieMayLieInAnotherFolder)
+{
+    addMiniGame<SnowballFight>(client().registry, "SnowballFight");
+    loadMissionMiniGame(main(), "Ambush", "SnowballFight", "swfpanels");
+    settle();
+    EXPECT_TRUE(currentStage<SnowballFight>());
+}
+
+} // namespace
+} // namespace missionGameTest
