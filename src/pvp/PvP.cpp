@@ -92,7 +92,8 @@ void PvP::connectedState()
     if (PvPBattleManager.getBattle())
         return;
     lobby.activate();
-    if (std::exchange(isFirstAttempt, false))
+    isFirstAttempt = false;
+    if (!std::exchange(wasConnected, true))
         return; // the news may be open
     room->deactivate();
     hidePanels();

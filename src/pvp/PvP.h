@@ -61,6 +61,7 @@ private:
     QString disconnectReason;
     Running reconnectTimer;
     bool isFirstAttempt = true; // to connect
+    bool wasConnected = false;
     bool hasFought = false;
 };
 

@@ -23,6 +23,12 @@ void debug(const QString& line)
         Log::debug("PvP", "[PVP] " + line);
 }
 
+// Anybody may read the log.
+Value withoutPassword(const Value& payload)
+{
+    return payload.has("password") ? payload.copy().set("password", "***") : payload;
+}
+
 } // namespace
 
 void PvPConnection::connect()
@@ -107,7 +113,8 @@ void PvPConnection::emit(const QString& event, const Value& payload)
     if (!socket)
         return;
     if (Character.pvp_debug)
-        debug("emit " + event + ' ' + (payload.isMissing() ? "" : json::write(Value::list({payload}))));
+        debug("emit " + event + ' ' +
+              (payload.isMissing() ? "" : json::write(Value::list({withoutPassword(payload)}))));
     socket->send(event, payload);
 }
 

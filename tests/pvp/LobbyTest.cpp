@@ -149,6 +149,18 @@ TEST_F(RingTest, AServerThatNeverAnswersIsToldOnce)
     EXPECT_EQ(text("connectionStatusTxt"), "Disconnected");
 }
 
+TEST_F(RingTest, TheNewsIsStillReadWhenAServerAnswersLate)
+{
+    server.refuse("/socket.io/", "Not now.", 503);
+    enterRing();
+    click("noticeMC.btn_close");
+    click("btn_news");
+    server.restoreAll();
+    wait(5'000);
+    EXPECT_EQ(text("connectionStatusTxt"), "Connected");
+    EXPECT_TRUE(shown("announcementMC"));
+}
+
 TEST_F(RingTest, ABugReportNeedsATitleAndADescription)
 {
     enterRing();

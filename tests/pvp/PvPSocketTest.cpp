@@ -84,7 +84,7 @@ TEST_F(PvPSocketTest, EachConnectionProvesWhoComesBeforeAnybodyElseSpeaks)
 
 std::vector<std::string> lines;
 
-TEST_F(PvPSocketTest, TheSessionKeyIsNeitherLoggedNorSentPlainlyAbroad)
+TEST_F(PvPSocketTest, NoSecretIsLoggedNorSentPlainlyAbroad)
 {
     const QtMessageHandler former = qInstallMessageHandler(
         [](QtMsgType, const QMessageLogContext&, const QString& line) { lines.push_back(line.toStdString()); });
@@ -93,6 +93,7 @@ TEST_F(PvPSocketTest, TheSessionKeyIsNeitherLoggedNorSentPlainlyAbroad)
     PvPSocket.connect();
     settle();
     PvPSocket.emit("Room.exit");
+    PvPSocket.emit("Room.join", Value::record({{"id", "7"}, {"password", "a secret"}}));
     PvPSocket.emit("Room.ready", Value::record({{"roomId", 7}}));
     PvPSocket.destroy();
 

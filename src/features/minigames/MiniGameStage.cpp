@@ -97,9 +97,9 @@ void MiniGameStage::endGame()
 }
 
 // The reward screen opens over the stage, and leads back to the village.
-void MiniGameStage::endMission(bool won)
+void MiniGameStage::finishMission()
 {
-    finishBattle(main, {.won = won, .mode = combat::BattleVars::MISSION_MATCH.toString()});
+    finishBattle(main, {.won = true, .mode = combat::BattleVars::MISSION_MATCH.toString()});
 }
 
 // The two services disagree on what comes first.
@@ -107,7 +107,7 @@ void MiniGameStage::showWinDialog()
 {
     endGame();
     if (script.service.isEmpty())
-        return showDialogue(script.won, [this] { endMission(true); });
+        return showDialogue(script.won, [this] { finishMission(); });
     const bool isKeyFirst = script.service != "DiduvTutorExam";
     const Value arguments =
         isKeyFirst ? asPlayerKeyFirst(script.stage, Value::list()) : asPlayer(script.stage, Value::list());
@@ -117,7 +117,7 @@ void MiniGameStage::showWinDialog()
 void MiniGameStage::showFailDialog()
 {
     endGame();
-    showDialogue(script.lost, [this] { script.service.isEmpty() ? endMission(false) : backToVillage(); });
+    showDialogue(script.lost, [this] { backToVillage(); });
 }
 
 void MiniGameStage::showWay(const Clip& icon, double share, double end)

@@ -1,5 +1,5 @@
 // What stands around a mini-game of an exam: a few words before it, a few after it, the report of a win, and the heron
-// who sells help for tokens while it runs. A mission may also be a game: it ends like a battle, and has no heron.
+// who sells help for tokens while it runs. A mission may also be a game: it is won like a battle, and has no heron.
 //
 // The game itself is the class that derives from this. Both upper exams play the same five; the later exam's are
 // harder, so a game is handed its numbers together with its script, and is entered twice with `addExamStage`.
@@ -55,7 +55,7 @@ private:
     void settleDoubt();
     void showTokens() const;
     void endGame();
-    void endMission(bool won);
+    void finishMission();
 
     Clip payPanel;
     bool isBuying = false;

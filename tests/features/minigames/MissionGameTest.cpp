@@ -56,8 +56,6 @@ TEST_F(MissionGame, WhoLosesIsPaidNothing)
     beginToLook();
     click("panel.btnClose");
     hearOut();
-    wait(2000);
-    click("btn_claim");
     EXPECT_TRUE(canClick("btn_MissionRoom"));
     EXPECT_EQ(stored()["ss"], before["ss"]);
 }
