@@ -73,10 +73,13 @@ void ToolTip::hide()
     clip.removeFromParent();
 }
 
-// It opens up and to the right, unless the stage ends there. What counts is the text, not the plate around it.
+// It opens up and to the right, unless the stage ends there. What counts is the text, not the plate around it; only at
+// the stage's edges the plate keeps inside.
 void ToolTip::moveBeside(QPointF anchor)
 {
     const double left = anchor.x() + size.width() > Stage::width ? anchor.x() - size.width() : anchor.x();
     const double top = anchor.y() < size.height() ? anchor.y() : anchor.y() - size.height();
-    clip.moveTo(std::round(std::max(left, 0.0)), std::round(std::min(top, Stage::height - size.height())));
+    const double lowest = Stage::height - size.height() - aroundLabel.bottom();
+    clip.moveTo(std::round(std::max(left, aroundLabel.left() - labelMargin)),
+                std::round(std::max(std::min(top, lowest), aroundLabel.top())));
 }

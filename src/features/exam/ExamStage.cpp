@@ -11,7 +11,8 @@ namespace {
 
 Clip playersFace(Main& main)
 {
-    Clip face = Clip::container();
+    const Clip face = Clip::container();
+    face.drawCircle({}, 57, QColor(0x86bd9f)); // over the feather that stands for nobody
     getPlayerHead(main, face).setScale(0.88);
     return face;
 }

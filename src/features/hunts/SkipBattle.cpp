@@ -34,8 +34,8 @@ void takeSkip(Main& main, const QString& panel, const QString& material, const V
 } // namespace
 
 SkipBattle::SkipBattle(Screen& screen, Setup given)
-    : ScreenPart(screen), setup(std::move(given)), skBtn(drawSkipButton()),
-      skPop(drawSkipPopup(screen.clip, setup.scale)), skBox(skPop["skBox"])
+    : ScreenPart(screen), setup(std::move(given)), skBtn(drawSkipButton()), skPop(drawSkipPopup(screen.clip)),
+      skBox(skPop["skBox"])
 {
     const Clip panel = setup.fightButton.parent();
     panel.addAt(skBtn, panel.indexOf(setup.fightButton) + 1).setScale(setup.scale);

@@ -19,7 +19,7 @@ public:
         QString material;     // that the replies count, where hunts are paid in one
         Clip fightButton;     // above which the SKIP button stands
         double overhang = 40; // how much further right that ends
-        double scale = 1;     // of button and popup
+        double scale = 1;     // of the button
         std::function<Fee()> fee;
         Main::Action loaded; // a good status has come
         Main::Action reload; // asks for the screen's own data, when a skip's reply was lost

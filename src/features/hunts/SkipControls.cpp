@@ -10,6 +10,7 @@ struct Shades {
 constexpr Shades skipOrange{0xFFB347, 0xCC6600}, stepGrey{0xDDDDDD, 0x999999}, cancelGrey{0xCCCCCC, 0x888888};
 constexpr QRgb skipInk = 0x3A2600, skipHeading = 0x5A2E00, skipPaper = 0xF3E3C0;
 constexpr QSizeF skipBoxSize{470, 300};
+constexpr double skipBoxScale = 1.7; // so that its small print can be read on a stage 1920 wide
 
 QColor atOpacity(QColor color, float opacity)
 {
@@ -72,16 +73,16 @@ Clip drawSkipButton()
     return skMakeButton("skBtn", "SKIP", {{}, skipButtonSize}, skipOrange, true);
 }
 
-Clip drawSkipPopup(const Clip& screen, double scale)
+Clip drawSkipPopup(const Clip& screen)
 {
     const QRectF stage(screen.fromStage({}), screen.fromStage({Stage::width, Stage::height}));
     const Clip layer = screen.add(Clip::container("skPop"));
     layer.drawRect(stage, atOpacity(Qt::black, 0.55f));
 
     const Clip box = layer.add(Clip::container("skBox"));
-    box.setScale(scale);
-    box.moveTo(stage.center().x() - skipBoxSize.width() * scale / 2,
-               stage.center().y() - skipBoxSize.height() * scale / 2);
+    const QSizeF size = skipBoxSize * skipBoxScale;
+    box.setScale(skipBoxScale);
+    box.moveTo(stage.center().x() - size.width() / 2, stage.center().y() - size.height() / 2);
     box.add(skBox({}, skipBoxSize, 26, QColor(skipPaper), {skipInk, 4})).setFilters({skShadow(4, 10)});
     box.add(skLabel({}, "Skip Battle", 26, skipHeading, true, {20, 14, 430, 40}));
     box.add(skLabel("bodyTxt", {}, 15, skipInk, false, {20, 56, 430, 96}));

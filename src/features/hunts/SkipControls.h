@@ -9,6 +9,6 @@ inline constexpr QSizeF skipButtonSize{140, 56};
 Clip drawSkipButton(); // skBtn, with subTxt
 
 // skPop, over the whole stage, with bodyTxt, skMinus, skCountTxt, skPlus, skGo and skCancel. It is added to `screen`.
-Clip drawSkipPopup(const Clip& screen, double scale);
+Clip drawSkipPopup(const Clip& screen);
 
 void lightSkipButton(const Clip& button, bool isUnderPointer);

@@ -108,7 +108,11 @@ void GiveawayCenter::updateTimeleft(const Countdown::TimeLeft& left)
 
 void GiveawayCenter::joinGiveaway()
 {
-    const auto join = [joined = giveaway](const Value&) mutable { joined.set("joined", 1); };
+    const auto join = [joined = giveaway](const Value&) mutable {
+        joined.set("joined", 1);
+        if (joined.has("participants"))
+            joined.set("participants", joined["participants"].toInt() + 1);
+    };
     call("GiveawayService.participate", asPlayer(giveaway["id"]), join, &GiveawayCenter::joinResponse);
 }
 
@@ -116,6 +120,7 @@ void GiveawayCenter::joinResponse(const Value&)
 {
     panelMC["btn_join"].hide();
     panelMC["joinedTxt"].show();
+    panelMC["participantsTxt"].setText("Participants: " + giveaway["participants"].toString());
 }
 
 void GiveawayCenter::showDrawn()
