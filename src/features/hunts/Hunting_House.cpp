@@ -105,6 +105,6 @@ void Hunting_House::onStarted(const Value& reply)
     Character.battle_code = reply["code"];
     Character.battle_characters = QStringList{Character.fighterId()};
     Character.battle_enemies = boss["id"].toStringList();
-    fightAgainst(main, Character.battle_enemies, boss["bg"].toString(), "BattleBG", combat::BattleVars::EVENT_MATCH);
+    fightAgainst(main, Character.battle_enemies, boss["bg"].toString());
     destroy();
 }

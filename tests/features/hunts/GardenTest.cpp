@@ -99,8 +99,10 @@ TEST_F(OlderRooms, TheHouseSendsOutHuntsAndSellsTheirTries)
         click("btn_fight");
         rehearsal::waitUntil(*this, [] { return foe(1) != nullptr; });
         EXPECT_EQ(Character.mission_id, "mission_84");
+        const qint64 gold = Character.gold();
         winOutright();
         takeRewards();
+        EXPECT_EQ(Character.gold(), gold + 7000);
     }
     open("Panels.Hunting_House");
     click("boss_3");

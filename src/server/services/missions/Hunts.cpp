@@ -6,6 +6,7 @@
 #include "server/common/Battle.h"
 #include "server/common/Spoils.h"
 #include "server/common/Wares.h"
+#include "server/services/missions/GradeS.h"
 
 namespace server::huntsService {
 namespace {
@@ -186,43 +187,47 @@ struct Tries {
     }
 };
 
-// ---- The house as it was. Its calls have the names of the new one's, but ask with the session key first. Its game
-// reports no victory, so it pays none.
+// ---- The house as it was. Its calls have the names of the new one's, but ask with the session key first. Its hunts
+// end as missions do.
 
-const QString olderHouse = "older_house";
-
-Value olderLevels(Call& call)
+Value olderBosses(Call& call)
 {
-    return rulesOf(call, "olderHouse")["levels"];
+    return rulesOf(call, "olderHouse")["bosses"];
 }
 
 Tries olderTries(Call& call)
 {
-    return {olderHouse, olderLevels(call).size(), rulesOf(call, "olderHouse")["tries"].toInt()};
+    return {"older_house", olderBosses(call).size(), rulesOf(call, "olderHouse")["tries"].toInt()};
 }
 
 Value getOlderData(Player& player, Call& call)
 {
-    cancelUnenteredBattle(player, olderHouse);
+    cancelUnenteredBattle(player, missionMode);
     return olderTries(call).tell(player);
 }
 
 Value buyOlderTries(Player& player, Call& call)
 {
-    cancelUnenteredBattle(player, olderHouse);
+    cancelUnenteredBattle(player, missionMode);
     olderTries(call).buyBack(player, rulesOf(call, "olderHouse")["price"].toString());
     return getOlderData(player, call);
 }
 
 Value startInOlderHouse(Player& player, Call& call)
 {
-    const int boss = call[1].toInt();
+    const int number = call[1].toInt();
+    const Value boss = olderBosses(call)[number];
+    require(boss.isRecord(), "Nothing lives there.");
+    require(player.level() >= boss["level"].toInt(), "Level too low!");
+    cancelUnenteredBattle(player, missionMode);
     const Tries tries = olderTries(call);
-    require(boss >= 0 && boss < tries.bosses, "Nothing lives there.");
-    require(player.level() >= olderLevels(call)[boss].toInt(), "Level too low!");
-    cancelUnenteredBattle(player, olderHouse);
-    require(tries.left(player, boss) > 0, "No tries left!");
-    return success({{"code", openBattle(player, call, {.mode = olderHouse, .run = tries.run(boss)})}});
+    require(tries.left(player, number) > 0, "No tries left!");
+    const QStringList spoils = experienceAndGold(boss["xp"].toInt64(), boss["gold"].toInt64()) +
+                               rollDrops(boss["drops"].toStringList(), rulesOf(call, "olderHouse")["chances"]);
+    return success(
+        {{"code",
+          openBattle(player, call,
+                     {.mode = missionMode, .terms = Value::record({{"spoils", spoils}}), .run = tries.run(number)})}});
 }
 
 // Which of the two houses the player stands in is known by what was asked last.

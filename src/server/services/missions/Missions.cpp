@@ -120,7 +120,10 @@ QStringList payOf(const Value& mission, double multiplier)
 Value finishMission(Player& player, Call& call)
 {
     return settleBattle(player, {missionMode, call[2], call[3], call[6]}, [&](const Value& battle) {
-        const Value terms = battle["terms"], mission = call.world.table("mission")[terms["mission"].toString()];
+        const Value terms = battle["terms"];
+        if (terms.has("spoils"))
+            return victory(player, call, terms["spoils"]);
+        const Value mission = call.world.table("mission")[terms["mission"].toString()];
         if (terms.has("stage"))
             GradeS(player, call).winStage(terms);
         return victory(player, call, payOf(mission, terms["multiplier"].orElse(1).toNumber()));
