@@ -113,6 +113,30 @@ TEST_F(LegacyFigure, ASkillWithoutAClipStillStrikes)
     EXPECT_THAT(heard(), testing::ElementsAre("finished"));
 }
 
+TEST_F(LegacyFigure, WithoutAMovieItsMovesEndAtOnce)
+{
+    const auto fighter = this->fighter();
+    fighter->actionBase = nullptr;
+    fighter->setBattleAttackHitCB(note("hit"));
+    fighter->setBattleActionCB(note("finished"));
+    const std::pair<std::function<void()>, bool> moves[] = {
+        {[&] { fighter->playCharge(); }, true},
+        {[&] { fighter->playAttack(action("melee1")); }, true},
+        {[&] { fighter->playAction("dodge"); }, false},
+        {[&] { fighter->playHit(); }, false},
+        {[&] { fighter->playHit(), fighter->playHit(); }, false},
+    };
+    for (const auto& [move, strikes] : moves) {
+        move();
+        EXPECT_TRUE(fighter->isPlayingAnimation);
+        frames(1);
+        const auto told = heard();
+        EXPECT_EQ(told.size(), strikes ? 2u : 1u);
+        EXPECT_EQ(told.back(), "finished");
+        EXPECT_FALSE(fighter->isPlayingAnimation);
+    }
+}
+
 TEST_F(LegacyFigure, AnActionEndsOnceAndAFallFirst)
 {
     const auto fighter = this->fighter({{Key::HP, 10}});
@@ -331,6 +355,7 @@ TEST_F(LegacyFigure, AnIconStandsBesideOneWhoLeft)
         fighter->charMc.moveTo(600, 400);
         fighter->setScale(scale);
         fighter->isDead = isDead;
+        fighter->pvpPlayerDisconnect();
         fighter->pvpPlayerDisconnect();
         const Clip holder = fighter->charMc.parent()["disconnect_holder"];
         EXPECT_TRUE(holder.find("disconnect_Icon"));

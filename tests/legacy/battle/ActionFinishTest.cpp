@@ -209,8 +209,8 @@ TEST_F(LegacyActionFinish, TheServerHasTheLastWordOnPools)
 
 TEST_F(LegacyActionFinish, PlayersWhoHaveLeftAreMarked)
 {
-    const auto rival = fighter(FighterType::TYPE_PVPCHARACTER);
-    begin(Battle::TYPE_NETWORK, {rival});
+    const auto rival = fighter(FighterType::TYPE_PVPCHARACTER), other = fighter(FighterType::TYPE_PVPCHARACTER);
+    begin(Battle::TYPE_NETWORK, {rival, other});
     const auto marks = [](const FighterPtr& one) { return one->charMc.parent()["disconnect_holder"].childCount(); };
     auto library = std::make_shared<movie::Movie>();
     library->classes["disconnect_Icon"] = sketch::plate();
@@ -219,10 +219,11 @@ TEST_F(LegacyActionFinish, PlayersWhoHaveLeftAreMarked)
     const QString rivalId = QString::number(rival->getCharacterId());
     the<ActionFinish>().playerDisconnect(rivalId);
     EXPECT_EQ(marks(rival), 1);
-    battle.loadingQuitArr = Value::list({rivalId});
+    EXPECT_EQ(marks(other), 0);
+    battle.loadingQuitArr = Value{rivalId, QString::number(other->getCharacterId())};
     the<ActionFinish>().checkLoadingQuit();
-    the<ActionFinish>().checkLoadingQuit();
-    EXPECT_EQ(marks(rival), 2);
+    EXPECT_TRUE(battle.loadingQuitArr.isEmpty());
+    EXPECT_EQ(marks(rival) + marks(other), 2);
     EXPECT_EQ(marks(hero), 0);
 
     battle.pvpCurrencyGainDisplay = true; // and the player has none

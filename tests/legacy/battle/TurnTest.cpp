@@ -245,6 +245,10 @@ TEST_F(LegacyScreenTurn, ANetworkEnemysSkillIsItsSpecialAction)
     EXPECT_EQ(boss->actor->move, "special");
     EXPECT_THAT(said(), ElementsAre("enemyMc_1 word: text 1370"));
     EXPECT_TRUE(hero->isBattleDebuffActive("burn"));
+
+    boss->actor->move = "";
+    turn("enemy", boss, action("skill")); // it came with the turn
+    EXPECT_EQ(boss->actor->move, "special");
 }
 
 // ---- Where it acts

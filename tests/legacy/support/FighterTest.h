@@ -85,9 +85,9 @@ struct TestFighter : CharacterBattle {
     QString getAccessory() const override { return accessory; }
     Clip getStaticFullBody() override { return Clip::of(sketch::plate({0, 0, 80, 160})); }
 
-    using CharacterBattle::bloodlineSwfArr, CharacterBattle::secretSwfArr, CharacterBattle::senjutsuSwfArr,
-        CharacterBattle::skillSwfArr, CharacterBattle::swf, CharacterBattle::classSkillList,
-        CharacterBattle::noBloodline;
+    using CharacterBattle::actionBase, CharacterBattle::bloodlineSwfArr, CharacterBattle::secretSwfArr,
+        CharacterBattle::senjutsuSwfArr, CharacterBattle::skillSwfArr, CharacterBattle::swf,
+        CharacterBattle::classSkillList, CharacterBattle::noBloodline;
 
     const std::shared_ptr<Actor> actor = std::make_shared<Actor>();
     QString weapon = "", backItem = "", accessory = "";

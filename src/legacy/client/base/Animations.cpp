@@ -6,7 +6,7 @@
 
 namespace legacy {
 
-// ---- The poses that last, and the moves that end.
+// ---- The poses that last, and the moves that end. Without an action base a move ends at once.
 
 void CharacterDisplay::playRun()
 {
@@ -31,19 +31,22 @@ void CharacterDisplay::playWin()
 void CharacterDisplay::playCharge()
 {
     isPlayingAnimation = true;
-    pose(&ActionBase::gotoCharge);
+    if (!pose(&ActionBase::gotoCharge))
+        goOnWithout("charge");
 }
 
 void CharacterDisplay::playHit()
 {
     isPlayingAnimation = true;
-    pose(&ActionBase::gotoHit);
+    if (!pose(&ActionBase::gotoHit))
+        goOnWithout("hit", false);
 }
 
 void CharacterDisplay::playDead()
 {
     isPlayingAnimation = true;
-    pose(&ActionBase::gotoDead);
+    if (!pose(&ActionBase::gotoDead))
+        goOnWithout("dead", false);
 }
 
 void CharacterDisplay::playRevival()
@@ -57,6 +60,8 @@ void CharacterDisplay::playAction(const QString& name, bool busy)
     isPlayingAnimation = busy;
     if (showActionBase())
         actionBase->gotoAction(name);
+    else if (busy)
+        goOnWithout(name, false);
 }
 
 void CharacterDisplay::playAttack(const Value& action, const TargetPoint& target)
@@ -65,12 +70,16 @@ void CharacterDisplay::playAttack(const Value& action, const TargetPoint& target
     approach(action, target);
     if (showActionBase())
         actionBase->gotoPlay(action, target);
+    else
+        goOnWithout(action["action"].toString());
 }
 
-void CharacterDisplay::pose(void (ActionBase::*move)())
+bool CharacterDisplay::pose(void (ActionBase::*move)())
 {
-    if (showActionBase())
-        (actionBase.get()->*move)();
+    if (!showActionBase())
+        return false;
+    (actionBase.get()->*move)();
+    return true;
 }
 
 bool CharacterDisplay::showActionBase()
@@ -78,8 +87,6 @@ bool CharacterDisplay::showActionBase()
     clearSwf();
     if (actionBase)
         swf.add(actionBase->clip);
-    else
-        Out::error(getName(), "showActionBase :: action base is null");
     return actionBase != nullptr;
 }
 
@@ -116,15 +123,16 @@ void CharacterDisplay::playSkillClips(const char* operation, const std::vector<S
         goOnWithout(className);
 }
 
-// A skill that can't be shown still strikes, and the battle goes on.
-void CharacterDisplay::goOnWithout(const QString& animation)
+// An attack that can't be shown still strikes, and the battle goes on.
+void CharacterDisplay::goOnWithout(const QString& animation, bool strikes)
 {
     Out::error(getName(), "no animation :: " + animation);
     playStandby();
-    scope.after(0, [this] {
+    scope.after(0, [this, strikes] {
         const FighterPtr alive = self();
-        isPlayingAnimation = false;
-        if (!startResurrection)
+        if (!std::exchange(isPlayingAnimation, false)) // of two blows at once, the first has ended
+            return;
+        if (strikes && !startResurrection)
             attackHit_CB();
         if (!isPlayingAnimation) // it may have struck itself, and that has an end of its own
             actionFinish_CB();

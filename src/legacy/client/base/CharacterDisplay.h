@@ -132,7 +132,7 @@ protected:
     void attackHit_CB();
     void clearSwf();
     void approach(const Value& action, const TargetPoint& target);
-    void goOnWithout(const QString& animation);
+    void goOnWithout(const QString& animation, bool strikes = true);
     virtual void initSkill2003Lv();
 
     ActionBasePtr actionBase;
@@ -147,7 +147,7 @@ private:
 
     Clip hitAreaFor(const QString& operation) const;
     bool showActionBase();
-    void pose(void (ActionBase::*move)());
+    bool pose(void (ActionBase::*move)());
     void playSkillClips(const char* operation, const std::vector<SkillClipPtr>& clips, const char* idField,
                         const Value& action, const TargetPoint& target);
 

@@ -22,12 +22,13 @@ void ActionPlayback::callBattleAction(const Value& message)
     Value action = message["battleAction"];
     const bool isSkill = action["action"] == BattleData::ACTION_SKILL;
     if (isSkill && battle.isNetwork() && attacker->type == CharacterBase::TYPE_ENEMY) {
-        // Its skills are its movie's special actions, and its turn has yet to begin.
+        // Its skills are its movie's special actions.
         if (action["withoutCP"].toBool())
             showWord(attacker, text(1370));
         action.set("action", "special");
-        return the<Turns>().characterTurn(message["charType"].toString(), unsigned(message["charId"].toInt()),
-                                          message["roundObj"], action, message["syncData"]);
+        if (!message["charType"].isNone()) // its turn has yet to begin
+            return the<Turns>().characterTurn(message["charType"].toString(), unsigned(message["charId"].toInt()),
+                                              message["roundObj"], action, message["syncData"]);
     }
 
     battle.lastBattleAction = action;
