@@ -83,9 +83,11 @@ TEST_F(LegacyDressing, ClothesAreOnAtOnceAndSeenWhenTheirMovieHasCome)
         EXPECT_EQ(shown(limb), limb);
         EXPECT_EQ(skin(limb), QColor::fromRgb(pale));
     }
-    dresser.setBodySetColor(figure, dark);
-    EXPECT_EQ(skin("left_hand"), QColor::fromRgb(dark));
-    EXPECT_EQ(skin("skirt"), QColor::fromRgb(pale));
+    for (const int color : {dark, 0}) {
+        dresser.setBodySetColor(figure, color);
+        EXPECT_EQ(skin("left_hand"), QColor::fromRgb(QRgb(color)));
+        EXPECT_EQ(skin("skirt"), QColor::fromRgb(pale));
+    }
 
     dresser.setupBodySet(figure, "set1", 0, 0);
     preloader->arrive("swf/items/set_01_0.swf", movieWith(limbs));
@@ -129,25 +131,25 @@ TEST_F(LegacyDressing, EachWhoHoldsAWeaponHasOneOfTheirOwn)
     EXPECT_EQ(preloader->paths.size(), 1);
 }
 
-TEST_F(LegacyDressing, WhatCannotBeLoadedIsToldOnceAndTriedAgainWhenAskedForAgain)
+TEST_F(LegacyDressing, WhatCannotBeLoadedIsAskedForAndToldOnce)
 {
     const Clip icon = context.the<Asset>().getWeaponIcon("wpn1");
     dresser.setupFace(figure, "face_01", pale);
     preloader->arrive("swf/items/wpn_01.swf", nullptr);
     preloader->arrive("swf/items/face_01.swf", nullptr);
+    dresser.setupWeapon(figure, "wpn1");
     EXPECT_EQ(icon.childCount(), 0);
+    EXPECT_EQ(preloader->paths.size(), 2);
     EXPECT_THAT(std::exchange(Out::logger, {}),
                 ElementsAre("Out :: Error :: A_Weapon :: swf/items/wpn_01.swf can't be loaded",
                             "Out :: Error :: A_Face :: swf/items/face_01.swf can't be loaded"));
 
-    dresser.setupWeapon(figure, "wpn1");
-    preloader->arrive("swf/items/wpn_01.swf", movieWith({"weapon"}));
-    EXPECT_EQ(shown("weapon"), "weapon");
-
     EXPECT_EQ(context.the<Asset>().getWeaponIcon("wpn404").childCount(), 0);
-    EXPECT_FALSE(context.the<Asset>().getWeaponIcon("wpn1").childAt(0));
-    EXPECT_THAT(Out::logger, ElementsAre("Out :: Error :: A_Weapon :: refreshDisplay :: displayList :: "
-                                         "swf/items/wpn_01.swf has no icon"));
+    dresser.setupBodySet(figure, "set1", 0, pale);
+    preloader->arrive("swf/items/set_01_0.swf", movieWith(limbs));
+    EXPECT_FALSE(context.the<Asset>().getClothingIcon("set1").childAt(0));
+    EXPECT_THAT(Out::logger, ElementsAre("Out :: Error :: A_BodySet :: refreshDisplay :: displayIconList :: "
+                                         "swf/items/set_01_0.swf has no icon"));
 }
 
 TEST_F(LegacyDressing, AFigureWithoutAHandIsDressedUpToThere)

@@ -34,7 +34,7 @@ std::shared_ptr<BodyPart> A_BodySet::getPart(const QString& name, int skinColor)
 {
     const auto part = std::make_shared<BodyPart>(name, skinColor);
     part->clip.setOwner(part);
-    whenLoaded([part](const LoadedMoviePtr& movie) {
+    whenLoaded(displayList, [part](const LoadedMoviePtr& movie) {
         if (movie)
             part->setSwf(*movie);
     });

@@ -27,7 +27,7 @@ public:
     const QString setId;
 
     std::shared_ptr<BodyPart> getPart(const QString& name, int skinColor = SkinPiece::asDrawn);
-    Clip getIcon() { return getItem(loadingMc(), "icon", "displayIconList"); }
+    Clip getIcon() { return getItem(displayIconList, loadingMc(), "icon"); }
 };
 
 } // namespace legacy

@@ -26,7 +26,8 @@ QString A_Face::getSwfPath(const QString& faceId)
 void A_Face::setColor(int color)
 {
     skinColor = color;
-    paintSkin(color);
+    if (color > 0)
+        paintSkin(color);
 }
 
 } // namespace legacy

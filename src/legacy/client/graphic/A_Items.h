@@ -9,8 +9,8 @@ class A_Item : public ItemMovie {
 public:
     const QString itemId;
 
-    Clip getDisplay() { return getItem(Clip::container(), symbol); }
-    Clip getIcon() { return getItem(loadingMc(), "icon"); }
+    Clip getDisplay() { return getItem(displayList, Clip::container(), symbol); }
+    Clip getIcon() { return getItem(displayList, loadingMc(), "icon"); }
 
 protected:
     A_Item(Context& context, const char* kind, const char* symbol, const Value& table, const QString& id)

@@ -10,30 +10,36 @@ ItemMovie::ItemMovie(Context& context, const char* kind, const QString& id, cons
     : Member(context), kind(kind),
       path(record.isNone() ? QString() : "swf/items/" + record["swfName"].toString() + ".swf")
 {
-    if (path.isNull())
+    if (path.isNull()) {
         Out::debug(kind, id + " is unknown");
-    load();
+        onLoadComplete(nullptr);
+        return;
+    }
+    the<AssetLoader>().load(path, {}, {}, scope.guard([this](const AssetLoader::Request& loaded) {
+        if (!loaded.swf)
+            Out::error(this->kind, path + " can't be loaded");
+        onLoadComplete(loaded.swf);
+    }));
 }
 
-void ItemMovie::whenLoaded(Fill fill)
+void ItemMovie::whenLoaded(Waiting& list, Fill fill)
 {
-    if (swf)
-        return fill(swf);
-    displayList.push_back(std::move(fill));
-    if (!isLoading)
-        load();
+    if (isLoading)
+        list.fills.push_back(std::move(fill));
+    else
+        fill(swf);
 }
 
-Clip ItemMovie::getItem(const Clip& placeholder, const QString& symbol, const char* list)
+Clip ItemMovie::getItem(Waiting& list, const Clip& placeholder, const QString& symbol)
 {
-    whenLoaded([this, placeholder, symbol, list](const LoadedMoviePtr& movie) {
+    whenLoaded(list, [=, this, name = list.name](const LoadedMoviePtr& movie) {
         placeholder.removeChildren();
         if (!movie)
             return;
         if (const Clip item = movie->getAsset(symbol))
             placeholder.add(item);
         else
-            Out::error(kind, QString("refreshDisplay :: %1 :: %2 has no %3").arg(list, path, symbol));
+            Out::error(kind, QString("refreshDisplay :: %1 :: %2 has no %3").arg(name, path, symbol));
     });
     return placeholder;
 }
@@ -44,24 +50,13 @@ Clip ItemMovie::loadingMc() const
     return animation ? animation : Clip::container();
 }
 
-void ItemMovie::load()
-{
-    if (path.isNull())
-        return onLoadComplete(nullptr);
-    isLoading = true;
-    the<AssetLoader>().load(path, {}, {}, scope.guard([this](const AssetLoader::Request& loaded) {
-        if (!loaded.swf)
-            Out::error(kind, path + " can't be loaded");
-        onLoadComplete(loaded.swf);
-    }));
-}
-
 void ItemMovie::onLoadComplete(const LoadedMoviePtr& movie)
 {
     isLoading = false;
     swf = movie;
-    for (const Fill& fill : std::exchange(displayList, {}))
-        fill(movie);
+    for (Waiting* list : {&displayList, &displayIconList})
+        for (const Fill& fill : std::exchange(list->fills, {}))
+            fill(movie);
 }
 
 } // namespace legacy

@@ -6,7 +6,7 @@ namespace legacy {
 
 void SkinPiece::paintSkin(int color) const
 {
-    if (const Clip skin = graphic.find("skin_color"); skin && color > 0)
+    if (const Clip skin = graphic.find("skin_color"))
         GF::changeColor(skin, QColor::fromRgb(QRgb(color)));
 }
 
