@@ -48,6 +48,7 @@ TEST(LegacyCharacterRecord, NewOnesShareNothing)
     EXPECT_TRUE(second[Key::INVENTORY].isEmpty());
     EXPECT_EQ(second[Key::HP], 100);
     EXPECT_EQ(second[Key::FACE], "face_01_0");
+    EXPECT_EQ(second[Key::HAIR_COLOR], (Value{0, 0}));
 }
 
 TEST(LegacyCharacterRecord, APlainOneBeginsItsBattlesAnew)

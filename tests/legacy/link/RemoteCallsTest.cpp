@@ -102,6 +102,15 @@ TEST_F(LegacyLink, ALostConnectionEndsTheRunAndIsReportedOnce)
                 ElementsAre(Value({"key", 1234, 0, "Shop.sell", "no Shop.buy"})));
 }
 
+TEST_F(LegacyLink, OnlyACharacterTellsWhatItHasGained)
+{
+    the<AMFConnector>().initAmf();
+    the<AMFConnector>().service("CharacterService.updateCharacter", {}, [](const Value&) {});
+    ASSERT_TRUE(awaitErrands());
+    EXPECT_EQ(the<legacy::Requests>().errorCode(), "2001");
+    EXPECT_THAT(gateway.take("CharacterService.updateCharacter"), testing::IsEmpty());
+}
+
 using LegacyFailureReport = PlayerTest;
 
 TEST_F(LegacyFailureReport, NamesTheCharacterThatTheFailureEndsAndIsCutTo2000Characters)

@@ -28,6 +28,8 @@ struct CharacterField {
     {
         if (text)
             return text;
+        if (std::string_view(key) == DBCharacterData::HAIR_COLOR)
+            return Data::DEFAULT_HAIR_COLOR;
         return type == FieldType::List ? Value::list() : type == FieldType::Record ? Value::record() : Value(number);
     }
 
@@ -123,8 +125,6 @@ DBCharacter::DBCharacter(Value given) : record(std::move(given))
 {
     if (record[amf::classField] != ALIAS)
         return;
-    if (!record.has(DBCharacterData::HAIR_COLOR))
-        record.set(DBCharacterData::HAIR_COLOR, Data::DEFAULT_HAIR_COLOR);
     for (const CharacterField& field : characterFields())
         record.set(field.key, record.has(field.key) && fits(field.type, record[field.key])
                                   ? storedAs(field.type, record[field.key])

@@ -2,6 +2,7 @@
 
 #include "legacy/client/base/DBCharacter.h"
 #include "legacy/client/data/Data.h"
+#include "legacy/client/data/ErrorData.h"
 #include "legacy/client/link/Account.h"
 #include "legacy/client/shell/Party.h"
 #include "legacy/client/shell/Requests.h"
@@ -22,10 +23,12 @@ void AMFConnector::initAmf()
         client.connect(the<Data>().AMF_GATEWAY());
 }
 
-void AMFConnector::service(const QString& serviceName, const Value& args, Reply callBackFn)
+void AMFConnector::service(const QString& serviceName, const Value& args, Reply callBackFn, const Character* caller)
 {
     the<TrackingSystem>().trackAmfService(serviceName);
     lastCalled = serviceName;
+    if (serviceName == "CharacterService.updateCharacter" && !caller)
+        return the<Requests>().onError(ErrorData::CODE_AMF_CONNECTION_REFUSED);
     the<ZendAMFClient>().service(serviceName, args, std::move(callBackFn));
 }
 

@@ -4,6 +4,8 @@
 
 namespace legacy {
 
+class Character;
+
 // A reply is a record with one of these as its `status`; an error has its code in `error`.
 struct AMFData {
     static constexpr const char *STATUS_SUCCESS = "1", *STATUS_ERROR = "0";
@@ -19,7 +21,8 @@ public:
 
     void initAmf(); // connects; again, it changes nothing
     // As `the<AMFConnector>().service("CharacterDAO.getExtraData", {sessionKey, id}, reply)`.
-    void service(const QString& serviceName, const Value& args, Reply callBackFn);
+    // What a character has gained only it may tell, as the caller.
+    void service(const QString& serviceName, const Value& args, Reply callBackFn, const Character* caller = nullptr);
     const QString& lastService() const { return lastCalled; } // null before the first
 
     void onFault(const QString& text);

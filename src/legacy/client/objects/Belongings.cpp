@@ -118,7 +118,7 @@ void Character::clearInventory(const QString& kind)
 
 void Character::addInventory(const QString& kind, const QString& id)
 {
-    if (kind != InventoryData::TYPE_ITEM || hasRoomForItem())
+    if (!id.isNull() && (kind != InventoryData::TYPE_ITEM || hasRoomForItem()))
         addInventoryForce(kind, id);
 }
 

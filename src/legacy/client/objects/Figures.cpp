@@ -138,7 +138,8 @@ void Character::cloneStaticFullBody(const Clip& fullBody)
     graphics.setupFace(fullBody, getFace(), getSkinColor());
     portraits::fill(fullBody, "head.hair", tintedHair("hair"));
     if (isGirl()) { // it hangs behind the body, not behind the head
-        fullBody.find("head.back_hair").removeChildren();
+        if (fullBody.find("back_hair"))
+            fullBody.find("head.back_hair").removeChildren();
         portraits::fill(fullBody, "back_hair", tintedHair("back_hair"));
     }
     graphics.setupBodySet(fullBody, getBodySet(), getGender(), getSkinColor());

@@ -78,7 +78,7 @@ void GainsInMission::send(const Gains& earned, const QString& missionId, int res
     arguments.push(signature).push(sequence).push(result).push(state);
     the<AMFConnector>().service(
         "CharacterService.updateCharacter", arguments,
-        [this, alive = earner.shared_from_this()](const Value& reply) { updateCharacterResponse(reply); });
+        [this, alive = earner.shared_from_this()](const Value& reply) { updateCharacterResponse(reply); }, &earner);
 }
 
 void GainsInMission::updateCharacterResponse(const Value& reply)

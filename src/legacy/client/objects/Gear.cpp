@@ -5,6 +5,7 @@
 #include "legacy/client/objects/Character.h"
 #include "legacy/client/shell/MapMenu.h"
 #include "legacy/client/shell/Movies.h"
+#include "legacy/client/shell/Party.h"
 #include "legacy/client/shell/Popups.h"
 #include "legacy/client/shell/Shell.h"
 #include "legacy/client/shell/State.h"
@@ -173,7 +174,7 @@ void Character::equipCharacter()
     if (!isMainChar())
         return;
     if (the<Movies>().checkGameStatus() == Timeline::MAP) {
-        restoreOriginalStatus();
+        the<Party>().getMainChar()->restoreOriginalStatus();
         the<MapMenu>().updateMenu();
     }
     QStringList skills = getSkillListArr().toStringList();

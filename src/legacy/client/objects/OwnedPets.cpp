@@ -18,10 +18,10 @@ std::vector<PetPtr> Character::pets() const
 
 PetPtr Character::getPetById(unsigned petId) const
 {
-    for (const PetPtr& pet : pets())
-        if (pet->petId() == petId)
-            return pet;
-    return nullptr;
+    if (_pet && _pet->petId() == petId)
+        return _pet;
+    const auto found = std::ranges::find(_standbyPet, petId, &Pet::petId);
+    return found == _standbyPet.end() ? nullptr : *found;
 }
 
 bool Character::hasPet(const QString& className) const
