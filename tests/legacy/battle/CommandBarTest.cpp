@@ -298,17 +298,25 @@ TEST_F(LegacyCommandBar, AClassSkillThatComesByItselfHoldsTheMenu)
     EXPECT_TRUE(menu->isEnabled); // there is nothing to wait for
 }
 
-TEST_F(LegacyCommandBar, ABossThatIsWeakEnoughGlows)
+TEST_F(LegacyCommandBar, ABossThatIsWeakEnoughGlowsAndCanBeSealed)
 {
     the<BattleFlags>().battleModeSpecial = true;
-    const auto boss = enemy();
-    begin(Battle::TYPE_LOCAL, {boss});
     tables.battleRuleArr = Value::list({Value::record({{"amount_over", 10}, {"amount_less", 30}})});
+    const auto boss = enemy();
+    battle.specialHpData = Value::record({{"itemId", "item77"}}); // after an earlier battle
+    begin(Battle::TYPE_LOCAL, {boss});
+    EXPECT_EQ(battle.specialHpData["textRangeLess"], 30);
+    EXPECT_EQ(battle.specialHpData["textButton"], "catch now");
     for (const auto& [percent, glows] : {std::pair{31, false}, {30, true}, {10, true}, {9, false}}) {
         boss->syncHp(int(boss->maxHP()) * percent / 100);
         turn();
         EXPECT_EQ(battle.specialHpData["showGlowBackground"], glows) << percent;
     }
+    const auto press = buttons.at(0);
+    press();
+    press(); // in haste
+    EXPECT_EQ(told()["battleAction"]["item"], "item77");
+    EXPECT_EQ(hero->itemUsedInBattle, Value::list({"item77"}));
 }
 
 TEST_F(LegacyCommandBar, ASkippedTurnGoesOn)

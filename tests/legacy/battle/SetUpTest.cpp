@@ -94,6 +94,7 @@ TEST_F(LegacyBattleSetUp, APlayersPlaceInTheTeamSaysWhereItsScrollsAre)
 {
     PvpState& pvp = the<PvpState>();
     pvp.PvpMainCharMc = "partyMc_2";
+    pvp.PvpPlayerPost = "tournament"; // of the last battle
     pvp.PvpPVMode = 2;
     pvp.PvpTeamA = {1, 2};
     pvp.PvpTeamB = {3, hero->getCharacterId()};

@@ -24,8 +24,10 @@ QString fieldOf(const Value& effect, const QString& name)
         return Value(effect["amount"].toNumber() * 100).toString();
     if (name == "rounded")
         return QString::number(roundHalfUp(effect["amount"].toNumber()));
-    if (name.startsWith("damage")) // of a pool, which is whole
-        return QString::number(effect[name].toInt());
+    if (name.endsWith('%'))
+        return fieldOf(effect, name.chopped(1)) + '%';
+    if (name.startsWith("whole "))
+        return QString::number(effect[name.mid(6)].toInt());
     return effect[name].toString();
 }
 

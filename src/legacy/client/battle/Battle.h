@@ -45,7 +45,8 @@ public:
     // Of an enemy that is made of several, the part that moves for all; of others, themselves.
     FighterPtr actingPart(const FighterPtr& fighter) const;
     void restoreMainChar();
-    Clip scrollDisplay() const; // where the player's consumables are ticked off; empty if there is none
+    // Where the player's consumables are ticked off, by the kind of battle; empty if there is none.
+    Clip scrollDisplay(const QString& kind) const;
 
     // ---- Background and music, for the next battles; without a background it is the usual one. A background's name
     // tells which skills it forbids.
@@ -81,6 +82,7 @@ private:
     Value clanBonuses(unsigned clanSide) const;
     void startMusic();
     void prepareChat();
+    void prepareSealing();
 
     int _selectedPartySkillID = -1;
 };

@@ -29,7 +29,8 @@ void BattleFinish::callBattleFinishHAV(const Value& result)
 
     const bool won = isWon(result);
     if (battle.isNetwork()) {
-        if (won && battle.disconnect)
+        battle.disconnect = won && result.has("disconnect");
+        if (battle.disconnect)
             showInfo(text(214));
         if (won)
             the<PvpResult>().showPvPBattleWin();
@@ -58,7 +59,6 @@ void BattleFinish::noteGains(const Value& result)
 {
     PvpGains& gains = battle;
     gains = {};
-    gains.disconnect = result.has("disconnect");
     const int id = player()->getCharacterId();
     if (id == 0)
         return;

@@ -36,7 +36,7 @@ struct PvpGains {
     bool pvpshowMyDisconnectText = false;                             // nothing for one who left
     Value myPvEReward; // against the computer: "xp100", "gold50" and items' ids; missing if there is no list
     int myPvEScore = 0;
-    bool disconnect = false; // somebody has left
+    bool disconnect = false; // won, since somebody has left
 };
 
 struct BattleState : BattleCounters, RematchFlags, PvpGains {
@@ -62,7 +62,8 @@ struct BattleState : BattleCounters, RematchFlags, PvpGains {
     bool isTriggerSkill2002 = false;      // that class skill still has to show its effect
     bool isPlayingSkillAnimation = false; // until the class skill's effect has ended
 
-    // ---- A boss that can be sealed. The record is what the HP bar's popup shows.
+    // ---- A boss that can be sealed. The record is what the HP bar's popup shows; whoever begins such a battle chooses
+    // the item that its button uses, `itemId`.
     Value specialHpData = sealingBar();
     bool use_seal_enemy = false, seal_enemy = false, spy_enemy = false; // items that were tried, and took
 
@@ -90,7 +91,7 @@ struct BattleState : BattleCounters, RematchFlags, PvpGains {
     bool onBattleMusic = false;               // the music is this screen's
     Clip battleBg, battleBgDefault;           // the chosen one, and the usual one
 
-private:
+protected:
     static Value sealingBar();
 };
 

@@ -194,8 +194,12 @@ void CommandBar::useItem(const QString& itemId)
     constexpr unsigned limit = BattleData::CONSUMABLE_LIMIT;
     if (battle.consumablesUsed >= limit)
         return showInfo(replaceFirst(text(339), "[valconsumablelimit]", QString::number(limit)));
-    if (battle.isNetwork())
-        battle.scrollDisplay().find("scroll_" + QString::number(++battle.consumablesUsed)).gotoAndStop(2);
+    if (battle.isNetwork()) {
+        const PvpState& pvp = the<PvpState>();
+        battle.scrollDisplay(pvp.PvpPlayerPost == "tournament" ? pvp.PvpPlayerPost : pvp.PvpBattleType)
+            .find("scroll_" + QString::number(++battle.consumablesUsed))
+            .gotoAndStop(2);
+    }
     if (!std::exchange(the<BattleFlags>().checkUseTokenInsteadItem, false))
         player()->addUsedBattleItem(itemId);
     command("item", itemId);

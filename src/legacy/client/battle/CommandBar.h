@@ -66,6 +66,7 @@ private:
 
     bool isHeld() const;
     void showSealingBar();
+    void sealTarget();
     void finishSkillAnimation();
 
     void aimAt(const FighterPtr& target);

@@ -47,7 +47,13 @@ void CommandBar::showSealingBar()
     battle.specialHpData.set("showGlowBackground", std::ceil(left) >= rule["amount_over"].toNumber() &&
                                                        std::floor(left) <= rule["amount_less"].toNumber());
     if (!isHeld())
-        the<Popups>().showPopupSpecialHpBar(battle.specialHpData);
+        the<Popups>().showPopupSpecialHpBar(battle.specialHpData, [this] { sealTarget(); });
+}
+
+void CommandBar::sealTarget()
+{
+    if (const QString item = battle.specialHpData["itemId"].toString(); battle.isActionBarShow && !item.isEmpty())
+        useItem(item);
 }
 
 void CommandBar::processSkipBattleTurn()

@@ -48,7 +48,7 @@ void sharpenAndBlind(const Stroke& stroke)
 }
 
 constexpr auto IfLocal = PlayedEffect::IfLocal;
-constexpr auto hpAndCp = "{482}{damageHp}|@{483}{damageHp}|{349}{damageCp}|@{350}{damageCp}";
+constexpr auto hpAndCp = "{482}{whole damageHp}|@{483}{whole damageHp}|{349}{whole damageCp}|@{350}{whole damageCp}";
 
 constexpr PlayedEffect effects[] = {
     // ---- Debuffs of the target.
@@ -92,14 +92,14 @@ constexpr PlayedEffect effects[] = {
     {BattleData::EFFECT_DAMAGE_DELAY, "@{1807.1}", buff, resistDebuffs},
 
     // ---- Pools.
-    {BattleData::EFFECT_DRAIN_HP, "{482}{damageHp}|@{483}{damageHp}", drainHp},
-    {BattleData::EFFECT_DRAIN_CHAKRA, "{349}{damageCp}|@{350}{damageCp}", drainCp},
-    {BattleData::SKILL_336, "{349}{damageCp}|@{350}{damageCp}", drainCp},
-    {BattleData::EFFECT_CHAKRA_SUCKER, "{349}{damageCp}", loseCp},
+    {BattleData::EFFECT_DRAIN_HP, "{482}{whole damageHp}|@{483}{whole damageHp}", drainHp},
+    {BattleData::EFFECT_DRAIN_CHAKRA, "{349}{whole damageCp}|@{350}{whole damageCp}", drainCp},
+    {BattleData::SKILL_336, "{349}{whole damageCp}|@{350}{whole damageCp}", drainCp},
+    {BattleData::EFFECT_CHAKRA_SUCKER, "{349}{whole damageCp}", loseCp},
     {BattleData::EFFECT_DRAIN_HP_CP, hpAndCp, nullptr, nullptr, IfLocal},
     {BattleData::EFFECT_DRAIN_HP_CP_N_ADD_COOLDOWN, hpAndCp, nullptr, nullptr, IfLocal},
     {BattleData::EFFECT_DRAIN_HP_N_ACCURACY, "@{685:rounded}|{287}", sharpenAndBlind},
-    {BattleData::EFFECT_DRAIN_HP_N_ACCURACY, "{482}{damageHp}|@{483}{damageHp}", nullptr, nullptr, IfLocal},
+    {BattleData::EFFECT_DRAIN_HP_N_ACCURACY, "{482}{whole damageHp}|@{483}{whole damageHp}", nullptr, nullptr, IfLocal},
 
     // ---- Cooldowns of the target.
     {BattleData::SKILL_236, "{799}|{1357}", slowElement},
@@ -139,7 +139,7 @@ void DamagePlayback::showEffect(const Value& action, const FighterPtr& target)
     if (effect["type"] == BattleData::EFFECT_BURN_CP_CLEAR_BUFF_WEAK)
         showRemovedEffects(action[Key::removedEffectList], target);
     if (effect["type"] == BattleData::SKILL_236 && !effect["damageHp"].isNone()) {
-        showWord(target, '-' + QString::number(effect["damageHp"].toInt()) + title("hp"));
+        showWord(target, '-' + effect["damageHp"].toString() + title("hp"));
         if (battle.isNetwork())
             deeds::loseHp({target, attacker, effect});
     }

@@ -43,8 +43,8 @@ Clip Battle::getCharacterHolder(int id) const
     if (!battleMc)
         return {};
     for (const char* name : {"playerMc_1", "partyMc_1", "partyMc_2", "enemyMc_1", "enemyMc_2", "enemyMc_3"})
-        if (const Clip frame = battleMc->clip.find(name); frame.property("charID").toInt() == id)
-            return frame;
+        if (const Value held = battleMc->clip.find(name).property("charID"); !held.isNone() && held.toInt() == id)
+            return battleMc->clip[name];
     return {};
 }
 

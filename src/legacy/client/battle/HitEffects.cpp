@@ -268,18 +268,18 @@ void HitEffects::dedicate(const Value&, const Value&)
 
 // ---- Pools and cooldowns
 
-void HitEffects::drainForMaster(const QString& pool, int amount)
+void HitEffects::drainForMaster(const QString& pool, const Value& amount)
 {
     const bool isHp = pool == TitleData::HP;
     const auto drain = [&](const FighterPtr& fighter, int word, qint64 change) {
-        showWord(fighter, text(word) + QString::number(amount));
+        showWord(fighter, text(word) + amount.toString());
         if (battle.isNetwork())
             changePool(fighter, pool, change);
     };
-    drain(defender, isHp ? 482 : 349, -qint64(amount));
+    drain(defender, isHp ? 482 : 349, -qint64(amount.toInt()));
     if (const auto pet = std::dynamic_pointer_cast<Pet>(attacker))
         if (const FighterPtr master = battle.getPetMasterById(pet->getPetId()))
-            drain(master, isHp ? 483 : 350, amount);
+            drain(master, isHp ? 483 : 350, amount.toInt());
 }
 
 void HitEffects::haunt(const Value& effect, const Value&)

@@ -23,9 +23,9 @@ private:
     void clearBuff(const Value& effect, const Value& action);
     void purify(const Value& effect, const Value& action);
     void dedicate(const Value& effect, const Value& action);
-    void drainHpForMaster(const Value& effect, const Value&) { drainForMaster("hp", effect["damageHp"].toInt()); }
-    void drainCpForMaster(const Value& effect, const Value&) { drainForMaster("cp", effect["damageCp"].toInt()); }
-    void drainForMaster(const QString& pool, int amount);
+    void drainHpForMaster(const Value& effect, const Value&) { drainForMaster("hp", effect["damageHp"]); }
+    void drainCpForMaster(const Value& effect, const Value&) { drainForMaster("cp", effect["damageCp"]); }
+    void drainForMaster(const QString& pool, const Value& amount);
     void haunt(const Value& effect, const Value& action);
     void addCooldown(const Value& effect, const Value& action);
     void addAllCooldown(const Value& effect, const Value& action);

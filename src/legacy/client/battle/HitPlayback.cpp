@@ -126,8 +126,8 @@ void HitPlayback::damageTarget()
 void HitPlayback::showFeedback(const Value& feedback)
 {
     static constexpr PlayedEffect answers[] = {
-        {BattleData::EFFECT_REACTIVE_FORCE, "{533}|-{damage}{HP}"},
-        {BattleData::EFFECT_BERSERKER_MODE, "{599}|-{damage}{HP}"},
+        {BattleData::EFFECT_REACTIVE_FORCE, "{533}|-{whole damage}{HP}"},
+        {BattleData::EFFECT_BERSERKER_MODE, "{599}|-{whole damage}{HP}"},
         {BloodlineData::EFFECT_PASSIVE_STUN, "{1870}"},
         {BloodlineData::EFFECT_CPDMG_STUN, "{1870}"},
         {BloodlineData::EFFECT_CPDMG, "{1869} -{damage}HP"},

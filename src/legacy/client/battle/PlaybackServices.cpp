@@ -1,5 +1,6 @@
 #include "legacy/client/battle/PlaybackServices.h"
 
+#include "legacy/client/base/EffectWords.h"
 #include "legacy/client/data/BattleData.h"
 #include "legacy/client/data/SenjutsuData.h"
 #include "legacy/client/objects/Character.h"
@@ -100,52 +101,42 @@ void PlaybackServices::restoreByGear(const FighterPtr& fighter, const Value& gea
 
 QString PlaybackServices::GetOverHeadString(const Value& effect) const
 {
-    struct Word {
-        const char* effect;
-        int text, item = -1; // of the language library
-        const char* more = "";
-    };
     using Battle = BattleData;
-    static constexpr Word words[] = {
-        {Battle::EFFECT_DODGE_BONUS, 306},
-        {Battle::EFFECT_ALL_CP_DODGE_BONUS, 306},
-        {Battle::EFFECT_PET_DODGE_BONUS, 306},
-        {Battle::EFFECT_CRITICAL_CHANCE_BONUS, 292},
-        {Battle::EFFECT_REGENERATE_HP, 490},
-        {Battle::EFFECT_SOUL_CHAINS_BUNDLE, 329},
-        {Battle::EFFECT_STUN, 281},
-        {Battle::EFFECT_REDUCE_AGILITY, 2001, 0},
-        {SenjutsuData::EFFECT_SS_MAX_CP_CHANGE, 2001, 1},
-        {SenjutsuData::EFFECT_SS_MAX_CP_CHANGE_EXTRA, 2001, 1, " Extra"},
-        {Battle::EFFECT_SLEEP, 280},
-        {Battle::EFFECT_INTERNAL_INJURY_FEAR_WEAKEN, 305},
-        {Battle::EFFECT_FEAR_WEAKEN, 305},
-        {Battle::EFFECT_PET_FEAR_WEAKEN, 305},
-        {Battle::EFFECT_BUNDLE, 325},
-        {Battle::SKILL_377, 325},
-        {Battle::EFFECT_RESTORE_CP, 350},
-        {Battle::EFFECT_COOLDOWN_REDUCTION, 598},
-        {Battle::EFFECT_PET_BURN, 288, -1, " ([amount]%)"},
-        {Battle::EFFECT_BLIND, 287},
-        {Battle::EFFECT_ALL_CP_BLIND, 287},
-        {Battle::EFFECT_DODGE_REDUCTION, 308},
-        {Battle::EFFECT_HAMSTRING, 688},
-        {Battle::EFFECT_COLLIDING_WAVE, 619},
-        {Battle::EFFECT_POISON, 321},
-        {Battle::EFFECT_FIRE_ENERGY_EXCITATION, 613},
-        {Battle::EFFECT_EXCITATION_CP, 613},
-        {Battle::EFFECT_EXCITATION_CHARGE, 613},
-        {Battle::EFFECT_INTERNAL_INJURY, 648},
-        {Battle::EFFECT_DAMAGE_DELAY_INJURY, 648},
+    static constexpr EffectWords words[] = {
+        {Battle::EFFECT_DODGE_BONUS, "{306}"},
+        {Battle::EFFECT_ALL_CP_DODGE_BONUS, "{306}"},
+        {Battle::EFFECT_PET_DODGE_BONUS, "{306}"},
+        {Battle::EFFECT_CRITICAL_CHANCE_BONUS, "{292}"},
+        {Battle::EFFECT_REGENERATE_HP, "{490}"},
+        {Battle::EFFECT_SOUL_CHAINS_BUNDLE, "{329}"},
+        {Battle::EFFECT_STUN, "{281}"},
+        {Battle::EFFECT_REDUCE_AGILITY, "{2001.0}"},
+        {SenjutsuData::EFFECT_SS_MAX_CP_CHANGE, "{2001.1}"},
+        {SenjutsuData::EFFECT_SS_MAX_CP_CHANGE_EXTRA, "{2001.1} Extra"},
+        {Battle::EFFECT_SLEEP, "{280}"},
+        {Battle::EFFECT_INTERNAL_INJURY_FEAR_WEAKEN, "{305}"},
+        {Battle::EFFECT_FEAR_WEAKEN, "{305}"},
+        {Battle::EFFECT_PET_FEAR_WEAKEN, "{305}"},
+        {Battle::EFFECT_BUNDLE, "{325}"},
+        {Battle::SKILL_377, "{325}"},
+        {Battle::EFFECT_RESTORE_CP, "{350}"},
+        {Battle::EFFECT_COOLDOWN_REDUCTION, "{598}"},
+        {Battle::EFFECT_PET_BURN, "{288} ({amount}%)"},
+        {Battle::EFFECT_BLIND, "{287}"},
+        {Battle::EFFECT_ALL_CP_BLIND, "{287}"},
+        {Battle::EFFECT_DODGE_REDUCTION, "{308:rounded%}"},
+        {Battle::EFFECT_HAMSTRING, "{688}"},
+        {Battle::EFFECT_COLLIDING_WAVE, "{619}"},
+        {Battle::EFFECT_POISON, "{321}"},
+        {Battle::EFFECT_FIRE_ENERGY_EXCITATION, "{613}"},
+        {Battle::EFFECT_EXCITATION_CP, "{613}"},
+        {Battle::EFFECT_EXCITATION_CHARGE, "{613}"},
+        {Battle::EFFECT_INTERNAL_INJURY, "{648}"},
+        {Battle::EFFECT_DAMAGE_DELAY_INJURY, "{648}"},
     };
     const QString kind = effect["type"].toString();
-    const auto word = std::ranges::find_if(words, [&](const Word& one) { return kind == one.effect; });
-    if (word == std::end(words))
-        return "";
-    const Value amount = effect["amount"];
-    QString said = text(word->text, word->item) + word->more;
-    return said.replace("[amount]", amount.toString())
-        .replace("[valamt]", QString::number(roundHalfUp(amount.toNumber())) + '%');
+    const auto word = std::ranges::find_if(words, [&](const EffectWords& one) { return kind == one.effect; });
+    return word == std::end(words) ? "" : EffectWords::write(*the<Outside>().language, word->words, effect);
 }
 
 } // namespace legacy

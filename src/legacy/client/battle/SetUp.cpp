@@ -119,8 +119,9 @@ void Battle::onBattleStart()
     the<AgilityBar>().fill();
     prepareChat();
     if (isNetwork()) {
+        const Clip scrolls = scrollDisplay(the<PvpState>().PvpBattleType);
         for (unsigned slot = 1; slot <= BattleData::CONSUMABLE_LIMIT; ++slot)
-            scrollDisplay().find("scroll_" + QString::number(slot)).gotoAndStop(1);
+            scrolls.find("scroll_" + QString::number(slot)).gotoAndStop(1);
         start_battle_time = int(getTimeStamp());
     }
     const BattleFlags& flags = the<BattleFlags>();
@@ -134,13 +135,13 @@ void Battle::onBattleStart()
 }
 
 // Where it is seen how many consumables the player has left. Battles against the computer have none.
-Clip Battle::scrollDisplay() const
+Clip Battle::scrollDisplay(const QString& kind) const
 {
     const PvpState& pvp = the<PvpState>();
     int place = 0;
-    if (pvp.PvpBattleType == "quickMatch" || pvp.PvpBattleType == "tournament" || pvp.PvpPlayerPost == "tournament")
+    if (kind == "quickMatch" || kind == "tournament")
         place = 1;
-    else if (pvp.PvpBattleType == "private")
+    else if (kind == "private")
         for (int member = 0; member < pvp.PvpPVMode; ++member)
             for (const Value& team : {pvp.PvpTeamA, pvp.PvpTeamB})
                 if (team[member].toString() == the<Party>().getMainChar()->getData(DBCharacterData::ID).toString())
@@ -169,12 +170,24 @@ void Battle::startBattle()
         enemyArr[place]->updateBattleFrame();
     }
     if (the<BattleFlags>().battleModeSpecial && !enemyArr.empty())
-        for (const auto& [key, value] : std::initializer_list<Value::Field>{{"showGlowBackground", false},
-                                                                            {"showConfirm", false},
-                                                                            {"canClick", true},
-                                                                            {"display", true},
-                                                                            {"lv", enemyArr.front()->getLevel()}})
+        prepareSealing();
+}
+
+// The last battle has emptied the record, and whoever began this one may have filled in something.
+void Battle::prepareSealing()
+{
+    for (const auto& [key, value] : sealingBar().fields())
+        if (!specialHpData.has(key))
             specialHpData.set(key, value);
+    const Value rule = the<GameTables>().battleRuleArr[0];
+    for (const auto& [key, value] : std::initializer_list<Value::Field>{{"textRangeLess", rule["amount_less"].toInt()},
+                                                                        {"textRangeOver", rule["amount_over"].toInt()},
+                                                                        {"showGlowBackground", false},
+                                                                        {"showConfirm", false},
+                                                                        {"canClick", true},
+                                                                        {"display", true},
+                                                                        {"lv", enemyArr.front()->getLevel()}})
+        specialHpData.set(key, value);
 }
 
 // ---- Once more.

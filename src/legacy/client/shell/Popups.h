@@ -109,7 +109,7 @@ public:
     void showGuide(bool rewardWaits) { dialog("showGuide", rewardWaits); }
     void showMedal(const QString& text) { dialog("showMedal", text); }
     void showEnemyHP(const Action& done) { dialog("showEnemyHP", done); }
-    void showPopupSpecialHpBar(const Value& bar) { dialog("showPopupSpecialHpBar", bar); }
+    void showPopupSpecialHpBar(const Value& bar, const Action& click) { dialog("showPopupSpecialHpBar", bar, click); }
     void hidePopupSpecialHpBar() { dialog("hidePopupSpecialHpBar"); }
     void showEventDailyLoginGift(const QString& place, const Value& event)
     {
