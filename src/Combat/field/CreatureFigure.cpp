@@ -51,9 +51,19 @@ bool CreatureFigure::showPose(const QString& name)
     return true;
 }
 
+// The effect is drawn on whoever it stands before.
+int CreatureFigure::firstFoeStanding() const
+{
+    for (const combat::Fighter* foe : battle.fight().team(combat::otherThan(creature.place.team)))
+        if (!foe->isDead())
+            return foe->place.slot;
+    return 0;
+}
+
 void CreatureFigure::attack(const Value& attack, int targetSlot)
 {
-    const int aimedSlot = kind.strikesAllFromTheFront && attack["multi_hit"].toBool() ? 0 : targetSlot;
+    const bool isOnAll = kind.strikesAllFromTheFront && attack["multi_hit"].toBool();
+    const int aimedSlot = isOnAll ? firstFoeStanding() : targetSlot;
     const auto start = [=, this] {
         const QString label = attack["animation"].toString();
         const Clip::FrameRange section = object_mc.labelFrames(label);

@@ -24,6 +24,7 @@ private:
     static const Kind& kindOf(const combat::Fighter& creature);
 
     bool showPose(const QString& name) override;
+    int firstFoeStanding() const;
     QPointF attackPosition(const Value& attack, int targetSlot) const;
     void showElement();
 

@@ -61,6 +61,16 @@ protected:
         return words;
     }
 
+    // Those on whom an effect shows that is drawn on somebody else.
+    QString withACopy()
+    {
+        QStringList names;
+        for (const Clip& holder : battle->clip.children())
+            if (holder.name().contains("Mc_") && holder.find("front").isShown())
+                names << holder.name();
+        return names.join(' ');
+    }
+
     Battle* battle = nullptr;
 };
 
@@ -164,13 +174,6 @@ TEST_F(OnTheField, ASkillOnAWholeSideShowsOnAllWhoStillStand)
 {
     begin({{"ene_06", "ene_02", "ene_03"}, {"npc_3"}});
     enemy(2).health_manager.reduceHealth(2'000'000, "HP -");
-    const auto withACopy = [&] {
-        QStringList names;
-        for (const Clip& holder : battle->clip.children())
-            if (holder.name().contains("Mc_") && holder.find("front").isShown())
-                names << holder.name();
-        return names.join(' ');
-    };
     const std::tuple<const char*, int, const char*> cases[]{{"skill_86", 0, "enemyMc_1"}, // flies
                                                             {"skill_473", 1, "enemyMc_0"},
                                                             {"skill_88", 0, "charMc_1"}, // on the own side
@@ -185,6 +188,19 @@ TEST_F(OnTheField, ASkillOnAWholeSideShowsOnAllWhoStillStand)
         ASSERT_TRUE(rehearsal::waitForTurn(*this));
         EXPECT_EQ(withACopy(), "") << id;
     }
+}
+
+TEST_F(OnTheField, ACreatureThatStrikesAllStandsBeforeTheFirstWhoHasNotFallen)
+{
+    begin({{"ene_06", "ene_02", "ene_03"}, {"npc_9"}});
+    combat::Creature& recruit = static_cast<combat::Creature&>(*fight().at({Team::Player, 1}));
+    enemy(0).health_manager.reduceHealth(2'000'000, "HP -");
+    hero().actions_manager.setActionBarVisible(false);
+    for (const Value& attack : recruit.info["attacks"])
+        if (attack["multi_hit"].toBool())
+            figures().playAttack(recruit, attack, 0);
+    wait(800);
+    EXPECT_EQ(withACopy(), "enemyMc_2");
 }
 
 TEST_F(OnTheField, WhatAPetDoesToAnEnemyWithoutOneIsToldAllTheSame)
