@@ -139,10 +139,11 @@ void Playthrough::settle()
     finishErrands();
 }
 
+// On a crowded machine, an update with its hundreds of files takes minutes.
 void Playthrough::finishErrands()
 {
     Clock& clock = Clock::instance();
-    const QDeadlineTimer patience(60'000);
+    const QDeadlineTimer patience(300'000);
     QTimer waker; // the server takes a silent call without a word to this thread
     waker.start(2);
     QCoreApplication::processEvents();
