@@ -78,8 +78,8 @@ function(suite name)
   target_precompile_headers(${name} REUSE_FROM precompiled-tests)
   gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 NO_PRETTY_VALUES)
   add_dependencies(tests ${name})
-  if(ARG_USES MATCHES "game|server") # its tests play with what is drawn and written, and may start the server's program
-    add_dependencies(${name} quillmoor-server content)
+  if(ARG_USES MATCHES "game|server") # its tests may start the server's program
+    add_dependencies(${name} quillmoor-server)
   endif()
   set_property(GLOBAL APPEND PROPERTY tested_folders ${ARG_FOLDERS})
 endfunction()

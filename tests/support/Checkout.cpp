@@ -12,7 +12,10 @@ QString inCheckout(const QString& path)
 
 QString inContent(const QString& path)
 {
-    return inCheckout("build/content/" + path);
+    const QString found = inCheckout("build/content/" + path);
+    if (path.isEmpty() && !QFile::exists(found + ".compiled")) // a game would wait for its pictures for ever
+        qFatal("There is nothing to play with yet: build the target \"content\" first.");
+    return found;
 }
 
 QMap<QString, QString> readCode()
