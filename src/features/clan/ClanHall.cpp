@@ -23,6 +23,7 @@ ClanHall::ClanHall(Main& main)
 
 void ClanHall::displayTab(int tab)
 {
+    wasHeldUp = false;
     generalMC.setVisible(tab == General);
     announcementMC.setVisible(tab == Announcement);
     membersMC.setVisible(tab == Members);
@@ -126,7 +127,8 @@ void ClanHall::showHistory(const Value& reply)
         history.show(reply["histories"]);
 }
 
-// The way out asks the service twice. Whoever gets no good answer, or has been shown the door, leaves at the next try.
+// The way out asks the service twice. Whoever is kept in by that leaves at the next try, unless they have stayed to
+// work.
 void ClanHall::onClose()
 {
     if (std::exchange(wasHeldUp, true))
