@@ -80,7 +80,7 @@ void PlayerState::addReward(const Reward& reward)
     case Experience: return addXp(reward.amount);
     case Prestige: return addPrestige(reward.amount);
     case Merit: return grow(character_merit, reward.amount);
-    case Other: return;
+    case Other: pet_count += reward.prefix == u"pet"; return;
     }
 }
 

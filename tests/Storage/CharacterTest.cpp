@@ -97,6 +97,7 @@ TEST_F(CharacterTest, ItemRewardsGoToTheListOfTheirKind)
     EXPECT_EQ(Character.character_essentials, "essential_8:2");
     EXPECT_EQ(Character.character_skills, "skill_9");
     EXPECT_EQ(Character.character_animations, "");
+    EXPECT_EQ(Character.pet_count, 1);
 }
 
 TEST_F(CharacterTest, CurrencyRewardsAreSummedExactly)

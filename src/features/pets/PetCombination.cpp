@@ -1,5 +1,6 @@
 #include "features/pets/PetCombination.h"
 
+#include "Storage/Character.h"
 #include "Storage/PetInfo.h"
 #include "app/kit/Price.h"
 #include "features/pets/DragonHuntReward.h"
@@ -100,8 +101,10 @@ void PetCombination::openCombineConfirmation()
 void PetCombination::combineAMF()
 {
     const auto loseParents = [parents = parents](const Value& reply) {
-        if (reply["success"].toBool())
-            std::ranges::for_each(parents, losePet);
+        if (!reply["success"].toBool())
+            return;
+        std::ranges::for_each(parents, losePet);
+        Character.addRewards(reply["pets"]);
     };
     call("PetCombination.combinePet", asPlayer(parents[0]["pet_id"], parents[1]["pet_id"]),
          paying({"gold", combineGold()}, loseParents), &PetCombination::combineAMFResponse);

@@ -1,5 +1,6 @@
 #include "features/pets/PetCounter.h"
 
+#include "Storage/Character.h"
 #include "Storage/GameData.h"
 #include "Storage/PetInfo.h"
 #include "Storage/Util.h"
@@ -145,6 +146,7 @@ void PetCounter::buyConfirmation()
 void PetCounter::onBuyAMF()
 {
     const QString id = selectedId();
-    call(petService, petAction("buyPet", id), paying(readPetPrice(offer["price"].toString()).value()),
+    call(petService, petAction("buyPet", id),
+         paying(readPetPrice(offer["price"].toString()).value(), [id](const Value&) { Character.addRewards(id); }),
          [this, id](const Value&) { main.giveReward(Main::Gift::Got, id); });
 }

@@ -16,6 +16,7 @@ void leavePetAtHome()
 
 void losePet(const Value& pet)
 {
+    Character.pet_count = std::max(0, Character.pet_count - 1);
     if (pet["pet_id"].toInt() == Character.character_pet_id)
         leavePetAtHome();
 }

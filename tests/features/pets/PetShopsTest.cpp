@@ -24,6 +24,7 @@ TEST_F(PetShops, TheWagonSellsForGoldAndForTokens)
     tap({"btn_buy", "btn_confirm"});
     expectMoney(startGold - 500, startTokens - 250);
     EXPECT_EQ(server.character()["pets"][6]["pet_swf"].toString(), "pet_10");
+    EXPECT_EQ(Character.pet_count, 7);
 }
 
 TEST_F(PetShops, ASearchWithoutHitsLeavesNothingToBuy)

@@ -61,6 +61,7 @@ TEST_F(Pen, ReleasingTheLastPetClearsItsPlaceAndClosesThePen)
     EXPECT_THAT(told(), Contains("You don't have any pets yet."));
     EXPECT_FALSE(screen("Panels.Pets"));
     EXPECT_EQ(Character.character_pet_id, 0);
+    EXPECT_EQ(Character.pet_count, 0);
 }
 
 TEST_F(Pen, ALessonIsPaidEitherWayAndARefusalLeavesTheBoxOpen)

@@ -1,0 +1,28 @@
+#include "life/Hands.h"
+
+namespace life {
+
+void Hands::tap(const QString& path, int milliseconds)
+{
+    click(path);
+    wait(milliseconds);
+}
+
+void Hands::acceptReward()
+{
+    if (screen("Popups.LevelUp")) {
+        wait(4000);
+        tap("btn_confirm", 500);
+    }
+    if (screen("GetReward"))
+        tap("btn_confirm", 500);
+}
+
+void Hands::turnTo(const QString& list, int page, const char* next, const char* number)
+{
+    for (int shown = text(list + number).section('/', 0, 0).trimmed().toInt(); shown < page; ++shown)
+        click(list + next);
+    wait(100);
+}
+
+} // namespace life

@@ -1,0 +1,225 @@
+#include "life/Life.h"
+
+#include "Storage/MissionLibrary.h"
+#include "Storage/NumberUtil.h"
+#include "legacy/utils/NumberUtil.h"
+#include "life/Standing.h"
+#include "net/Account.h"
+
+namespace life {
+namespace {
+
+constexpr int battlesADay = 30;
+constexpr int patience = 1500; // battles for one goal
+
+} // namespace
+
+const Life::Aim Life::aims[]{&Life::spendFreePoints, &Life::renewWeapon, &Life::learnSkill,  &Life::renewGear,
+                             &Life::findPet,         &Life::findTalent,  &Life::growTalents, &Life::sitExam,
+                             &Life::sleep,           &Life::goOnMission};
+
+void Life::beBorn(int seed)
+{
+    const auto chance = [dice = PM_PRNG(quint32(seed))]() mutable { return dice.nextDouble(); };
+    NumberUtil::replaceSource(chance);
+    legacy::NumberUtil::source = chance;
+    registerAccount();
+    createCharacter("Io", seed % 5 + 1);
+    done("Arrived.");
+    collectGifts();
+    done("Collected the day's gifts.");
+}
+
+bool Life::liveUntil(const QString& goal, const std::function<bool()>& isReached)
+{
+    const Record before = all;
+    const auto battles = [&] { return all.won + all.lost - before.won - before.lost; };
+    while (!isReached() && battles() < patience && !HasFailure())
+        std::ranges::find_if(aims, [this](Aim aim) { return (this->*aim)(); });
+    write(QString("%1 %2 after %3 battles, %4 of them lost.")
+              .arg(goal, isReached() ? "reached" : "out of reach")
+              .arg(battles())
+              .arg(all.lost - before.lost));
+    return isReached();
+}
+
+bool Life::reachRank(int rank)
+{
+    return liveUntil(QString("Rank %1").arg(rank), [=] { return Character.rank() >= rank; });
+}
+
+bool Life::becomeSage()
+{
+    constexpr int price = 2'000'000;
+    if (!liveUntil("The price of a sage mode", [] { return Character.gold() >= price; }))
+        return false;
+    learnSageMode();
+    done("Became a sage.");
+    for (int days = 0; days < 3 && !HasFailure(); ++days) {
+        sleep();
+        for (const QString& id : MissionLibrary.getMissionIds("ss"))
+            while (runsLeft(MissionLibrary.getMissionInfo(id)) > 0)
+                fight(id);
+        trainSageSkills();
+        done("Trained as a sage.");
+    }
+    useSageSkills();
+    done("Took the new skills along.");
+    return !Character.character_equipped_senjutsu_skills.isEmpty();
+}
+
+// ---- The diary.
+
+QString Life::title() const
+{
+    const auto next = std::ranges::find_if(exams, [](const Exams& each) { return each.newRank > Character.rank(); });
+    return next == exams.begin() ? "Genin" : std::prev(next)->title;
+}
+
+void Life::write(const QString& line)
+{
+    if (std::exchange(dayInDiary, day) != day)
+        std::cout << QString("\nDay %1. %2, level %3, with %4 gold, after %5 battles.\n")
+                         .arg(day)
+                         .arg(title(), Character.character_lvl, Character.character_gold)
+                         .arg(all.won + all.lost)
+                         .toStdString();
+    std::cout << "  " << line.toStdString() << std::endl;
+}
+
+void Life::done(const QString& line)
+{
+    write(line);
+    compareNotes(line);
+}
+
+// Whether both sides have the same of everything.
+void Life::compareNotes(const QString& afterWhat)
+{
+    EXPECT_THAT(takeErrors(), testing::IsEmpty()) << afterWhat.toStdString();
+    const auto ask = [&](const char* method, const Value& arguments) {
+        Value answer;
+        main().service(method, arguments, [&](const Value& reply) { answer = reply; });
+        settle();
+        return answer;
+    };
+    if (canClick("btn_MissionRoom")) {
+        EXPECT_EQ(text("frame.txt_lvl"), Character.character_lvl);
+        EXPECT_EQ(text("txt_gold"), Character.character_gold);
+        EXPECT_EQ(text("txt_token").toInt(), Character.account_tokens);
+    }
+    QStringList believed = standing();
+    const Value list = ask("SystemLogin.getAllCharacters", {Character.account_id, Character.sessionkey});
+    const Value record = ask("SystemLogin.getCharacterData", asPlayer());
+    applyPossessions(list, record);
+    applyCharacterData(record);
+    QStringList known = standing();
+    if (believed == known)
+        return;
+    for (const QString& line : QStringList(believed))
+        if (known.removeOne(line))
+            believed.removeOne(line);
+    ADD_FAILURE() << afterWhat.toStdString() << "\nThe game believes\n  " << believed.join("\n  ").toStdString()
+                  << "\nand the server knows\n  " << known.join("\n  ").toStdString();
+}
+
+// ---- Exams, missions and nights.
+
+bool Life::sitExam()
+{
+    const auto open = std::ranges::find_if(
+        exams, [](const Exams& each) { return Character.rank() < each.newRank && Character.level() >= each.level; });
+    if (open == exams.end() || lessonsBeforeExam > 0)
+        return false;
+    Exam exam = open->exam;
+    exam.candidate = Character.character_name;
+    const int stage = passed(exam) + 1;
+    if (stage > open->stages) {
+        claimPromotion(exam);
+        done(QString("Promoted to %1!").arg(open->title));
+        return true;
+    }
+    if (needsHelp)
+        findHelp();
+    const bool hasPassed = sitStage(exam, stage);
+    needsHelp = !hasPassed;
+    lessonsBeforeExam = hasPassed ? 0 : 5;
+    done(QString("%1 stage %2 of the %3 exam.").arg(hasPassed ? "Passed" : "Failed").arg(stage).arg(open->title));
+    return true;
+}
+
+bool Life::sleep()
+{
+    if (today.won + today.lost < battlesADay)
+        return false;
+    ++day;
+    today = {};
+    runsToday.clear();
+    server.setTime(server.time().addDays(1));
+    collectGifts();
+    done("Collected the day's gifts.");
+    return true;
+}
+
+int Life::runsLeft(const Value& mission) const
+{
+    const QString grade = mission["msn_grade"].toString();
+    const bool isOpen = mission["msn_level"].toInt() <= Character.level();
+    const int perDay = grade.size() == 1 ? battlesADay : grade == u"special" ? 1 : 2;
+    const auto ran = runsToday.find(mission["msn_id"].toString());
+    return isOpen ? perDay - (ran == runsToday.end() ? 0 : ran->second) : 0;
+}
+
+// Its experience, if it goes as it has gone lately. A defeat counts for more than the time that it takes.
+double Life::promiseOf(const Value& mission) const
+{
+    constexpr double confidence = 3; // so many wins are taken for granted
+    const auto known = lately.find(mission["msn_id"].toString());
+    const Record record = known == lately.end() ? Record() : known->second;
+    const double chance = (record.won + confidence) / (record.won + record.lost + confidence);
+    return chance * chance * mission["msn_rewards"]["xp"].toNumber();
+}
+
+bool Life::goOnMission()
+{
+    const bool hasTalent = !Character.character_talent_1.isEmpty();
+    for (const QStringList& grades : {QStringList{hasTalent ? "tp" : ""}, {"special", "daily", "c", "b", "a"}}) {
+        Value best;
+        for (const QString& grade : grades)
+            for (const QString& id : MissionLibrary.getMissionIds(grade))
+                if (const Value mission = MissionLibrary.getMissionInfo(id);
+                    runsLeft(mission) > 0 && (best.isNone() || promiseOf(mission) > promiseOf(best)))
+                    best = mission;
+        if (!best.isNone()) {
+            fight(best["msn_id"].toString());
+            return true;
+        }
+    }
+    return false;
+}
+
+// On the stage for the first time, and then by the rules alone.
+void Life::fight(const QString& id)
+{
+    const int level = Character.level();
+    const bool isNew = !seenOnStage.contains(id);
+    seenOnStage.insert(id);
+    const bool won = isNew ? fightMission(id) : settleMission(id);
+    for (Record* record : {&all, &today, &lately[id]})
+        ++(won ? record->won : record->lost);
+    ++runsToday[id];
+    lessonsBeforeExam = std::max(0, lessonsBeforeExam - 1);
+    if (Character.level() > level)
+        lately.clear();
+
+    const QString name = MissionLibrary.getMissionInfo(id)["msn_name"].toString();
+    if (!won)
+        write(QString("Lost \"%1\".").arg(name));
+    else if (isNew)
+        write(QString("Did \"%1\".").arg(name));
+    if (Character.level() > level)
+        write("Level " + Character.character_lvl + ".");
+    compareNotes(name);
+}
+
+} // namespace life

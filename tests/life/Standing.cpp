@@ -1,0 +1,78 @@
+#include "life/Standing.h"
+
+#include "Storage/Character.h"
+#include "Storage/Lists.h"
+
+namespace life {
+namespace {
+
+using Text = QString PlayerState::*;
+
+constexpr std::pair<const char*, Text> texts[]{
+    {"name", &PlayerState::character_name},
+    {"experience", &PlayerState::character_xp},
+    {"level", &PlayerState::character_lvl},
+    {"rank", &PlayerState::character_rank},
+    {"gold", &PlayerState::character_gold},
+    {"TP", &PlayerState::character_tp},
+    {"prestige", &PlayerState::character_prestige},
+    {"element 1", &PlayerState::character_element_1},
+    {"element 2", &PlayerState::character_element_2},
+    {"element 3", &PlayerState::character_element_3},
+    {"talent 1", &PlayerState::character_talent_1},
+    {"talent 2", &PlayerState::character_talent_2},
+    {"talent 3", &PlayerState::character_talent_3},
+    {"sage mode", &PlayerState::character_senjutsu},
+    {"weapon", &PlayerState::character_weapon},
+    {"back item", &PlayerState::character_back_item},
+    {"accessory", &PlayerState::character_accessory},
+    {"clothes", &PlayerState::character_set},
+    {"hair", &PlayerState::character_hair},
+    {"face", &PlayerState::character_face},
+    {"hair colour", &PlayerState::character_color_hair},
+    {"skin colour", &PlayerState::character_color_skin},
+    {"skills in use", &PlayerState::character_skill_set},
+    {"sage skills in use", &PlayerState::character_equipped_senjutsu_skills},
+    {"pet", &PlayerState::character_pet},
+};
+
+constexpr std::pair<const char*, int PlayerState::*> numbers[]{
+    {"tokens", &PlayerState::account_tokens},
+    {"merit", &PlayerState::character_merit},
+    {"arena points", &PlayerState::character_pvp_point},
+    {"SS", &PlayerState::character_ss},
+    {"wind", &PlayerState::atrrib_wind},
+    {"fire", &PlayerState::atrrib_fire},
+    {"lightning", &PlayerState::atrrib_lightning},
+    {"water", &PlayerState::atrrib_water},
+    {"earth", &PlayerState::atrrib_earth},
+    {"free points", &PlayerState::atrrib_free},
+    {"pets", &PlayerState::pet_count},
+};
+
+constexpr Text bags[]{&PlayerState::character_weapons,       &PlayerState::character_back_items,
+                      &PlayerState::character_accessories,   &PlayerState::character_sets,
+                      &PlayerState::character_materials,     &PlayerState::character_essentials,
+                      &PlayerState::character_consumables,   &PlayerState::character_hairs,
+                      &PlayerState::character_skills,        &PlayerState::character_animations,
+                      &PlayerState::character_talent_skills, &PlayerState::character_senjutsu_skills};
+
+} // namespace
+
+QStringList standing()
+{
+    QStringList lines;
+    for (const auto& [name, text] : texts)
+        lines << QString("%1: %2").arg(name, Character.*text);
+    for (const auto& [name, number] : numbers)
+        lines << QString("%1: %2").arg(name).arg(Character.*number);
+    lines << "class: " + (Character.character_class == u"null" ? QString() : Character.character_class)
+          << "recruits: " + Character.character_recruit_ids.join(u' ');
+    for (const Text bag : bags)
+        for (const lists::Entry& entry : lists::entries(Character.*bag))
+            lines << QString("%1 x%2").arg(entry.id).arg(entry.number);
+    lines.sort();
+    return lines;
+}
+
+} // namespace life
