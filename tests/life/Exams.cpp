@@ -10,6 +10,14 @@ namespace {
 
 constexpr int chaptersOfAStage = 2;
 
+// Some battles are over when a helper falls, some when the first enemy does.
+bool isLostFor(const combat::Fight& fight)
+{
+    const auto& team = fight.team(combat::Team::Player);
+    return team[0]->isDead() ||
+           (std::ranges::any_of(team, &combat::Fighter::isDead) && !fight.team(combat::Team::Enemy)[0]->isDead());
+}
+
 // ---- The games, each a stage's first chapter. All but the first have three rounds.
 
 constexpr int rounds = 3;
@@ -84,14 +92,14 @@ QStringList Hands::endBattle(bool)
         enemies << enemy->player_identification;
     rehearsal::waitForTurn(*this);
     lightAutoBattle();
-    bool hasFallen = false;
-    rehearsal::waitUntil(*this, [&] {
-        if (isFighting())
-            hasFallen = life().isDead();
+    bool isLost = false;
+    waitUntil([&] {
+        if (Battle* battle = BattleManager.getBattle())
+            isLost = isLostFor(battle->fight());
         return !isFighting() || shown("dialogueTxt");
     });
     wait(1250);
-    if (hasFallen)
+    if (isLost)
         throw Defeat();
     return enemies;
 }

@@ -8,6 +8,18 @@ void Hands::tap(const QString& path, int milliseconds)
     wait(milliseconds);
 }
 
+void Hands::waitUntil(const std::function<bool()>& holds)
+{
+    constexpr int step = 250, patience = 600'000;
+    for (int waited = 0; !holds(); waited += step) {
+        if (waited >= patience) {
+            ADD_FAILURE() << "Nothing happens.";
+            return;
+        }
+        wait(step);
+    }
+}
+
 void Hands::acceptReward()
 {
     if (screen("Popups.LevelUp")) {

@@ -41,6 +41,9 @@ protected:
     void claimPromotion(const Exam& exam);
 
 private:
+    // Looks now and then, for ten minutes at most. A look at every frame takes longer than the battle.
+    void waitUntil(const std::function<bool()>& holds);
+
     struct Defeat {}; // thrown out of whatever the player was about to do in the exam
 
     void turnTo(const QString& list, int page, const char* next, const char* number);

@@ -3,8 +3,7 @@
 #include "Storage/MissionLibrary.h"
 #include "Storage/NumberUtil.h"
 #include "legacy/utils/NumberUtil.h"
-#include "life/Standing.h"
-#include "net/Account.h"
+#include "support/Books.h"
 
 namespace life {
 namespace {
@@ -16,7 +15,7 @@ constexpr int patience = 1500; // battles for one goal
 
 const Life::Aim Life::aims[]{&Life::spendFreePoints, &Life::renewWeapon, &Life::learnSkill,  &Life::renewGear,
                              &Life::findPet,         &Life::findTalent,  &Life::growTalents, &Life::sitExam,
-                             &Life::sleep,           &Life::goOnMission};
+                             &Life::callItADay,      &Life::goOnMission};
 
 void Life::beBorn(int seed)
 {
@@ -35,7 +34,7 @@ bool Life::liveUntil(const QString& goal, const std::function<bool()>& isReached
     const Record before = all;
     const auto battles = [&] { return all.won + all.lost - before.won - before.lost; };
     while (!isReached() && battles() < patience && !HasFailure())
-        std::ranges::find_if(aims, [this](Aim aim) { return (this->*aim)(); });
+        std::ranges::any_of(aims, [this](Aim aim) { return (this->*aim)(); }); // the first that has anything to do
     write(QString("%1 %2 after %3 battles, %4 of them lost.")
               .arg(goal, isReached() ? "reached" : "out of reach")
               .arg(battles())
@@ -93,34 +92,15 @@ void Life::done(const QString& line)
     compareNotes(line);
 }
 
-// Whether both sides have the same of everything.
+// The two sides must have the same of everything, and the HUD must show it.
 void Life::compareNotes(const QString& afterWhat)
 {
-    EXPECT_THAT(takeErrors(), testing::IsEmpty()) << afterWhat.toStdString();
-    const auto ask = [&](const char* method, const Value& arguments) {
-        Value answer;
-        main().service(method, arguments, [&](const Value& reply) { answer = reply; });
-        settle();
-        return answer;
-    };
-    if (canClick("btn_MissionRoom")) {
-        EXPECT_EQ(text("frame.txt_lvl"), Character.character_lvl);
-        EXPECT_EQ(text("txt_gold"), Character.character_gold);
-        EXPECT_EQ(text("txt_token").toInt(), Character.account_tokens);
-    }
-    QStringList believed = standing();
-    const Value list = ask("SystemLogin.getAllCharacters", {Character.account_id, Character.sessionkey});
-    const Value record = ask("SystemLogin.getCharacterData", asPlayer());
-    applyPossessions(list, record);
-    applyCharacterData(record);
-    QStringList known = standing();
-    if (believed == known)
-        return;
-    for (const QString& line : QStringList(believed))
-        if (known.removeOne(line))
-            believed.removeOne(line);
-    ADD_FAILURE() << afterWhat.toStdString() << "\nThe game believes\n  " << believed.join("\n  ").toStdString()
-                  << "\nand the server knows\n  " << known.join("\n  ").toStdString();
+    SCOPED_TRACE(afterWhat.toStdString());
+    EXPECT_THAT(takeErrors(), testing::IsEmpty());
+    EXPECT_EQ(text("frame.txt_lvl"), Character.character_lvl);
+    EXPECT_EQ(text("txt_gold"), Character.character_gold);
+    EXPECT_EQ(text("txt_token").toInt(), Character.account_tokens);
+    EXPECT_THAT(books::differences(*this), testing::IsEmpty());
 }
 
 // ---- Exams, missions and nights.
@@ -148,17 +128,22 @@ bool Life::sitExam()
     return true;
 }
 
-bool Life::sleep()
+bool Life::callItADay()
 {
-    if (today.won + today.lost < battlesADay)
-        return false;
+    const bool isTired = today.won + today.lost >= battlesADay;
+    if (isTired)
+        sleep();
+    return isTired;
+}
+
+void Life::sleep()
+{
     ++day;
     today = {};
     runsToday.clear();
     server.setTime(server.time().addDays(1));
     collectGifts();
     done("Collected the day's gifts.");
-    return true;
 }
 
 int Life::runsLeft(const Value& mission) const

@@ -26,7 +26,7 @@ private:
     bool findTalent();
     bool growTalents();
     bool sitExam();
-    bool sleep();
+    bool callItADay();
     bool goOnMission();
 
     bool liveUntil(const QString& goal, const std::function<bool()>& isReached);
@@ -45,6 +45,7 @@ private:
                                    {tutor, "Diduv Tutor", 80, 9, 12}};
     QString title() const;
     void findHelp();
+    void sleep();
     bool get(const QString& item); // and wear it; false if there is none
 
     struct Record {

@@ -9,6 +9,22 @@ TEST_F(Life, LeadsANewCharacterToTheFirstPromotion)
     EXPECT_TRUE(reachRank(3));
 }
 
+struct Stand {
+    const char* name; // of the ready character who stands before the exam
+    int newRank;
+};
+
+class LaterRanks : public Life, public testing::WithParamInterface<Stand> {};
+
+TEST_P(LaterRanks, AreReachedFromWhereTheReadyCharactersStand)
+{
+    enterVillageAs(GetParam().name);
+    EXPECT_TRUE(reachRank(GetParam().newRank));
+}
+
+INSTANTIATE_TEST_SUITE_P(Life, LaterRanks, testing::Values(Stand{"Avocet", 5}, Stand{"Crake", 7}, Stand{"Godwit", 9}),
+                         [](const auto& stand) { return stand.param.name; });
+
 class WholeLife : public Life {
     void TestBody() override
     {

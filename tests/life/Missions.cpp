@@ -81,7 +81,7 @@ void Hands::lightAutoBattle()
 
 bool Hands::takeSpoils()
 {
-    rehearsal::waitUntil(*this, [&] { return bool(screen("Popups.MissionReward")); });
+    waitUntil([&] { return !isFighting() && screen("Popups.MissionReward"); });
     wait(500);
     const bool won = shown("spoils");
     acceptReward();

@@ -1,14 +1,16 @@
-#include "life/Standing.h"
+// Compares what the character has, as the game believes and as the server knows.
+#pragma once
 
 #include "Storage/Character.h"
 #include "Storage/Lists.h"
+#include "net/Account.h"
+#include "tour/Playthrough.h"
 
-namespace life {
-namespace {
+namespace books {
 
 using Text = QString PlayerState::*;
 
-constexpr std::pair<const char*, Text> texts[]{
+inline constexpr std::pair<const char*, Text> texts[]{
     {"name", &PlayerState::character_name},
     {"experience", &PlayerState::character_xp},
     {"level", &PlayerState::character_lvl},
@@ -36,7 +38,7 @@ constexpr std::pair<const char*, Text> texts[]{
     {"pet", &PlayerState::character_pet},
 };
 
-constexpr std::pair<const char*, int PlayerState::*> numbers[]{
+inline constexpr std::pair<const char*, int PlayerState::*> numbers[]{
     {"tokens", &PlayerState::account_tokens},
     {"merit", &PlayerState::character_merit},
     {"arena points", &PlayerState::character_pvp_point},
@@ -50,16 +52,15 @@ constexpr std::pair<const char*, int PlayerState::*> numbers[]{
     {"pets", &PlayerState::pet_count},
 };
 
-constexpr Text bags[]{&PlayerState::character_weapons,       &PlayerState::character_back_items,
-                      &PlayerState::character_accessories,   &PlayerState::character_sets,
-                      &PlayerState::character_materials,     &PlayerState::character_essentials,
-                      &PlayerState::character_consumables,   &PlayerState::character_hairs,
-                      &PlayerState::character_skills,        &PlayerState::character_animations,
-                      &PlayerState::character_talent_skills, &PlayerState::character_senjutsu_skills};
+inline constexpr Text bags[]{&PlayerState::character_weapons,       &PlayerState::character_back_items,
+                             &PlayerState::character_accessories,   &PlayerState::character_sets,
+                             &PlayerState::character_materials,     &PlayerState::character_essentials,
+                             &PlayerState::character_consumables,   &PlayerState::character_hairs,
+                             &PlayerState::character_skills,        &PlayerState::character_animations,
+                             &PlayerState::character_talent_skills, &PlayerState::character_senjutsu_skills};
 
-} // namespace
-
-QStringList standing()
+// A line for each thing, sorted.
+inline QStringList standing()
 {
     QStringList lines;
     for (const auto& [name, text] : texts)
@@ -75,4 +76,28 @@ QStringList standing()
     return lines;
 }
 
-} // namespace life
+// Reads the character anew, as logging in does, and leaves the game with that. Answers each line that only one side
+// had.
+inline QStringList differences(Playthrough& game)
+{
+    const auto ask = [&](const char* method, const Value& arguments) {
+        Value answer;
+        game.main().service(method, arguments, [&](const Value& reply) { answer = reply; });
+        game.settle();
+        return answer;
+    };
+    const QStringList believed = standing();
+    const Value list = ask("SystemLogin.getAllCharacters", {Character.account_id, Character.sessionkey});
+    const Value record = ask("SystemLogin.getCharacterData", {Character.char_id, Character.sessionkey});
+    applyPossessions(list, record);
+    applyCharacterData(record);
+    QStringList known = standing(), lines;
+    for (const QString& line : believed)
+        if (!known.removeOne(line))
+            lines << "The game believes: " + line;
+    for (const QString& line : known)
+        lines << "The server knows: " + line;
+    return lines;
+}
+
+} // namespace books
