@@ -124,6 +124,8 @@ struct LegacyRandomBattles : FightTest {
         the<Party>().partyMembers = {wren};
 
         hero->initPet(record({{Key::ID, 9}}), "fox", "Fox");
+        if (from(0, 5) == 0)
+            return hero->pet()->setLoadedSwf(nullptr); // it can't be had
         hero->pet()->setLoadedSwf(std::make_shared<Den>([this] {
             const auto fox = std::make_shared<LivingPet>();
             fox->next = [this] { return deed(); };
