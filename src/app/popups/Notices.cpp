@@ -50,7 +50,8 @@ Popup_msg::Popup_msg(Main& main, const QString& text) : Screen(main, "Popup_msg"
     atFrame(98, &Popup_msg::destroy);
 }
 
-GetNotice::GetNotice(Main& main, const QString& text, const QString& title) : Screen(main, "GetNotice")
+GetNotice::GetNotice(Main& main, const QString& text, const QString& title, const QString& className)
+    : Screen(main, className)
 {
     fitPopupBox(clip);
     clip.setProperty("text", text);

@@ -19,7 +19,7 @@ public:
 // A notice that waits to be closed.
 class GetNotice : public Screen {
 public:
-    GetNotice(Main& main, const QString& text, const QString& title = {});
+    GetNotice(Main& main, const QString& text, const QString& title = {}, const QString& className = "GetNotice");
 };
 
 // The server's announcements.

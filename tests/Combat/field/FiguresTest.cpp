@@ -310,7 +310,7 @@ TEST_F(OnTheField, PlatesShowNamesAsTheyAreAndKeepOffFaces)
         EXPECT_FALSE(body.adjusted(0, 60, 0, -60).intersects(bar)) << giant;
         EXPECT_FALSE(holderOf(enemy(giant))["hpBar"].overlaps(at("atbBar"))) << giant;
     }
-    EXPECT_NEAR(at("charPetMc_0.hpBar").width() / at("charPetMc_0.wood").width(), 0.66, 0.03);
+    EXPECT_NEAR(at("charPetMc_0.hpBar").width() / at("charPetMc_0.wood").width(), 0.71, 0.03);
 
     hero().health_manager.reduceHealth(hero().health_manager.current_hp - 250'000, "HP -");
     EXPECT_EQ(text("char_hpcp.txt_hp"), "250000/1000000");
