@@ -34,11 +34,12 @@ void takeSkip(Main& main, const QString& panel, const QString& material, const V
 } // namespace
 
 SkipBattle::SkipBattle(Screen& screen, Setup given)
-    : ScreenPart(screen), setup(std::move(given)), skBtn(drawSkipButton()), skPop(drawSkipPopup(screen.clip)),
-      skBox(skPop["skBox"])
+    : ScreenPart(screen), setup(std::move(given)), isDrawn(!screen.clip.find("skPop")),
+      skBtn(isDrawn ? drawSkipButton() : screen.clip["skBtn"]),
+      skPop(isDrawn ? drawSkipPopup(screen.clip) : screen.clip["skPop"]), skBox(skPop["skBox"])
 {
-    const Clip panel = setup.fightButton.parent();
-    panel.addAt(skBtn, panel.indexOf(setup.fightButton) + 1).setScale(setup.scale);
+    if (const Clip panel = setup.fightButton.parent(); isDrawn)
+        panel.addAt(skBtn, panel.indexOf(setup.fightButton) + 1).setScale(setup.scale);
     wire(skBtn, [this] { openPopup(); });
     wire(skBox["skPlus"], [this] { showCount(skCount >= most() ? 1 : skCount + 1); });
     wire(skBox["skMinus"], [this] { showCount(skCount <= 1 ? std::max(most(), 1) : skCount - 1); });
@@ -50,6 +51,8 @@ SkipBattle::SkipBattle(Screen& screen, Setup given)
 void SkipBattle::wire(const Clip& button, Main::Action handler)
 {
     onClick(button, std::move(handler));
+    if (!isDrawn)
+        return;
     eventHandler.addListener(button, Event::RollOver, [button](Event&) { lightSkipButton(button, true); });
     eventHandler.addListener(button, Event::RollOut, [button](Event&) { lightSkipButton(button, false); });
 }
@@ -100,9 +103,9 @@ Value SkipBattle::stage() const
 void SkipBattle::renderButton() const
 {
     constexpr int rise = 72;
-    const QRectF fight = setup.fightButton.boundsIn(skBtn.parent());
-    skBtn.moveTo(fight.right() + setup.overhang - skipButtonSize.width() * setup.scale,
-                 fight.top() - rise * setup.scale);
+    if (const QRectF fight = setup.fightButton.boundsIn(skBtn.parent()); isDrawn)
+        skBtn.moveTo(fight.right() + setup.overhang - skipButtonSize.width() * setup.scale,
+                     fight.top() - rise * setup.scale);
     skBtn.setVisible(skStatus["enabled"].toBool() && stage()["cleared"].toBool());
     skBtn["subTxt"].setText(QString("free %1/%2 · tickets %3")
                                 .arg(stage()["free_left"].toInt())

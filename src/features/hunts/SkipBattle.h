@@ -18,8 +18,8 @@ public:
         QString panel;        // which opens again after the rewards
         QString material;     // that the replies count, where hunts are paid in one
         Clip fightButton;     // above which the SKIP button stands
-        double overhang = 40; // how much further right that ends
-        double scale = 1;     // of the button
+        double overhang = 40; // how much further right that ends, where it is drawn here
+        double scale = 1;     // of the drawn button
         std::function<Fee()> fee;
         Main::Action loaded; // a good status has come
         Main::Action reload; // asks for the screen's own data, when a skip's reply was lost
@@ -47,6 +47,7 @@ private:
     void onSkipFailed(const Value& reply);
 
     const Setup setup;
+    const bool isDrawn; // the movie has no such controls of its own
     const Clip skBtn, skPop, skBox;
     Value skStatus;
     std::optional<int> offered;

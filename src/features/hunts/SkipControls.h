@@ -1,4 +1,4 @@
-// The SKIP button and its popup. They are drawn in code, so that a hunt's movie needs no art for them.
+// The SKIP button and its popup, for a hunt whose movie has none of its own.
 #pragma once
 
 #include "platform/display/Clip.h"
