@@ -24,8 +24,9 @@ const QRegularExpression clansAlone("^/crew/(season-histories|player/boost-prest
 // What an expression captures in the game's code.
 std::vector<QRegularExpressionMatch> findInClient(const QString& expression)
 {
+    static const std::map<QString, QString> code = readCode().toStdMap();
     std::vector<QRegularExpressionMatch> found;
-    for (const auto& [path, text] : readCode().toStdMap())
+    for (const auto& [path, text] : code)
         if (!path.startsWith("server/") && !path.startsWith("legacy/"))
             for (const QRegularExpressionMatch& match : QRegularExpression(expression).globalMatch(text))
                 found.push_back(match);
