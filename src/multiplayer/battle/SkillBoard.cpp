@@ -29,7 +29,7 @@ SkillBoard::SkillBoard(Clip bar, Clip itsScene, bool hasSagePage)
         clip.numbered("enemyMcInfo_", enemy).hide();
     for (const Clip& slot : clip.children())
         if (slot.find("cdTxt"))
-            slot.setAlpha(0.22);
+            slot.setAlpha(0.12);
     for (int place = 0; place < passiveSlots; ++place)
         clip.numbered("pass_", place).hide();
     for (const char* part : {"starMC", "boardMC"})
