@@ -86,7 +86,8 @@ struct LegacyRandomBattles : FightTest {
     {
         for (Value* table : {&tables.WEAPON_DATA, &tables.BACK_ITEM_DATA, &tables.ACCESSORY_DATA})
             *table = Value::record({{"wpn1", gear()}, {"back1", gear()}, {"accessory1", gear()}});
-        tables.SKILL_DATA = tables.ITEM_DATA = Value::record();
+        tables.SKILL_DATA = Value::record();
+        tables.ITEM_DATA = Value::record();
         for (int number = 1; number <= 8; ++number) {
             const QString id = "skill" + QString::number(number);
             tables.SKILL_DATA.set(id, skill(id));
@@ -103,7 +104,7 @@ struct LegacyRandomBattles : FightTest {
         return Value::record({{"action", oneOf<const char*>({"attack", "special", "pass", "attack"})},
                               {"posType", "melee1"},
                               {"dmg", from(0, 20)},
-                              {"heal", from(0, 5)},
+                              {"heal", std::max(0, from(-20, 5))}, // which turns a blow on its user, too
                               {"target", oneOf<Value>({Value(), "self", "allEnemy", "friendly"})},
                               {"effect", effect()}});
     }
