@@ -356,7 +356,6 @@ TEST_F(LegacyFigure, AnIconStandsBesideOneWhoLeft)
         fighter->setScale(scale);
         fighter->isDead = isDead;
         fighter->pvpPlayerDisconnect();
-        fighter->pvpPlayerDisconnect();
         const Clip holder = fighter->charMc.parent()["disconnect_holder"];
         EXPECT_TRUE(holder.find("disconnect_Icon"));
         EXPECT_EQ(holder.position(), at);

@@ -223,7 +223,8 @@ TEST_F(LegacyActionFinish, PlayersWhoHaveLeftAreMarked)
     battle.loadingQuitArr = Value{rivalId, QString::number(other->getCharacterId())};
     the<ActionFinish>().checkLoadingQuit();
     EXPECT_TRUE(battle.loadingQuitArr.isEmpty());
-    EXPECT_EQ(marks(rival) + marks(other), 2);
+    EXPECT_EQ(marks(rival), 2); // one for each time
+    EXPECT_EQ(marks(other), 1);
     EXPECT_EQ(marks(hero), 0);
 
     battle.pvpCurrencyGainDisplay = true; // and the player has none

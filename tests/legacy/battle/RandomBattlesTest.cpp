@@ -104,7 +104,7 @@ struct LegacyRandomBattles : FightTest {
         return Value::record({{"action", oneOf<const char*>({"attack", "special", "pass", "attack"})},
                               {"posType", "melee1"},
                               {"dmg", from(0, 20)},
-                              {"heal", std::max(0, from(-20, 5))}, // which turns a blow on its user, too
+                              {"heal", std::max(0, from(-20, 5))}, // seldom: it turns the blow on its user, too
                               {"target", oneOf<Value>({Value(), "self", "allEnemy", "friendly"})},
                               {"effect", effect()}});
     }

@@ -138,9 +138,9 @@ TEST_F(LegacyCommand, AWeaponStrikesInItsWay)
         EXPECT_EQ(action["dmg"], -100);
         EXPECT_EQ(enemy->getBattleDebuff()["poison"], effect("poison", 5, 2));
     }
-    arm(hero, {sure("hamstring", 0.5), sure("add_hp_amount", 5)});
+    arm(hero, {sure("hamstring", 1.5), sure("add_hp_amount", 5)});
     chosen(Value::record({{"action", "weapon_attack"}}));
-    EXPECT_EQ(enemy->getBattleDebuff()["hamstring"]["amount"], 0.5) << "a part of the critical factor";
+    EXPECT_EQ(enemy->getBattleDebuff()["hamstring"]["amount"], 1) << "amounts are whole";
 
     hero->weapon = "";
     const Value action = chosen(Value::record({{"action", "weapon_attack"}}));

@@ -130,7 +130,7 @@ void CharacterDisplay::goOnWithout(const QString& animation, bool strikes)
     playStandby();
     scope.after(0, [this, strikes] {
         const FighterPtr alive = self();
-        if (!std::exchange(isPlayingAnimation, false)) // of two blows at once, the first has ended
+        if (!std::exchange(isPlayingAnimation, false)) // two blows may land at once: they end together
             return;
         if (strikes && !startResurrection)
             attackHit_CB();

@@ -181,8 +181,7 @@ void CharacterDisplay::initSkill2003Lv()
 void CharacterDisplay::pvpPlayerDisconnect()
 {
     const Clip holder = charMc.parent()["disconnect_holder"];
-    if (holder.childCount() == 0) // it may be told more than once
-        holder.add(the<Movies>().getLib("disconnect_Icon"));
+    holder.add(the<Movies>().getLib("disconnect_Icon"));
     const QSizeF size = getHitArea() * Data::BATTLE_CHAR_SCALE;
     const double x = swf.scaleX() > 0 ? -size.width() / 2 - 20 : size.width() / 2 - 10;
     const double height = isDead ? size.height() / 2 : size.height();

@@ -13,8 +13,8 @@ namespace legacy {
 struct SkillLevel {
     static constexpr int slots = 3;
 
-    // Missing if the skill has none for that level. Of several, the last one counts, or the last among the first so
-    // many …
+    // A skill may have several records for one level: this is the last of them, if need be only `among` its first so
+    // many records. Missing if there is none.
     static Value of(const Value& skill, const Value& level, int among = std::numeric_limits<int>::max())
     {
         const Value levels = skill["effect"];
@@ -23,7 +23,7 @@ struct SkillLevel {
                 return levels[place];
         return {};
     }
-    // … or the first, depending on who asks.
+    // The first of them.
     static Value firstOf(const Value& skill, const Value& level)
     {
         for (const Value& one : skill["effect"])

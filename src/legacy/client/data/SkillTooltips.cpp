@@ -27,7 +27,7 @@ constexpr SagePlace sagePlaces[] = {
     {"[valAMOUNT_%1]", "effect_amount_%1"},
     {"[val100minusAMOUNT_%1]", "effect_amount_%1", 100, -1, true},
     {"[val100plusAMOUNT_%1]", "effect_amount_%1", 100, 1, true},
-    {"[valTURN_%1]", "duration_%1", -1, 1, false, true},
+    {.place = "[valTURN_%1]", .field = "duration_%1", .plus = -1, .isWhole = true},
 };
 
 QString unsignedText(double number)

@@ -8,7 +8,7 @@ namespace legacy {
 // The clip holds the piece while it stands somewhere.
 class SkinPiece : public ClipOwner {
 public:
-    static constexpr int asDrawn = -1; // no colour: nor is any other that isn't above 0
+    static constexpr int asDrawn = -1; // no colour, as is any that isn't above 0
 
     const Clip clip = Clip::container();
 

@@ -78,13 +78,9 @@ bool Commands::isUnder(std::initializer_list<const char*> debuffs) const
     return std::ranges::any_of(debuffs, [&](const char* debuff) { return attacker->isBattleDebuffActive(debuff); });
 }
 
-// Amounts are whole, but for one: it is a part of the critical factor.
 Value Commands::effectOf(const Value& source)
 {
-    const QString type = source["type"].toString();
-    const Value amount = source["amount"];
-    return effectEntry(type, source["duration"].toInt(),
-                       type == BattleData::EFFECT_HAMSTRING ? amount.toNumber() : amount.toInt());
+    return effectEntry(source["type"].toString(), source["duration"].toInt(), source["amount"].toInt());
 }
 
 void Commands::setCharacterCommand(const Value& command)
