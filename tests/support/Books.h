@@ -70,8 +70,9 @@ inline QStringList standing()
     lines << "class: " + (Character.character_class == u"null" ? QString() : Character.character_class)
           << "recruits: " + Character.character_recruit_ids.join(u' ');
     for (const Text bag : bags)
-        for (const lists::Entry& entry : lists::entries(Character.*bag))
-            lines << QString("%1 x%2").arg(entry.id).arg(entry.number);
+        for (const QString& entry : lists::split(Character.*bag))
+            if (!entry.endsWith(":0")) // used up, but still on the list
+                lines << entry;
     lines.sort();
     return lines;
 }

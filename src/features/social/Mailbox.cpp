@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "Storage/Lists.h"
+#include "app/CatchUp.h"
 #include "app/kit/ItemTexts.h"
 #include "app/kit/RewardSlot.h"
 
@@ -89,6 +90,8 @@ void Mailbox::openMailInfo(const PagedList::Row& row)
     onClick(readMC["btn_accept"], &Mailbox::accept,
             QString(type == FriendRequest ? "acceptFriendRequest" : "acceptInvitation"));
 
+    if (type == Receipt && current_mail["mail_viewed"].toInt() == 0)
+        main.catchUp().ask(); // the game hasn't heard of what the server has granted by itself
     Character.has_notification = false;
     main.HUD().checkNotification();
 }

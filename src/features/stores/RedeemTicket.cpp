@@ -203,9 +203,10 @@ void RedeemTicket::askToExchange()
 void RedeemTicket::exchange(const Order& sent)
 {
     const Value box = sent.colour < 0 ? Value(nullptr) : Value(ballBoxOf(sent.colour));
-    const auto apply = [balls = ballsOf(sent.colour)](const Value& reply) {
+    const Value wares = sent.isFor("pet") ? sent.exchange["swf"] : Value(ballsOf(sent.colour));
+    const auto apply = [wares](const Value& reply) {
         applyTotals(reply);
-        Character.addRewards(balls);
+        Character.addRewards(wares);
     };
     call("RedeemTicket.exchange", asPlayer(sent.exchange["code"], sent.tickets, box), apply, &RedeemTicket::onExchanged,
          sent);

@@ -60,6 +60,7 @@ TEST_F(TicketBooth, AColourBringsItsSevenBallsTwice)
     choose("item3");
     agreeTo("qtyMC.buyBtn");
     EXPECT_EQ(server.character()["pets"].size(), pets + 1);
+    EXPECT_EQ(Character.pet_count, pets + 1);
     EXPECT_EQ(owned("material_782"), 2);
 }
 

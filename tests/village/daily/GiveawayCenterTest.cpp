@@ -1,3 +1,4 @@
+#include "support/Books.h"
 #include "support/GameTest.h"
 
 using testing::ElementsAre;
@@ -73,6 +74,13 @@ TEST_F(GiveawayCenterTest, JoiningAndWinning)
     EXPECT_TRUE(part("endedTxt").isShown());
     for (const char* gone : {"btn_join", "task_0", "timestamp"})
         EXPECT_FALSE(part(gone).isShown()) << gone;
+
+    // The letter tells the game what the draw has brought.
+    const qint64 gold = Character.gold();
+    open("Panels.Mailbox");
+    click("listMC.mail_0");
+    EXPECT_GT(Character.gold(), gold);
+    EXPECT_THAT(books::differences(*this), testing::IsEmpty());
 }
 
 TEST_F(GiveawayCenterTest, TabsAndWinnersHavePages)
