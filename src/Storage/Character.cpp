@@ -84,6 +84,12 @@ void PlayerState::addReward(const Reward& reward)
     }
 }
 
+void PlayerState::reachLevel(const Value& reached)
+{
+    atrrib_free = std::max(0, atrrib_free + reached.toInt() - level());
+    character_lvl = reached.toString();
+}
+
 QStringList PlayerState::fillRewards(QStringList rewards) const
 {
     for (QString& entry : rewards)

@@ -42,6 +42,8 @@ struct PlayerState : player::Session, player::Inventory, player::Groups, player:
     bool isPremium() const { return account_type == 1; }
     QString fighterId() const { return "char_" + char_id.toString(); }
 
+    void reachLevel(const Value& level); // each brings a free element point
+
     // A negative amount pays.
     void addXp(qint64 amount);
     void addGold(qint64 amount);

@@ -63,7 +63,7 @@ void DeveloperTools::setCharInfo()
 {
     const QString level = clip["levelTxt"].text(), rank = clip["rankTxt"].text();
     const auto promote = [level, rank](const Value&) {
-        Character.character_lvl = level;
+        Character.reachLevel(level);
         Character.character_rank = rank;
     };
     const auto show = [this](const Value& reply) { main.showMessage(reply["result"].toString()); };

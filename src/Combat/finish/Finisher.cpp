@@ -41,8 +41,7 @@ bool takeKageBattle()
 void takeExperience(const Value& reply)
 {
     Character.character_xp = reply["xp"].toString();
-    Character.atrrib_free += reply["level"].toInt() - Character.level();
-    Character.character_lvl = reply["level"].toString();
+    Character.reachLevel(reply["level"]);
 }
 
 void onBattleFinishAmf(Main& main, const QString& mode, const Value& reply)

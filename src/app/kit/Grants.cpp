@@ -34,7 +34,7 @@ void grantExperience(const Value& reply)
 {
     Character.character_xp = reply["xp"].toString();
     if (reachesNextLevel(reply))
-        Character.character_lvl = QString::number(Character.level() + 1);
+        Character.reachLevel(Character.level() + 1);
 }
 
 Main::OnReply learning(const QString& skill, const QString& predecessor)

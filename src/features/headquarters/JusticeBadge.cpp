@@ -30,7 +30,7 @@ bool isRefusalInWords(const Value& reply)
 void grantBadgeReward(const Value& reply)
 {
     Character.addRewards(reply["rewards"]);
-    Character.character_lvl = reply["level"].toString();
+    Character.reachLevel(reply["level"]);
     Character.character_xp = reply["xp"].toString();
 }
 

@@ -23,9 +23,8 @@ void takeSkipCounts(const QString& material, const Value& reply)
 void takeSkip(Main& main, const QString& panel, const QString& material, const Value& reply)
 {
     takeSkipCounts(material, reply);
-    Character.atrrib_free += std::max(0, reply["level"].toInt() - Character.level());
     Character.character_xp = reply["xp"].toString();
-    Character.character_lvl = reply["level"].toString();
+    Character.reachLevel(reply["level"]);
     main.returnPanel = panel;
     const Value result = reply["result"];
     battleRewards(main, result[0].toString(), result[1].toString(), result[2], reply["level_up"].toBool(), reply);

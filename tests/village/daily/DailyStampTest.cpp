@@ -57,7 +57,7 @@ TEST_F(DailyStampTest, TiersFollowTheCountAndTheClaims)
     EXPECT_EQ(text("panel.DAY03"), "8");
     EXPECT_EQ(text("panel.DAY05"), "");
 
-    const int level = Character.level();
+    const int level = Character.level(), points = Character.atrrib_free;
     answer("DailyReward.claimAttendanceReward",
            Value::record(
                {{"status", 1}, {"reward", "xp_900"}, {"rewards", {0, 0, 0, 1}}, {"level_up", true}, {"xp", 12}}));
@@ -66,6 +66,7 @@ TEST_F(DailyStampTest, TiersFollowTheCountAndTheClaims)
     EXPECT_THAT(shownOf("btn_claim_"), ElementsAre(0));
     EXPECT_THAT(shownOf("tick_"), ElementsAre(1, 3));
     EXPECT_EQ(Character.level(), level + 1);
+    EXPECT_EQ(Character.atrrib_free, points + 1);
     EXPECT_EQ(Character.xp(), 12);
     EXPECT_TRUE(screen("Popups.LevelUp"));
 }
