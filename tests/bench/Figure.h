@@ -4,6 +4,8 @@
 #include <QFile>
 #include <benchmark/benchmark.h>
 
+#include <vector>
+
 #include <malloc.h>
 #include <unistd.h>
 
@@ -19,13 +21,30 @@
 #define FIGURE_ONCE(name, unit)                                                                                        \
     FIGURE_NAMED(BENCHMARK_PRIVATE_CONCAT(figure, __COUNTER__, _), name, unit, Iterations(1))
 
+// For one that speaks of the whole process: it has a process of its own, in which nothing has been measured before.
+struct LoneFigure {
+    const char* name;
+    void (*measure)(benchmark::State&);
+
+    inline static std::vector<LoneFigure> all;
+    LoneFigure(const char* name, void (*measure)(benchmark::State&)) : name(name), measure(measure)
+    {
+        all.push_back(*this);
+    }
+};
+
+#define LONE_FIGURE(name) LONE_FIGURE_NAMED(BENCHMARK_PRIVATE_CONCAT(figure, __COUNTER__, _), name)
+#define LONE_FIGURE_NAMED(function, name)                                                                              \
+    static void function(benchmark::State&);                                                                           \
+    static const LoneFigure BENCHMARK_PRIVATE_CONCAT(lone, function, _)(name, function);                               \
+    static void function(benchmark::State& state)
+
 // For a figure that is not a time: megabytes, per cent, calls a second.
 inline void report(benchmark::State& state, double value, const char* unit)
 {
     state.counters[unit] = value;
 }
 
-// What earlier figures have left in this process counts too, so the figure errs on the high side.
 inline double residentMegabytes()
 {
     malloc_trim(0);

@@ -107,7 +107,7 @@ private:
 } // namespace
 
 // The local server is in it, too.
-FIGURE_ONCE("memory-everything", kSecond)
+LONE_FIGURE("memory-everything")
 {
     const ErrorLog unheeded;
     LongEvening game;

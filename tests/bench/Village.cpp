@@ -54,7 +54,7 @@ void reportProcessorShare(benchmark::State& state, Stage::Quality quality)
 
 } // namespace
 
-FIGURE_ONCE("memory-village", kSecond)
+LONE_FIGURE("memory-village")
 {
     InVillage game;
     const FullWindow window(game.stage());

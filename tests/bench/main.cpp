@@ -1,7 +1,11 @@
+#include "bench/Figure.h"
+
 #include <QGuiApplication>
-#include <benchmark/benchmark.h>
 
 #include <cstdio>
+#include <regex>
+
+#include <sys/wait.h>
 
 namespace {
 
@@ -27,6 +31,26 @@ public:
     }
 };
 
+// True if all went well.
+bool measure(int argc, char** argv, const std::string& filter)
+{
+    QGuiApplication application(argc, argv);
+    OneLineEach reporter;
+    benchmark::RunSpecifiedBenchmarks(&reporter, filter);
+    return !reporter.failed;
+}
+
+bool measureAlone(int argc, char** argv, const LoneFigure& figure)
+{
+    const pid_t child = fork();
+    if (child == 0) {
+        benchmark::RegisterBenchmark(figure.name, figure.measure)->Iterations(1);
+        std::exit(measure(argc, argv, figure.name) ? EXIT_SUCCESS : EXIT_FAILURE);
+    }
+    int status = EXIT_FAILURE;
+    return waitpid(child, &status, 0) == child && status == EXIT_SUCCESS;
+}
+
 } // namespace
 
 int main(int argc, char** argv)
@@ -34,8 +58,11 @@ int main(int argc, char** argv)
     benchmark::Initialize(&argc, argv);
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("SDL_AUDIODRIVER", "dummy");
-    QGuiApplication application(argc, argv);
-    OneLineEach reporter;
-    benchmark::RunSpecifiedBenchmarks(&reporter);
-    return reporter.failed;
+    const std::string filter = benchmark::GetBenchmarkFilter();
+    bool passed = true;
+    for (const LoneFigure& figure : LoneFigure::all)
+        if (std::regex_search(figure.name, std::regex(filter)))
+            passed &= measureAlone(argc, argv, figure);
+    passed &= measure(argc, argv, filter);
+    return passed ? EXIT_SUCCESS : EXIT_FAILURE;
 }
