@@ -5,6 +5,7 @@
 #include "platform/window/GameWindow.h"
 #include "server/LocalServer.h"
 #include "tour/TakeTour.h"
+#include "tour/monkey/SendMonkeys.h"
 
 #include <QCommandLineParser>
 #include <QDir>
@@ -76,7 +77,8 @@ int playLive(const QString& address, const QString& sockets, const QString& cont
 
 int main(int argc, char** argv)
 {
-    if (std::any_of(argv, argv + argc, [](const char* word) { return QByteArray(word).startsWith("--tour"); })) {
+    if (std::any_of(argv, argv + argc,
+                    [](const QByteArray& word) { return word.startsWith("--tour") || word.startsWith("--monkey"); })) {
         qputenv("QT_QPA_PLATFORM", "offscreen");
         qputenv("SDL_AUDIODRIVER", "dummy");
     }
@@ -91,15 +93,30 @@ int main(int argc, char** argv)
     const QCommandLineOption only("only", "On the tour, only the screens whose name has this word.", "WORD");
     const QCommandLineOption jobs("jobs", "On the tour, so many screens at once.", "N",
                                   QString::number(QThread::idealThreadCount()));
+    const QCommandLineOption monkey("monkey", "Play without sense for so many steps, while the server goes mad.", "N");
+    const QCommandLineOption seed("seed", "What the monkeys' chance begins with.", "N", "1");
+    const QCommandLineOption diaries("diaries", "Where those who find a fault leave what they did.", "DIR", "monkeys");
     QCommandLineOption walker("walker");
     walker.setFlags(QCommandLineOption::HiddenFromHelp);
     QCommandLineParser options;
     options.addHelpOption();
-    options.addOptions({server, sockets, data, tour, only, jobs, walker});
+    options.addOptions({server, sockets, data, tour, only, jobs, monkey, seed, diaries, walker});
     options.process(application);
 
     const QString content = QDir::cleanPath(QGuiApplication::applicationDirPath() + "/../content");
     const TourPlan plan{content, options.value(tour), options.value(only), options.value(jobs).toInt()};
+    if (options.isSet(monkey)) {
+        const MonkeyPlan outings{content,
+                                 options.value(diaries),
+                                 options.value(only),
+                                 options.value(monkey).toInt(),
+                                 options.value(seed).toUInt(),
+                                 options.value(jobs).toInt()};
+        if (!options.isSet(walker))
+            return sendMonkeys(outings) ? 0 : 1;
+        walkForMonkeys(outings);
+        return 0;
+    }
     if (options.isSet(walker)) {
         walkForTour(plan);
         return 0;

@@ -174,6 +174,15 @@ void LocalServer::silent(const QString& name)
     inside->tamper(name, [this](const Request& request, QTcpSocket& socket) { inside->door->hold(request, socket); });
 }
 
+void LocalServer::rewrite(const QString& name, const std::function<QByteArray(const QByteArray& body)>& change)
+{
+    inside->answerWith(name, [this, change](const Request& request) {
+        Answer answer = inside->door->serve(request);
+        answer.body = change(answer.body);
+        return answer;
+    });
+}
+
 void LocalServer::restore(const QString& name)
 {
     inside->control([&] { inside->door->restore(name); });
@@ -181,7 +190,10 @@ void LocalServer::restore(const QString& name)
 
 void LocalServer::restoreAll()
 {
-    inside->control([&] { inside->door->restoreAll(); });
+    inside->control([&] {
+        inside->door->restoreAll();
+        inside->door->sockets.rewriteFrame = {};
+    });
 }
 
 int LocalServer::heldCalls() const
@@ -201,6 +213,11 @@ void LocalServer::breakSockets()
     inside->control([&] { inside->door->sockets.dropAll(); });
 }
 
+void LocalServer::rewriteFrames(const std::function<QString(const QString& frame)>& change)
+{
+    inside->control([&] { inside->door->sockets.rewriteFrame = change; });
+}
+
 void LocalServer::tendSockets()
 {
     inside->control([&] { inside->door->sockets.look(); });
@@ -216,6 +233,13 @@ std::vector<Value> LocalServer::calls(const QString& name) const
     std::vector<Value> found;
     inside->control([&] { found = inside->door->recorded(name); });
     return found;
+}
+
+QStringList LocalServer::heardSince(int count) const
+{
+    QStringList lines;
+    inside->control([&] { lines = inside->door->heardSince(count); });
+    return lines;
 }
 
 void LocalServer::setTime(const QDateTime& time)

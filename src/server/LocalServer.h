@@ -5,6 +5,7 @@
 
 #include <QDate>
 
+#include <functional>
 #include <memory>
 
 // Of the sockets, in milliseconds: who is silent for both together is dropped.
@@ -49,6 +50,8 @@ public:
     void loseReply(const QString& name);       // the one that is served: then the connection closes without a word
     void damage(const QString& name);          // a whole answer whose bytes make no sense
     void silent(const QString& name);          // the request is held and not answered
+    // Served, but its answer carries what `change` makes of the body. That runs on the server's thread.
+    void rewrite(const QString& name, const std::function<QByteArray(const QByteArray& body)>& change);
     void restore(const QString& name);
     void restoreAll();
 
@@ -57,11 +60,13 @@ public:
 
     // A socket opens by the path "/socket.io/", which can be refused like any other.
     void breakSockets(); // every connection ends without a word
-    void tendSockets();  // what would be pushed in a moment is pushed now
+    void rewriteFrames(const std::function<QString(const QString& frame)>& change); // until `restoreAll`
+    void tendSockets(); // what would be pushed in a moment is pushed now
 
     // From now on keeps the arguments of every call, and the body of every other request: JSON as a value, else null.
     void recordCalls();
     std::vector<Value> calls(const QString& name) const;
+    QStringList heardSince(int count) const; // a line for each request after the first `count`: its name, its arguments
 
     // The clock stands at this time from now on. Days begin at midnight UTC.
     void setTime(const QDateTime& time);

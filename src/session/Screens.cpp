@@ -44,7 +44,10 @@ void addLogin(Registry& registry)
 
 Registry::Steps failWith(const QString& code)
 {
-    return [code](Tour& tour) { tour.main().getError(code); };
+    return [code](Tour& tour) {
+        tour.startUp();
+        tour.main().getError(code);
+    };
 }
 
 Registry::Steps banWith(const QString& type)

@@ -166,7 +166,6 @@ void Playthrough::wait(int milliseconds)
     }
 }
 
-// A point at which a finger would reach the element: its middle if possible.
 std::optional<QPointF> Playthrough::pointOn(const Clip& element)
 {
     const Stage& stage = running->stage;

@@ -44,6 +44,7 @@ public:
     // Waits for calls, loads and sockets without turning the clock. A call that the server keeps silent doesn't count.
     void settle();
     void click(const Clip& element);
+    std::optional<QPointF> pointOn(const Clip& element); // where a finger would reach it: its middle if possible
     bool canClick(const QString& path) { return pointOn(find(path)).has_value(); }
     // Presses the middle of an element, moves by `way` and lets go.
     void drag(const QString& path, QPointF way);
@@ -62,7 +63,6 @@ public:
 
 private:
     void finishErrands();
-    std::optional<QPointF> pointOn(const Clip& element);
     Value ask(const QString& method, const Value& arguments);
 
     QString serverAddress;

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int longestVisit = 300'000;
+constexpr int longestVisit = 600'000;
 
 void dismiss(QProcess& walker)
 {

@@ -1,5 +1,6 @@
 #include "server/http/Door.h"
 
+#include "platform/data/Json.h"
 #include "server/http/Gate.h"
 
 #include <QHttpServerRequest>
@@ -79,6 +80,14 @@ std::vector<Value> Door::recorded(const QString& name) const
         if (concerns(name, request))
             found.push_back((name == request.target ? request.sentArguments : request.arguments).copy());
     return found;
+}
+
+QStringList Door::heardSince(int count) const
+{
+    QStringList lines;
+    for (size_t index = size_t(count); index < recording.size(); ++index)
+        lines << recording[index].name + ' ' + json::write(recording[index].arguments);
+    return lines;
 }
 
 // In one piece and at once: a head sent alone would wait for its acknowledgement.

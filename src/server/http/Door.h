@@ -32,6 +32,7 @@ public:
 
     void startRecording() { isRecording = true; }
     std::vector<Value> recorded(const QString& name) const;
+    QStringList heardSince(int count) const;
 
     static void send(const Answer& answer, QTcpSocket& socket);
 

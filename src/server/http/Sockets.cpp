@@ -225,7 +225,7 @@ void Sockets::dispatch()
         Member* leaving = dismissal == outbox.end() ? nullptr : dismissal->dismissed;
         const auto end = leaving ? dismissal + 1 : outbox.end();
         for (auto parcel = outbox.begin(); parcel != end; ++parcel)
-            parcel->to->writeFrame(parcel->frame);
+            parcel->to->writeFrame(rewriteFrame ? rewriteFrame(parcel->frame) : parcel->frame);
         outbox.erase(outbox.begin(), end);
         if (leaving)
             leave(*leaving);

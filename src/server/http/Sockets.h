@@ -29,6 +29,8 @@ public:
     void look();       // or at once, if anything has been noted
     void dropAll();
 
+    std::function<QString(const QString& frame)> rewriteFrame; // what goes out in its place, if a test has said so
+
 private:
     struct Connection;
     struct Member;

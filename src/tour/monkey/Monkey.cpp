@@ -1,0 +1,550 @@
+#include "tour/monkey/Monkey.h"
+
+#include "Storage/Character.h"
+#include "app/Call.h"
+#include "platform/ErrorLog.h"
+#include "platform/display/Element.h"
+#include "tour/Playthrough.h"
+#include "tour/monkey/Mischief.h"
+
+#include <QFile>
+
+namespace {
+
+const QStringList fleeting{"Messages", "Popup_msg", "profiler"}; // which let every tap through
+
+QString nameOf(const Clip& screen)
+{
+    return screen.name().isEmpty() ? screen.className() : screen.name();
+}
+
+// Before the log-in the way on may be to start the game again.
+const QStringList startUpScreens{"SplashScreen", "Panels.Update"};
+
+// Screens that make no sense without what their callers have prepared.
+const QRegularExpression begunElsewhere("^(Combat|Popups|Managers)\\.|^Panels\\.Battle|^SenjutsuTree$");
+
+bool isButton(const Clip& clip)
+{
+    return hasListener(clip, Event::Click) || hasListener(clip, Event::Press);
+}
+
+void collect(const Clip& within, const std::function<bool(const Clip&)>& isWanted, std::vector<Clip>& found)
+{
+    for (const Clip& child : within.children()) {
+        if (!child.isVisible())
+            continue;
+        if (isWanted(child))
+            found.push_back(child);
+        if (child.className() != "CharacterModel") // a figure is one thing
+            collect(child, isWanted, found);
+    }
+}
+
+// What is owned may stand in any order, and with a count of 0.
+QString sorted(const QString& list)
+{
+    QStringList entries = list.split(',', Qt::SkipEmptyParts);
+    entries.removeIf([](const QString& entry) { return entry.endsWith(":0"); });
+    entries.sort();
+    return entries.join(',');
+}
+
+std::map<QString, QString> possessions()
+{
+    const PlayerState& c = Character;
+    return {{"gold", c.character_gold},
+            {"tokens", QString::number(c.account_tokens)},
+            {"level", c.character_lvl},
+            {"xp", c.character_xp},
+            {"rank", c.character_rank},
+            {"tp", c.character_tp},
+            {"ss", QString::number(c.character_ss)},
+            {"prestige", c.character_prestige},
+            {"merit", QString::number(c.character_merit)},
+            {"pvp points", QString::number(c.character_pvp_point)},
+            {"weapons", sorted(c.character_weapons)},
+            {"back items", sorted(c.character_back_items)},
+            {"accessories", sorted(c.character_accessories)},
+            {"sets", sorted(c.character_sets)},
+            {"hairs", sorted(c.character_hairs)},
+            {"skills", sorted(c.character_skills)},
+            {"talent skills", sorted(c.character_talent_skills)},
+            {"senjutsu skills", sorted(c.character_senjutsu_skills)},
+            {"materials", sorted(c.character_materials)},
+            {"essentials", sorted(c.character_essentials)},
+            {"consumables", sorted(c.character_consumables)}};
+}
+
+class Monkey : public Playthrough {
+public:
+    Monkey(const Outing& outing, ErrorLog& errors);
+
+    void play();
+
+    OutingResult result;
+
+private:
+    void answer(const QString& method, const Value& reply) override;
+
+    void setOut(bool isCalm);
+    void stirUp();
+    void calmDown();
+    void step();
+    void tap(bool twice);
+    std::pair<qint64, qint64> purse() const;
+    void tapTwice(QPointF point);
+    void tapAnywhere();
+    void dragSomething();
+    void useKeys();
+    void typeSomewhere();
+    void turnWheel();
+
+    bool isHome();
+    bool goHome();
+    bool logInAgain();
+    void pressTowardsHome();
+    std::optional<QPointF> somewhereOn(const Clip& wide);
+    QStringList differences();
+
+    std::vector<Clip> within(const std::function<bool(const Clip&)>& isWanted);
+    void press(QPointF point);
+    QString lookAround(); // answers the uppermost screen
+    void tell(const QString& line);
+    void blame(const QString& fault);
+    void collectErrors();
+
+    const Outing outing;
+    ErrorLog& errors;
+    QFile diary;
+    Dice dice;
+    Mischief mischief;
+    int troubleLeft = 0;   // steps
+    bool isMisled = false; // an answer may have told the game something that isn't so
+    bool isMisledFromTheStart = false;
+    QHash<QString, int> pressed; // on the way home, by path
+    int heard = 0;
+};
+
+Monkey::Monkey(const Outing& outing, ErrorLog& errors)
+    : Playthrough(outing.contentFolder), outing(outing), errors(errors), diary(outing.diary), dice(outing.seed),
+      mischief(server, dice)
+{
+    if (!outing.diary.isEmpty() && !diary.open(QIODevice::WriteOnly))
+        qCritical("Can't write %s", qUtf8Printable(outing.diary));
+    server.recordCalls();
+}
+
+void Monkey::play()
+{
+    const bool isCalm = dice.chance(25);
+    setOut(isCalm);
+    for (int count = 1; count <= outing.steps; ++count) {
+        tell(QString("%1 [%2]").arg(count).arg(lookAround()));
+        if (troubleLeft == 0 && !isCalm && dice.chance(20))
+            stirUp();
+        step();
+        if (troubleLeft > 0 && --troubleLeft == 0)
+            calmDown();
+        collectErrors();
+    }
+    calmDown();
+    wait(1000);
+    if (!goHome()) {
+        blame("There is no way home from " + lookAround());
+    } else if (isMisled) {
+        main().logout();
+        if (!goHome())
+            blame("There is no way home from the log-in");
+    }
+    if (result.faults.isEmpty())
+        for (const QString& difference : differences())
+            blame(difference);
+    collectErrors();
+}
+
+// The trouble may begin before the game does, or as the screen opens.
+void Monkey::setOut(bool isCalm)
+{
+    const QString screen = outing.view.section('-', 0, 0);
+    if (!isCalm && dice.chance(5)) {
+        stirUp();
+        startUp();
+        isMisledFromTheStart = isMisled;
+    } else if (!isCalm && client().registry.find(screen) && !screen.contains(begunElsewhere) && dice.chance(60)) {
+        enterVillage();
+        stirUp();
+        tell("  opens " + screen);
+        main().loadPanel(screen);
+        wait(600);
+    } else {
+        client().registry.views().at(outing.view)(*this);
+        server.restoreAll();
+        for (const QString& difference : differences()) { // a view may make things up
+            tell("  " + difference);
+            isMisled = true;
+        }
+    }
+    collectErrors();
+}
+
+void Monkey::stirUp()
+{
+    const auto [what, isLie] = mischief.begin();
+    tell("  the server " + what);
+    isMisled |= isLie;
+    troubleLeft = 1 + dice.below(4);
+}
+
+void Monkey::calmDown()
+{
+    mischief.end();
+    tell("  the server is well");
+    settle();
+}
+
+void Monkey::step()
+{
+    const int kind = dice.below(100);
+    if (kind < 55)
+        tap(false);
+    else if (kind < 65)
+        tap(true);
+    else if (kind < 70)
+        tapAnywhere();
+    else if (kind < 77)
+        dragSomething();
+    else if (kind < 82)
+        useKeys();
+    else if (kind < 87)
+        typeSomewhere();
+    else if (kind < 90)
+        turnWheel();
+    const int pause = dice.oneOf(std::vector<int>{0, 50, 200, 600, 600, 1500, 4000});
+    wait(pause);
+}
+
+std::vector<Clip> Monkey::within(const std::function<bool(const Clip&)>& isWanted)
+{
+    std::vector<Clip> found;
+    collect(client().stage.root, isWanted, found);
+    return found;
+}
+
+void Monkey::press(QPointF point)
+{
+    Stage& stage = client().stage;
+    stage.pointerMoved(point);
+    stage.pointerPressed(point);
+    stage.pointerReleased(point);
+}
+
+void Monkey::tap(bool twice)
+{
+    const std::vector<Clip> buttons = within(isButton);
+    for (int tries = 0; tries < 8 && !buttons.empty(); ++tries) {
+        const Clip& button = dice.oneOf(buttons);
+        const auto point = pointOn(button);
+        if (!point)
+            continue;
+        tell((twice ? "  taps twice " : "  taps ") + button.path());
+        twice ? tapTwice(*point) : press(*point);
+        client().stage.pointerLeft();
+        return settle();
+    }
+    tapAnywhere();
+}
+
+// Gold and tokens, as the server has them.
+std::pair<qint64, qint64> Monkey::purse() const
+{
+    const int id = Character.char_id.toInt();
+    if (id == 0)
+        return {};
+    const int account = Character.account_id.toInt();
+    return {server.character(id)["gold"].toInt64(), server.account(account)["tokens"].toInt64()};
+}
+
+void Monkey::tapTwice(QPointF point)
+{
+    const auto [gold, tokens] = purse();
+    press(point);
+    press(point);
+    settle();
+    if (purse().first >= gold && purse().second >= tokens)
+        return;
+    QStringList calls = server.heardSince(heard).filter(QRegularExpression("^(?!/assets|/game_data)"));
+    if (calls.removeDuplicates() > 0)
+        blame("A double tap has paid, and sent the same call twice.");
+}
+
+void Monkey::tapAnywhere()
+{
+    const QPointF point(dice.below(Stage::width), dice.below(Stage::height));
+    tell(QString("  taps at %1, %2").arg(point.x()).arg(point.y()));
+    press(point);
+    settle();
+}
+
+void Monkey::dragSomething()
+{
+    const std::vector<Clip> buttons = within(isButton);
+    QPointF from(dice.below(Stage::width), dice.below(Stage::height));
+    if (!buttons.empty() && dice.chance(60))
+        from = pointOn(dice.oneOf(buttons)).value_or(from);
+    const QPointF to(dice.below(Stage::width), dice.below(Stage::height));
+    tell(QString("  drags from %1, %2 to %3, %4").arg(from.x()).arg(from.y()).arg(to.x()).arg(to.y()));
+    Stage& stage = client().stage;
+    stage.pointerMoved(from);
+    stage.pointerPressed(from);
+    for (const double share : {0.1, 0.5, 1.0}) {
+        stage.pointerMoved(from + (to - from) * share);
+        if (dice.chance(30))
+            wait(100);
+    }
+    stage.pointerReleased(to);
+    stage.pointerLeft();
+    settle();
+}
+
+void Monkey::useKeys()
+{
+    static const std::vector<int> keys{Qt::Key_Escape, Qt::Key_Return, Qt::Key_Enter, Qt::Key_Space, Qt::Key_Backspace,
+                                       Qt::Key_Delete, Qt::Key_Tab,    Qt::Key_Left,  Qt::Key_Right, Qt::Key_Up,
+                                       Qt::Key_Down,   Qt::Key_Back,   Qt::Key_Home,  Qt::Key_End,   Qt::Key_A,
+                                       Qt::Key_D,      Qt::Key_S,      Qt::Key_W,     Qt::Key_X,     Qt::Key_Z,
+                                       Qt::Key_1,      Qt::Key_5,      Qt::Key_F1,    Qt::Key_F3,    Qt::Key_F11};
+    Stage& stage = client().stage;
+    for (int count = 1 + dice.below(6); count > 0; --count) {
+        const int key = dice.oneOf(keys);
+        tell(QString("  presses the key %1").arg(key, 0, 16));
+        stage.keyPressed(key, key >= Qt::Key_Space && key <= Qt::Key_Z ? QString(QChar(key)) : QString());
+        if (dice.chance(40))
+            wait(60);
+        stage.keyReleased(key);
+    }
+    settle();
+}
+
+void Monkey::typeSomewhere()
+{
+    static const std::vector<QString> texts{"1",
+                                            "0",
+                                            "-5",
+                                            "99999999999999999999",
+                                            "Reed",
+                                            "<b>&amp;</b><img src='x'>",
+                                            "%s%n",
+                                            "../../x",
+                                            "' OR 1=1 --",
+                                            " ",
+                                            "1e9",
+                                            "\U0001F98A\u202e!",
+                                            QString(300, 'm')};
+    const std::vector<Clip> fields = within([](const Clip& clip) { return clip.element()->takesFocus(); });
+    if (fields.empty())
+        return useKeys();
+    const Clip& field = dice.oneOf(fields);
+    const auto point = pointOn(field);
+    if (!point)
+        return useKeys();
+    const QString text = dice.oneOf(texts);
+    tell("  types \"" + text.left(40) + "\" into " + field.path());
+    Stage& stage = client().stage;
+    press(*point);
+    if (dice.chance(70))
+        stage.keyPressed(Qt::Key_A, {}, Qt::ControlModifier);
+    for (const char32_t letter : text.toUcs4())
+        stage.keyPressed(Qt::Key_unknown, QString::fromUcs4(&letter, 1));
+    if (dice.chance(30))
+        stage.keyPressed(Qt::Key_Return, "\r");
+    settle();
+}
+
+void Monkey::turnWheel()
+{
+    const QPointF point(dice.below(Stage::width), dice.below(Stage::height));
+    const double notches = dice.below(41) - 20;
+    tell(QString("  turns the wheel by %1 at %2, %3").arg(notches).arg(point.x()).arg(point.y()));
+    client().stage.wheelTurned(point, notches);
+    settle();
+}
+
+bool Monkey::isHome()
+{
+    bool isThere = false;
+    for (const Clip& standing : screens()) {
+        const QString name = nameOf(standing);
+        if (!standing.isShown())
+            continue;
+        isThere |= name == "Panels.Village";
+        if (name != "Panels.Village" && name != "Panels.HUD" && !fleeting.contains(name))
+            return false;
+    }
+    return isThere;
+}
+
+// By what a player can tap: what sounds like a way out comes first, and what hasn't helped comes last.
+bool Monkey::goHome()
+{
+    constexpr int patience = 400;
+    pressed.clear();
+    for (int count = 0; count < patience; ++count) {
+        if (isHome())
+            return true;
+        const QString uppermost = lookAround();
+        tell(QString("home %1 [%2]").arg(count).arg(uppermost));
+        if (count % 20 == 19 && (startUpScreens.contains(uppermost) || std::exchange(isMisledFromTheStart, false))) {
+            tell("  starts the game again");
+            restart();
+            startUp();
+        } else if (!logInAgain()) {
+            pressTowardsHome();
+        }
+        collectErrors();
+    }
+    return isHome();
+}
+
+bool Monkey::logInAgain()
+{
+    const Clip form = find("ui_continue");
+    if (!form || !canClick("ui_continue.btn_login"))
+        return false;
+    const auto [user, password] = server.readyAccount();
+    tell("  logs in");
+    type("ui_continue.txt_user", user);
+    type("ui_continue.txt_pass", password);
+    Playthrough::click("ui_continue.btn_login");
+    return true;
+}
+
+void Monkey::pressTowardsHome()
+{
+    static const QRegularExpression out(
+        "close|exit|back|leave|return|cancel|quit|later|skip|(?<!o)ok|refresh|continue|login|"
+        "play|run|confirm|finish|retry|reconnect|slot_0",
+        QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression astray("logout|delete|buy|register|create|site|playlist|replay|clear",
+                                           QRegularExpression::CaseInsensitiveOption);
+    std::vector<std::pair<int, Clip>> choices;
+    for (const Clip& button : within(isButton)) {
+        const QString name = button.name();
+        if (button.parent().name() == "profiler")
+            continue;
+        const int promise = (name.contains(out) ? 8 : 0) - (name.contains(astray) ? 9 : 0);
+        choices.emplace_back(promise - 3 * pressed[button.path()] + dice.below(3), button);
+    }
+    // Of equals the uppermost.
+    std::stable_sort(choices.rbegin(), choices.rend(), [](const auto& a, const auto& b) { return a.first < b.first; });
+    for (const auto& [promise, button] : choices)
+        if (const auto point = pointOn(button)) {
+            const int former = pressed[button.path()]++;
+            const std::optional<QPointF> walk = former > 0 ? somewhereOn(button) : std::nullopt;
+            const QPointF target = walk.value_or(*point);
+            tell(QString("  taps %1 at %2, %3").arg(button.path()).arg(target.x()).arg(target.y()));
+            press(target);
+            client().stage.pointerLeft();
+            return wait(walk ? 4000 : former > 5 ? 5000 : 700); // it may take its time
+        }
+    wait(2000);
+}
+
+// On a map one walks to whatever stands there, and first to where one hasn't been.
+std::optional<QPointF> Monkey::somewhereOn(const Clip& wide)
+{
+    const Clip& root = client().stage.root;
+    if (wide.boundsIn(root).width() < Stage::width / 2.0)
+        return {};
+    std::vector<Clip> things;
+    collect(
+        wide,
+        [&](const Clip& thing) {
+            const QRectF area = thing.boundsIn(root);
+            return !thing.name().isEmpty() && !area.isEmpty() && area.width() < Stage::width / 2.0;
+        },
+        things);
+    std::ranges::shuffle(things, std::mt19937(quint32(dice.below(1 << 30))));
+    const auto next = std::ranges::min_element(things, {}, [&](const Clip& thing) { return pressed[thing.path()]; });
+    if (next == things.end())
+        return {};
+    ++pressed[next->path()];
+    return next->boundsIn(root).center();
+}
+
+// Between what the game has and what the server says that it has. After a lost reply the game catches up with the next
+// answer, so there is one first.
+QStringList Monkey::differences()
+{
+    if (Character.character_weapon.isNull()) // nobody is in play yet
+        return {};
+    Call{.method = "SystemLogin.getCharacterData", .arguments = asPlayer()}.send(main());
+    settle();
+    const auto held = possessions();
+    main().catchUp().ask();
+    settle();
+    QStringList found;
+    for (const auto& [what, amount] : possessions())
+        if (held.at(what) != amount)
+            found << QString("The game has %1 %2, the server %3").arg(what, held.at(what), amount);
+    return found;
+}
+
+void Monkey::answer(const QString& method, const Value& reply)
+{
+    isMisled = true;
+    Playthrough::answer(method, reply);
+}
+
+QString Monkey::lookAround()
+{
+    QString uppermost;
+    for (const Clip& standing : screens()) {
+        const QString name = nameOf(standing);
+        if (uppermost.isEmpty() && !fleeting.contains(name))
+            uppermost = name;
+        if (!result.screens.contains(name))
+            result.screens << name;
+    }
+    return uppermost;
+}
+
+void Monkey::tell(const QString& line)
+{
+    if (!diary.isOpen())
+        return;
+    diary.write(line.toUtf8() + '\n');
+    diary.flush();
+}
+
+void Monkey::blame(const QString& fault)
+{
+    tell("!! " + fault);
+    result.faults << fault;
+}
+
+void Monkey::collectErrors()
+{
+    for (const QString& request : server.heardSince(heard)) {
+        ++heard;
+        tell("  > " + request.left(200));
+    }
+    for (const QString& error : errors.take())
+        if (!isMisled || !error.startsWith("The server has no path")) // who was told nonsense asks for nonsense
+            blame(error);
+}
+
+} // namespace
+
+OutingResult goOut(const Outing& outing)
+{
+    ErrorLog errors;
+    OutingResult result;
+    {
+        Monkey monkey(outing, errors);
+        monkey.play();
+        result = monkey.result;
+    }
+    result.faults << errors.take();
+    return result;
+}
