@@ -5,6 +5,28 @@
 
 namespace life {
 
+void Hands::collectGifts()
+{
+    constexpr int tiers = 7;
+    tap("btn_DailyStamp");
+    for (int tier = 0; tier < tiers; ++tier)
+        if (const QString button = "panel.btn_claim_" + QString::number(tier); canClick(button)) {
+            tap(button);
+            acceptReward();
+        }
+    tap("panel.btnClose");
+
+    if (!shown("btn_WelcomeLogin"))
+        return;
+    tap("btn_WelcomeLogin");
+    for (int day = 0; day < tiers; ++day)
+        if (const QString button = QString("panelMC.day_%1.claimBtn").arg(day); canClick(button)) {
+            tap(button);
+            acceptReward();
+        }
+    tap("panelMC.closeBtn");
+}
+
 void Hands::buy(const QString& item)
 {
     constexpr std::pair<const char*, const char*> shelves[]{

@@ -9,17 +9,12 @@ class Hands : public StageHands {
 protected:
     void tap(const QString& path, int milliseconds = 1000);
 
-    // Arrival.cpp
-    void registerAccount();
-    void createCharacter(const QString& name, int element);
-    void logInAgain();
-    void collectGifts(); // today's stamp, and a newcomer's present
-
     // Missions.cpp. Both answer whether it was won.
     bool fightMission(const QString& id);  // through the mission room, on auto battle
     bool settleMission(const QString& id); // the same fight by the rules alone
 
     // Belongings.cpp
+    void collectGifts(); // today's stamp, and a newcomer's present
     void buy(const QString& item);
     void wear(const QString& item);
     void buyPet(const QString& kind); // and takes it along

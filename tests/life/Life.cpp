@@ -4,6 +4,7 @@
 #include "Storage/NumberUtil.h"
 #include "legacy/utils/NumberUtil.h"
 #include "support/Books.h"
+#include "support/Newcomer.h"
 
 namespace life {
 namespace {
@@ -22,8 +23,12 @@ void Life::beBorn(int seed)
     const auto chance = [dice = PM_PRNG(quint32(seed))]() mutable { return dice.nextDouble(); };
     NumberUtil::replaceSource(chance);
     legacy::NumberUtil::source = chance;
-    registerAccount();
-    createCharacter("Io", seed % 5 + 1);
+    client().launch();
+    wait(1000);
+    Newcomer newcomer(*this);
+    newcomer.registerAccount();
+    newcomer.createCharacter("Io", seed % 5 + 1);
+    newcomer.logInAgain();
     done("Arrived.");
     collectGifts();
     done("Collected the day's gifts.");
@@ -35,16 +40,19 @@ bool Life::liveUntil(const QString& goal, const std::function<bool()>& isReached
     const auto battles = [&] { return all.won + all.lost - before.won - before.lost; };
     while (!isReached() && battles() < patience && !HasFailure())
         std::ranges::any_of(aims, [this](Aim aim) { return (this->*aim)(); }); // the first that has anything to do
-    write(QString("%1 %2 after %3 battles, %4 of them lost.")
-              .arg(goal, isReached() ? "reached" : "out of reach")
-              .arg(battles())
-              .arg(all.lost - before.lost));
+    milestones << QString("%1%2 on day %3, after %4 battles, %5 of them lost.")
+                      .arg(isReached() ? "" : "Still no ", goal)
+                      .arg(day)
+                      .arg(battles())
+                      .arg(all.lost - before.lost);
+    write(milestones.last());
     return isReached();
 }
 
 bool Life::reachRank(int rank)
 {
-    return liveUntil(QString("Rank %1").arg(rank), [=] { return Character.rank() >= rank; });
+    const QString goal = std::ranges::find(exams, rank, &Exams::newRank)->title;
+    return liveUntil(goal, [=] { return Character.rank() >= rank; });
 }
 
 bool Life::becomeSage()
@@ -64,6 +72,7 @@ bool Life::becomeSage()
     }
     useSageSkills();
     done("Took the new skills along.");
+    write("Looking back:\n    " + milestones.join("\n    "));
     return !Character.character_equipped_senjutsu_skills.isEmpty();
 }
 
@@ -149,7 +158,7 @@ void Life::sleep()
 int Life::runsLeft(const Value& mission) const
 {
     const QString grade = mission["msn_grade"].toString();
-    const bool isOpen = mission["msn_level"].toInt() <= Character.level();
+    const bool isOpen = mission["msn_level"].toInt() <= Character.level() && !mission["msn_enemy"].isEmpty();
     const int perDay = grade.size() == 1 ? battlesADay : grade == u"special" ? 1 : 2;
     const auto ran = runsToday.find(mission["msn_id"].toString());
     return isOpen ? perDay - (ran == runsToday.end() ? 0 : ran->second) : 0;

@@ -56,6 +56,7 @@ private:
     void fight(const QString& mission);
 
     int day = 1, dayInDiary = 0;
+    QStringList milestones;
     Record all, today;
     std::map<QString, Record> lately; // by mission, since the character last grew stronger
     std::map<QString, int> runsToday;

@@ -1,5 +1,6 @@
 // Somebody new plays the first quarter of an hour, by taps and keys alone.
 #include "support/GameTest.h"
+#include "support/Newcomer.h"
 
 using testing::ElementsAre;
 
@@ -7,6 +8,8 @@ namespace {
 
 class FirstEvening : public GameTest {
 protected:
+    Newcomer newcomer{*this};
+
     void launch()
     {
         client().launch();
@@ -27,34 +30,6 @@ protected:
             tap("btn_confirm");
         ASSERT_TRUE(screen("GetReward"));
         tap("btn_confirm");
-    }
-
-    void registerAndCreate()
-    {
-        tap("ui_continue.btn_back");
-        tap("ui_login.btn_register");
-        type("ui_register.txt_user", "newt");
-        type("ui_register.txt_mail", "newt@moor.example");
-        type("ui_register.txt_pass", "six herons");
-        type("ui_register.txt_repeat", "six herons");
-        tap("ui_register.btn_register");
-        tap("ui_login.btn_login");
-        tap("ui_continue.btn_login");
-
-        tap("slot_0.btn_create");
-        type("char_name", "Io");
-        tap("btn_hair_next");
-        tap("btn_element_2");
-        tap("btn_create");
-    }
-
-    void play()
-    {
-        tap("ui_login.btn_quicklogin");
-        tap("slot_0");
-        tap("btn_play");
-        if (screen("Panels.News"))
-            tap("btn_close");
     }
 
     void claimEverything()
@@ -130,8 +105,9 @@ TEST_F(FirstEvening, EverythingIsAsItWasAfterLoggingInAgain)
 {
     server.setTime(QDateTime({2026, 3, 10}, {19, 0}, Qt::UTC));
     launch();
-    registerAndCreate();
-    play();
+    newcomer.registerAccount();
+    newcomer.createCharacter("Io", 2);
+    newcomer.logInAgain();
     ASSERT_EQ(text("frame.txt_name"), "Io");
     const QStringList atFirst = belongings();
 
@@ -148,12 +124,12 @@ TEST_F(FirstEvening, EverythingIsAsItWasAfterLoggingInAgain)
     for (int step = 0; step < 3; ++step)
         tap("panel.soundMc.btnMin", 0);
     tap("panel.btn_logout");
-    play();
+    newcomer.logInAgain();
     EXPECT_EQ(belongings(), afterwards);
 
     restart();
     launch();
-    play();
+    newcomer.logInAgain();
     EXPECT_EQ(belongings(), afterwards);
     EXPECT_DOUBLE_EQ(main().runtime.sound.volume(), 0.7);
     expectNothingLeftToClaim();
