@@ -42,6 +42,12 @@ Encyclopedia_Enemy::Encyclopedia_Enemy(Main& main)
     showFirstPage();
 }
 
+void Encyclopedia_Enemy::onDeselected()
+{
+    panelMC["btn_plus"].hide();
+    options.closeOption();
+}
+
 void Encyclopedia_Enemy::addEnemy()
 {
     if (battleEnemyId.size() == std::ssize(queueSlots))

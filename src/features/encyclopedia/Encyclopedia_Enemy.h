@@ -9,7 +9,8 @@ public:
     explicit Encyclopedia_Enemy(Main& main);
 
 private:
-    void onDeselected() override { options.closeOption(); }
+    void onSelected(const PagedList::Row&) override { panelMC["btn_plus"].show(); }
+    void onDeselected() override;
     void addEnemy();
     void resetEnemy();
     void updateBattlePrep();

@@ -5,9 +5,9 @@
 namespace {
 
 constexpr int hues = 12, columns = hues + 1, rows = 9, hexDigits = 6;
-constexpr double cell = 52, margin = 16, entryHeight = 56;
+constexpr double cell = 52, margin = 20, entryHeight = 56, toEdge = 12;
 constexpr QSizeF paletteSize(columns* cell + 2 * margin, rows* cell + entryHeight + 3 * margin);
-const QColor plateColor(0x2b, 0x2b, 0x30);
+const QColor ink(0x1d1a22), paper(0xf2e6cf);
 
 // Greys from white to black in the first column; then each hue from pale to dark, pure in the middle row.
 QColor colorOfCell(int column, int row)
@@ -23,13 +23,20 @@ QColor colorAt(QPointF inSwatches)
                        std::clamp(int(inSwatches.y() / cell), 0, rows - 1));
 }
 
+void drawInked(const Clip& clip, const QRectF& box, const QColor& fill, double line, double radius)
+{
+    clip.drawRect(box, ink, radius);
+    clip.drawRect(box.adjusted(line, line, -line, -line), fill, radius - line);
+}
+
 Clip makeSwatches()
 {
     const Clip swatches = Clip::container("swatches");
     swatches.drawRect({0, 0, columns * cell, rows * cell}, Qt::transparent);
     for (int row = 0; row < rows; ++row) {
         for (int column = 0; column < columns; ++column)
-            swatches.drawRect({column * cell + 2, row * cell + 2, cell - 4, cell - 4}, colorOfCell(column, row), 6);
+            drawInked(swatches, {column * cell + 2, row * cell + 2, cell - 4, cell - 4}, colorOfCell(column, row), 3,
+                      9);
     }
     swatches.moveTo(margin, entryHeight + 2 * margin);
     return swatches;
@@ -39,8 +46,8 @@ Clip makePalette(const QString& hexValue)
 {
     const Clip palette = Clip::container("colorPalette");
     const QRectF entryBox(margin + 2, margin, 4 * cell - 4, entryHeight);
-    palette.drawRect(QRectF({}, paletteSize), plateColor, margin);
-    palette.drawRect(entryBox, Qt::white, 6);
+    drawInked(palette, QRectF({}, paletteSize), paper, 6, margin);
+    drawInked(palette, entryBox, Qt::white, 3, 9);
     palette.add(makeSwatches());
 
     const Clip entry = palette.add(Clip::textField({.box = entryBox,
@@ -60,7 +67,7 @@ QPointF placeBeside(const QRectF& button)
 {
     const bool fitsBelow = button.bottom() + paletteSize.height() <= Stage::height;
     const double left = button.center().x() < Stage::width / 2 ? button.right() - paletteSize.width() : button.left();
-    return {std::clamp(left, 0.0, Stage::width - paletteSize.width()),
+    return {std::clamp(left, toEdge, Stage::width - paletteSize.width() - toEdge),
             std::max(fitsBelow ? button.bottom() : button.top() - paletteSize.height(), 0.0)};
 }
 

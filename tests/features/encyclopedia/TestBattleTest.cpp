@@ -98,9 +98,8 @@ TEST_F(TestBattle, ItNeedsAnEnemyAndASkill)
 {
     openBook("Enemy");
     search("no such creature", "panelMC.");
-    click("panelMC.btn_plus");
+    EXPECT_FALSE(shown("panelMC.btn_plus"));
     click("panelMC.btn_battle");
-    EXPECT_FALSE(shown("panelMC.enemy_0"));
 
     click("panelMC.btn_clearSearch");
     Character.character_skill_set.clear();
