@@ -93,8 +93,8 @@ void Hunting_House::onSelected()
 
 void Hunting_House::explainDrop(const Clip& slot, int index)
 {
-    main.tooltip().show(oldDropText(selected()["rewards"][index].toString()).toHtmlEscaped(), {.fixedWidth = 350},
-                        slot);
+    main.tooltip().show(oldDropText(selected()["rewards"][index].toString()).toHtmlEscaped(),
+                        {.fixedWidth = 350, .isTitled = true}, slot);
 }
 
 void Hunting_House::onStarted(const Value& reply)
