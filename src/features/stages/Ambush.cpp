@@ -15,15 +15,15 @@ constexpr int endOfAmbushNotice = 29;
 } // namespace
 
 Ambush::Ambush(Main& main, Clip content)
-    : Screen(main, std::move(content)), panelMC(clip["panelMC"]), characterMC(createPlayerMc(main)),
-      enemyHitChance(ENEMY_DEFAULT_HIT_CHANCE), engagedNum(main.exam.ambushBattleData["current_engagement"].toInt()),
+    : Screen(main, std::move(content)), panelMC(clip["panelMC"]), closeup(panelMC["runBar.closeup"]),
+      characterMC(createPlayerMc(main)), enemyHitChance(ENEMY_DEFAULT_HIT_CHANCE),
+      engagedNum(main.exam.ambushBattleData["current_engagement"].toInt()),
       minEngageNum(main.exam.ambushBattleData["min_engagement"].orElse(3).toInt()),
       maxEngageNum(main.exam.ambushBattleData["max_engagement"].orElse(5).toInt())
 {
     std::ranges::generate(randomNumberArr, NumberUtil::getRandom);
     atFrame(panelMC["ambushMc"], endOfAmbushNotice, &Ambush::onAmbushFinish);
-    closeup = getPlayerHead(main, panelMC["runBar"]);
-    closeup.setName("closeup");
+    getPlayerHead(main, closeup["iconHolder"]);
     panelMC["charMc"].add(characterMC->clip);
     characterMC->clip.setScaleX(-0.7);
     characterMC->clip.setScaleY(0.7);

@@ -23,8 +23,8 @@ private:
     void onGoal();
 
     const Clip panelMC;
+    const Clip closeup; // the player's head on the bar
     const std::shared_ptr<Screen> characterMC;
-    Clip closeup; // the player's head on the bar
     double covered = 0;
     Running run;
 
