@@ -32,6 +32,16 @@ const Chapter chapters[]{
     {Exam::DiduvTutor, "stage6c2", Mission_265},
 };
 
+// How many must be won to get to that map.
+int battlesBefore(const StoryStage::Plan& plan, int map)
+{
+    int count = 0;
+    for (const StoryStage::Exit& exit : plan.exits)
+        for (const int battle : exit.to == map ? exit.needs : std::vector<int>())
+            count = std::max(count, battle);
+    return count;
+}
+
 void addChapters(Registry& registry)
 {
     for (const Chapter& chapter : chapters) {
@@ -40,7 +50,8 @@ void addChapters(Registry& registry)
         const QString name = QString("Exam.%1-%2").arg(isTutors ? "tutor" : "special-jounin", chapter.key);
         registry.view(name, inStage(chapter.exam, chapter.key));
         for (const int map : chapter.maps)
-            registry.view(QString("%1-map-%2").arg(name).arg(map), onMap(chapter.exam, chapter.key, map));
+            registry.view(QString("%1-map-%2").arg(name).arg(map),
+                          onMap(chapter.exam, chapter.key, map, battlesBefore(chapter.plan, map)));
         registry.view(name + "-won", afterBattles(chapter.exam, chapter.key, int(chapter.plan.battles.size()), 0));
     }
 }
