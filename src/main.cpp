@@ -95,7 +95,8 @@ int main(int argc, char** argv)
                                   QString::number(QThread::idealThreadCount()));
     const QCommandLineOption monkey("monkey", "Play without sense for so many steps, while the server goes mad.", "N");
     const QCommandLineOption seed("seed", "What the monkeys' chance begins with.", "N", "1");
-    const QCommandLineOption diaries("diaries", "Where those who find a fault leave what they did.", "DIR", "monkeys");
+    const QCommandLineOption diaries("diaries", "Where those who find a fault leave what they did.", "DIR",
+                                     QGuiApplication::applicationDirPath() + "/../monkeys");
     QCommandLineOption walker("walker");
     walker.setFlags(QCommandLineOption::HiddenFromHelp);
     QCommandLineParser options;
