@@ -67,7 +67,7 @@ bool sendMonkeys(const MonkeyPlan& plan)
 
     QStringList missed;
     for (const auto& [name, steps] : registry.views())
-        if (registry.find(name) && !seen.contains(name))
+        if (registry.find(name) && !seen.contains(name) && !seen.contains(name.section('.', -1)))
             missed << name;
     out << "Screens never reached: " << missed.join(", ") << Qt::endl;
     out << "monkey: " << done << " outings of " << Outing().steps << " steps, " << seen.size() << " screens seen, "
