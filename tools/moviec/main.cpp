@@ -2,7 +2,6 @@
 #include "moviec/Build.h"
 #include "moviec/Desk.h"
 #include "moviec/assets/Sheet.h"
-#include "moviec/screens/Draft.h"
 #include "moviec/screens/Show.h"
 
 #include <QCommandLineParser>
@@ -54,18 +53,6 @@ int showScreen(const Folders& folders, const QString& file)
     return 0;
 }
 
-int draftScreen(const Folders& folders, const QString& model)
-{
-    Sources sources(folders.art);
-    Desk desk(sources, QDir::cleanPath(folders.content + "/../draft"));
-    const QString name = QFileInfo(model).baseName();
-    const screens::Draft draft = screens::draftOf(Svg::read(model), name);
-    desk.write(name + ".xml", draft.xml.toUtf8());
-    desk.write(name + ".svg", draft.pictures.toUtf8());
-    std::printf("build/draft/%s.xml and .svg\n", qUtf8Printable(name));
-    return 0;
-}
-
 } // namespace
 
 int main(int argc, char** argv)
@@ -79,19 +66,16 @@ int main(int argc, char** argv)
                                      QDir::cleanPath(checkout + "/build/content"));
     const QCommandLineOption show("show", "Draws each labelled frame of a screen into build/show.", "file");
     const QCommandLineOption sheet("sheet", "Also writes a contact sheet of the generated pictures.", "file.png");
-    const QCommandLineOption draft("draft", "Drafts a screen from its model into build/draft.", "model.svg");
     QCommandLineParser arguments;
     arguments.setApplicationDescription("Compiles Quillmoor's art into movies.");
     arguments.addHelpOption();
-    arguments.addOptions({art, content, sheet, show, draft});
+    arguments.addOptions({art, content, sheet, show});
     arguments.process(application);
 
     const Folders folders{arguments.value(art), arguments.value(content)};
     try {
         if (arguments.isSet(sheet))
             return writeSheet(folders, arguments.value(sheet));
-        if (arguments.isSet(draft))
-            return draftScreen(folders, arguments.value(draft));
         if (arguments.isSet(show))
             return showScreen(folders, arguments.value(show));
         return compile(folders);

@@ -1,7 +1,5 @@
 #include "ScreenTest.h"
 
-#include "moviec/screens/Draft.h"
-
 using namespace moviec;
 using Language = ScreenTest;
 
@@ -237,24 +235,4 @@ TEST_F(Language, SamplesStayOutOfTheGame)
     EXPECT_EQ(preview["txt"].text(), "1,400");
     EXPECT_EQ(preview["iconHolder"].childCount(), 1);
     EXPECT_FALSE(preview.find("lock"));
-}
-
-TEST_F(Language, ADraftCompilesWithItsModelsNamesAndPlaces)
-{
-    put("model.svg", R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="1920" height="1080">
-        <path d="M0 0Q400 0 400 300Z" fill="#3f7f6b"/>
-        <g id="panel" transform="translate(100 50)">
-          <g id="panel.btn_ok" data-kit="button" transform="translate(20 30)">
-            <rect width="300" height="88"/><text>Fish &amp; rice</text></g>
-          <text id="txt_gold" x="10" y="200" font-size="28">1,400</text>
-        </g></svg>)svg");
-    const screens::Draft draft = screens::draftOf(Svg::read(art.filePath("screens/model.svg")), "Inn");
-    put("Inn.svg", draft.pictures);
-
-    const Clip inn = Clip::of(compile(draft.xml).at("game/Inn"));
-    EXPECT_EQ(inn.childAt(0).boundsIn(inn), QRectF(0, 0, 400, 300));
-    EXPECT_EQ(inn["panel.btn_ok"].toStage({}), QPointF(120, 80));
-    EXPECT_NEAR(inn["panel.btn_ok"].width(), 300, 2);
-    EXPECT_EQ(inn["panel.btn_ok.txt"].text(), "Fish & rice");
-    EXPECT_EQ(inn["panel.txt_gold"].text(), "");
 }
