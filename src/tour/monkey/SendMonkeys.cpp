@@ -6,6 +6,7 @@
 
 #include <QCoreApplication>
 #include <QDir>
+#include <QLoggingCategory>
 #include <QTextStream>
 
 #include <random>
@@ -69,7 +70,8 @@ bool sendMonkeys(const MonkeyPlan& plan)
     for (const auto& [name, steps] : registry.views())
         if (registry.find(name) && !seen.contains(name) && !seen.contains(name.section('.', -1)))
             missed << name;
-    out << "Screens never reached: " << missed.join(", ") << Qt::endl;
+    if (plan.word.isEmpty())
+        out << "Screens never reached: " << missed.join(", ") << Qt::endl;
     out << "monkey: " << done << " outings of " << Outing().steps << " steps, " << seen.size() << " screens seen, "
         << failed << " outings with a fault" << Qt::endl;
     return failed == 0;
@@ -77,6 +79,7 @@ bool sendMonkeys(const MonkeyPlan& plan)
 
 void walkForMonkeys(const MonkeyPlan& plan)
 {
+    QLoggingCategory::setFilterRules("quillmoor.warning=false"); // of lost connections there are thousands
     answerAsWalker([&](const QString& name) {
         const QString seed = name.section(' ', 0, 0), view = name.section(' ', 1);
         const QString diary = plan.diaryFolder + "/" + view + "-" + seed + ".txt";
