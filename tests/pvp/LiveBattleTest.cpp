@@ -87,6 +87,15 @@ TEST_F(StagedBattle, ARefusalGivesTheTurnBackWithItsSeconds)
     EXPECT_FALSE(shown("actionBar"));
 }
 
+TEST_F(StagedBattle, AToastLeavesThePoolsInSight)
+{
+    beginBattle();
+    main().showMessage("Your sandal is untied.");
+    wait(500);
+    const Clip stage = client().stage.root;
+    EXPECT_FALSE(screen("Messages").boundsIn(stage).intersects(at("char_hpcp.txt_cp").boundsIn(stage)));
+}
+
 // The server waits for every end.
 TEST_F(StagedBattle, EveryActionIsAcknowledgedWhateverItsArtDoes)
 {

@@ -122,7 +122,7 @@ TEST_F(ServerVillagers, EverybodyHasOnlyWhatAPlayerCouldHave)
 
 TEST_F(ServerVillagers, EveryLevelHasItsMatch)
 {
-    for (int level = 5; level <= 100; level += 5)
+    for (int level = 1; level <= 100; ++level)
         EXPECT_NEAR(play("Census.near", {level, 3})[2]["level"].toInt(), level, 4);
 }
 

@@ -7,11 +7,21 @@
 #include "app/popups/GetReward.h"
 #include "app/popups/Notices.h"
 
+namespace {
+
+bool isFighting(const Main& main)
+{
+    const auto isLiveBattle = [](const Clip& shown) { return shown.className() == "PvPBattle"; };
+    return (main.combat && main.combat->clip.isOnStage()) || std::ranges::any_of(main.loader.children(), isLiveBattle);
+}
+
+} // namespace
+
 // In a battle it is smaller, so that it fits between the player's pools and the turn timer.
 void Game::showMessage(const QString& text)
 {
     const Clip toast = showScreen<Messages>(toastSlot, *this, text, toastSlot)->clip;
-    if (combat && combat->clip.isOnStage())
+    if (isFighting(*this))
         toast.setMatrix({1.5, 0, 0, 1.5, 260, toast.y() + 50});
 }
 
@@ -19,7 +29,7 @@ void Game::giveMessage(const QString& text)
 {
     constexpr double aboveTheFighters = -238;
     const Clip message = showScreen<Popup_msg>(toastSlot, *this, text)->clip;
-    if (combat && combat->clip.isOnStage())
+    if (isFighting(*this))
         message.setY(aboveTheFighters);
 }
 

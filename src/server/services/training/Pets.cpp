@@ -100,6 +100,9 @@ Value buyPet(Player& player, Call& call)
     const Value kind = call.world.table("pet")[call[2].toString()];
     const int level = kind["level"].toInt();
     require(player.level() >= level, QString("This pet follows nobody below level %1.").arg(level));
+    const Value master = call.world.rules("pets")["master"];
+    require(player.level() >= master["level"].toInt() || player.rank() >= master["rank"].toInt(),
+            QString("Pets follow a Chunin, or anybody from level %1.").arg(master["level"].toInt()));
     require(player.isPremium() || !kind["emblem"].toBool(), "This pet is for premium accounts.");
     player.pay(price);
     player.grant(kind["id"]);
