@@ -3,8 +3,8 @@
 #include "Storage/MissionLibrary.h"
 #include "Storage/NumberUtil.h"
 #include "legacy/utils/NumberUtil.h"
-#include "support/Books.h"
 #include "support/Newcomer.h"
+#include "tour/Books.h"
 
 namespace life {
 namespace {

@@ -4,6 +4,7 @@
 #include "app/Call.h"
 #include "platform/ErrorLog.h"
 #include "platform/display/Element.h"
+#include "tour/Books.h"
 #include "tour/Playthrough.h"
 #include "tour/monkey/Mischief.h"
 
@@ -39,41 +40,6 @@ void collect(const Clip& within, const std::function<bool(const Clip&)>& isWante
         if (child.className() != "CharacterModel") // a figure is one thing
             collect(child, isWanted, found);
     }
-}
-
-// What is owned may stand in any order, and with a count of 0.
-QString sorted(const QString& list)
-{
-    QStringList entries = list.split(',', Qt::SkipEmptyParts);
-    entries.removeIf([](const QString& entry) { return entry.endsWith(":0"); });
-    entries.sort();
-    return entries.join(',');
-}
-
-std::map<QString, QString> possessions()
-{
-    const PlayerState& c = Character;
-    return {{"gold", c.character_gold},
-            {"tokens", QString::number(c.account_tokens)},
-            {"level", c.character_lvl},
-            {"xp", c.character_xp},
-            {"rank", c.character_rank},
-            {"tp", c.character_tp},
-            {"ss", QString::number(c.character_ss)},
-            {"prestige", c.character_prestige},
-            {"merit", QString::number(c.character_merit)},
-            {"pvp points", QString::number(c.character_pvp_point)},
-            {"weapons", sorted(c.character_weapons)},
-            {"back items", sorted(c.character_back_items)},
-            {"accessories", sorted(c.character_accessories)},
-            {"sets", sorted(c.character_sets)},
-            {"hairs", sorted(c.character_hairs)},
-            {"skills", sorted(c.character_skills)},
-            {"talent skills", sorted(c.character_talent_skills)},
-            {"senjutsu skills", sorted(c.character_senjutsu_skills)},
-            {"materials", sorted(c.character_materials)},
-            {"essentials", sorted(c.character_essentials)},
-            {"consumables", sorted(c.character_consumables)}};
 }
 
 class Monkey : public Playthrough {
@@ -480,14 +446,7 @@ QStringList Monkey::differences()
         return {};
     Call{.method = "SystemLogin.getCharacterData", .arguments = asPlayer()}.send(main());
     settle();
-    const auto held = possessions();
-    main().catchUp().ask();
-    settle();
-    QStringList found;
-    for (const auto& [what, amount] : possessions())
-        if (held.at(what) != amount)
-            found << QString("The game has %1 %2, the server %3").arg(what, held.at(what), amount);
-    return found;
+    return books::differences(*this);
 }
 
 void Monkey::answer(const QString& method, const Value& reply)

@@ -1,5 +1,5 @@
-#include "support/Books.h"
 #include "support/GameTest.h"
+#include "tour/Books.h"
 
 using testing::ElementsAre;
 

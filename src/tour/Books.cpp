@@ -1,5 +1,4 @@
-// Compares what the character has, as the game believes and as the server knows.
-#pragma once
+#include "tour/Books.h"
 
 #include "Storage/Character.h"
 #include "Storage/Lists.h"
@@ -7,10 +6,11 @@
 #include "tour/Playthrough.h"
 
 namespace books {
+namespace {
 
 using Text = QString PlayerState::*;
 
-inline constexpr std::pair<const char*, Text> texts[]{
+constexpr std::pair<const char*, Text> texts[]{
     {"name", &PlayerState::character_name},
     {"experience", &PlayerState::character_xp},
     {"level", &PlayerState::character_lvl},
@@ -38,7 +38,7 @@ inline constexpr std::pair<const char*, Text> texts[]{
     {"pet", &PlayerState::character_pet},
 };
 
-inline constexpr std::pair<const char*, int PlayerState::*> numbers[]{
+constexpr std::pair<const char*, int PlayerState::*> numbers[]{
     {"tokens", &PlayerState::account_tokens},
     {"merit", &PlayerState::character_merit},
     {"arena points", &PlayerState::character_pvp_point},
@@ -52,15 +52,15 @@ inline constexpr std::pair<const char*, int PlayerState::*> numbers[]{
     {"pets", &PlayerState::pet_count},
 };
 
-inline constexpr Text bags[]{&PlayerState::character_weapons,       &PlayerState::character_back_items,
-                             &PlayerState::character_accessories,   &PlayerState::character_sets,
-                             &PlayerState::character_materials,     &PlayerState::character_essentials,
-                             &PlayerState::character_consumables,   &PlayerState::character_hairs,
-                             &PlayerState::character_skills,        &PlayerState::character_animations,
-                             &PlayerState::character_talent_skills, &PlayerState::character_senjutsu_skills};
+constexpr Text bags[]{&PlayerState::character_weapons,       &PlayerState::character_back_items,
+                      &PlayerState::character_accessories,   &PlayerState::character_sets,
+                      &PlayerState::character_materials,     &PlayerState::character_essentials,
+                      &PlayerState::character_consumables,   &PlayerState::character_hairs,
+                      &PlayerState::character_skills,        &PlayerState::character_animations,
+                      &PlayerState::character_talent_skills, &PlayerState::character_senjutsu_skills};
 
 // A line for each thing, sorted.
-inline QStringList standing()
+QStringList standing()
 {
     QStringList lines;
     for (const auto& [name, text] : texts)
@@ -77,9 +77,9 @@ inline QStringList standing()
     return lines;
 }
 
-// Reads the character anew, as logging in does, and leaves the game with that. Answers each line that only one side
-// had.
-inline QStringList differences(Playthrough& game)
+} // namespace
+
+QStringList differences(Playthrough& game)
 {
     const auto ask = [&](const char* method, const Value& arguments) {
         Value answer;
