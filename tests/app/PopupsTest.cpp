@@ -34,6 +34,18 @@ TEST_F(Popups, MessagesSayTheirLineAndGoByThemselves)
     EXPECT_TRUE(screens().empty());
 }
 
+TEST_F(Popups, AToastStaysUntilItIsReadAndComesOnceForEachAnswer)
+{
+    main().showMessage("Your team is full.");
+    wait(1000);
+    main().showMessage("Your team is full.");
+    EXPECT_THAT(told(), ElementsAre("Your team is full."));
+    wait(1400);
+    EXPECT_THAT(told(), ElementsAre("Your team is full."));
+    wait(1000);
+    EXPECT_TRUE(screens().empty());
+}
+
 TEST_F(Popups, ToastsLieAbovePopupsThatComeAfterThem)
 {
     main().showMessage("Short");

@@ -59,8 +59,11 @@ TEST_F(BanScreen, TellsAReasonOverItselfAndAgainAtEachClick)
     wait(25);
     EXPECT_EQ(screens().front().className(), "Messages");
     EXPECT_EQ(text("nameTxt"), "Username: reed");
+    EXPECT_THAT(told(), ElementsAre("Banned Reason : Trading"));
+    wait(4000);
+    EXPECT_THAT(told(), testing::IsEmpty());
     click("errorMsg");
-    EXPECT_THAT(told(), ElementsAre("Banned Reason : Trading", "Banned Reason : Trading"));
+    EXPECT_THAT(told(), ElementsAre("Banned Reason : Trading"));
 }
 
 } // namespace

@@ -88,7 +88,7 @@ TEST_F(LoggingIn, ANewcomerRegistersAndLogsIn)
     fillRegistration({"reed", "newt@moor.example", "sixsix", "sixsix"});
     click("ui_register.btn_register");
     EXPECT_THAT(told(), ElementsAre("That user name is taken."));
-    wait(2000);
+    wait(3000);
 
     type("ui_register.txt_user", "newt");
     pressEnter();

@@ -18,16 +18,25 @@ double firstFreeRow(const Clip& layer)
     return row * rowHeight;
 }
 
-// The toast's own frames leave time for two or three words.
+// The toast's own frames leave time for one word; a sentence has to be noticed, and read.
 int timeToRead(const QString& text)
 {
-    return int(std::clamp<qsizetype>(45 * (text.size() - 16), 0, 4000));
+    return int(std::clamp<qsizetype>(60 * (text.size() - 5), 0, 4000));
+}
+
+// A tap that gets the same answer again doesn't pile it up.
+void dropSame(const Clip& layer, const QString& text)
+{
+    for (const Clip& shown : layer.children())
+        if (shown.className() == "Messages" && shown.property("text").toString() == text)
+            shown.removeFromParent();
 }
 
 } // namespace
 
 Messages::Messages(Main& main, const QString& text, const Clip& layer) : Screen(main, "Messages")
 {
+    dropSame(layer, text);
     clip.setPointerEnabled(false);
     clip.setScale(2);
     clip.setY(firstFreeRow(layer));

@@ -10,7 +10,7 @@ public:
     Messages(Main& main, const QString& text, const Clip& layer); // where the other toasts are
 };
 
-// A message that stays twice as long.
+// A message amid the stage.
 class Popup_msg : public Screen {
 public:
     Popup_msg(Main& main, const QString& text);
