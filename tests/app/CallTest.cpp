@@ -59,11 +59,12 @@ TEST_F(Calls, AFailedFirstCallIsToldAndLeavesAWayOut)
     click("btn");
     EXPECT_TRUE(probe->isClosed());
 
+    answer("Bank.ask", Value::record({{"status", 2}, {"result", "Still at lunch"}}));
     probe = showScreen<Probe>(main().loader, main());
     ask().orClose();
     settle();
     EXPECT_TRUE(probe->isClosed());
-    EXPECT_THAT(told(), ElementsAre("Closed for lunch", "Closed for lunch"));
+    EXPECT_THAT(told(), ElementsAre("Closed for lunch", "Still at lunch"));
 }
 
 TEST_F(Calls, AListAmongThePlayersArgumentsStaysOneArgument)
