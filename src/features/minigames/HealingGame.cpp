@@ -3,7 +3,6 @@
 #include "Storage/Character.h"
 #include "legacy/data/Timeline.h"
 #include "legacy/utils/CreateFilter.h"
-#include "legacy/utils/GF.h"
 #include "legacy/utils/NumberUtil.h"
 
 namespace {
@@ -203,7 +202,7 @@ void HealingGame::updateScoring() const
 void HealingGame::placeNewcomer(int slot)
 {
     const Clip holder = panel.numbered("npc", slot + 1);
-    legacy::GF::removeAllChild(holder);
+    holder.removeChildren();
     Bed& bed = patients[size_t(slot)];
     bed.lv = drawLevel(currentStage);
     bed.npc = holder.add(clip.numbered("npc_level", bed.lv).another());

@@ -119,7 +119,7 @@ void PhotoHunt::clearMission()
     heart = fullHeart;
     timeLeft = at(rules.timerArr);
     showTime();
-    legacy::GF::removeAllChild(container);
+    container.removeChildren();
     wpn.clear();
     while (int(wpn.size()) < at(rules.ranomWeaponArr))
         if (const int id = NumberUtil::randomInt(1, NUM_OF_WEAPONS); std::ranges::find(wpn, id) == wpn.end())
@@ -260,7 +260,7 @@ void PhotoHunt::clickWpn(const Clip& picture)
                            [=, this] { returnToIcon(picture, icon); });
     }
     markPicture(picture, "fail", "mc_wrong", wrongIsMarked, [picture] {
-        legacy::GF::removeAllChild(picture["ans"]);
+        picture["ans"].removeChildren();
         picture["wpn"].gotoAndStop("normal");
     });
     loseLife();
@@ -289,7 +289,7 @@ void PhotoHunt::removeWpn(const Clip& picture)
     if (!std::ranges::all_of(wpnHighlight, std::identity()))
         return addWpnEvent();
     countdown.stop();
-    legacy::GF::removeAllChild(container);
+    container.removeChildren();
     showBanner("clear", bannerIsRead, &PhotoHunt::showClearMission);
 }
 
@@ -315,7 +315,7 @@ void PhotoHunt::showBanner(const QString& state, int frames, void (PhotoHunt::*n
 
 void PhotoHunt::endStage()
 {
-    legacy::GF::removeAllChild(container);
+    container.removeChildren();
     showBanner("end", bannerIsRead, &PhotoHunt::failMission);
 }
 

@@ -2,7 +2,6 @@
 
 #include "Storage/Character.h"
 #include "Storage/SkillLibrary.h"
-#include "legacy/utils/GF.h"
 #include "legacy/utils/NumberUtil.h"
 
 namespace {
@@ -92,8 +91,8 @@ void SkillQuiz::onShow2a()
         plaque["effectMC"].gotoAndStop(1);
         plaque["optionTxt"].setHtml("");
         plaque["nameTxt"].setText("");
-        legacy::GF::removeAllChild(plaque["iconHolder"]);
-        legacy::GF::removeAllChild(plaque["rightWrong"]);
+        plaque["iconHolder"].removeChildren();
+        plaque["rightWrong"].removeChildren();
     }
     showProgress();
     secCounter = fullTime();
@@ -225,10 +224,10 @@ void SkillQuiz::startTimer()
         return;
     panel["btnReplay"].setVisible(loadedSwf.has_value());
     setAnswerable(true);
-    timeCount = scope.every(tick, [this] { startMission(); });
+    timeCount = scope.every(tick, [this] { countDown(); });
 }
 
-void SkillQuiz::startMission()
+void SkillQuiz::countDown()
 {
     secCounter -= tick;
     showTime();
@@ -304,7 +303,7 @@ void SkillQuiz::disableFunction()
     watchdog.stop();
     loader.clear();
     loadedSwf.reset();
-    legacy::GF::removeAllChild(skillHolderMc);
+    skillHolderMc.removeChildren();
     setAnswerable(false);
     clip["tutmc11"].gotoAndStop(1);
 }

@@ -38,7 +38,7 @@ private:
     void armWatchdog(int milliseconds);
 
     void startTimer();
-    void startMission();
+    void countDown();
     void showTime() const;
     void setAnswerable(bool answerable);
     void clickIconFunction(int place);

@@ -14,7 +14,6 @@ struct StillOptions {
 
 // The old client's routines for clips and records. What they can't do they tell the debug output.
 struct GF {
-    static void removeAllChild(const Clip& clip) { clip.removeChildren(); } // and nothing else
     static void removeParent(const Clip& clip) { clip.removeFromParent(); }
     static void moveToFront(const Clip& clip, const Copy& copy = {});
     static void changeColor(const Clip& clip, QColor color, const Copy& copy = {}); // one flat colour

@@ -1,7 +1,6 @@
 #include "legacy/client/base/CharacterDisplay.h"
 #include "legacy/client/data/BloodlineData.h"
 #include "legacy/client/data/PositionType.h"
-#include "legacy/utils/GF.h"
 #include "legacy/utils/Out.h"
 
 namespace legacy {
@@ -162,7 +161,7 @@ void CharacterDisplay::moveToHitBox()
 
 void CharacterDisplay::clearSwf()
 {
-    GF::removeAllChild(swf);
+    swf.removeChildren();
 }
 
 void CharacterDisplay::pauseAnimation() const

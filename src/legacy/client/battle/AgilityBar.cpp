@@ -2,7 +2,6 @@
 
 #include "legacy/client/data/Data.h"
 #include "legacy/client/objects/Character.h"
-#include "legacy/utils/GF.h"
 
 namespace legacy {
 
@@ -11,7 +10,7 @@ namespace legacy {
 void AgilityBar::fill()
 {
     atbDisplayObj.clear();
-    GF::removeAllChild(battle.battleMc->clip["atbBar.holder"]);
+    battle.battleMc->clip["atbBar.holder"].removeChildren();
     const Clip marker = addMarker(player(), "main_char");
     marker.setY(-marker.height());
     addMarkers(battle.enemyArr, "enemy_");

@@ -12,7 +12,6 @@
 #include "legacy/client/shell/Party.h"
 #include "legacy/client/shell/Popups.h"
 #include "legacy/client/shell/State.h"
-#include "legacy/utils/GF.h"
 
 namespace legacy {
 
@@ -34,8 +33,8 @@ void BattleResults::onShowBattleWin()
     onClick(part("okBtn"), [this] { battleWin(); });
     winner->playWin();
     part("itemTitle").hide();
-    GF::removeAllChild(part("displayHolder"));
-    GF::removeAllChild(part("specialHolder"));
+    part("displayHolder").removeChildren();
+    part("specialHolder").removeChildren();
 
     unsigned xp = 0, gold = 0;
     const bool isBoss = battle.subType == BattleData::SUBTYPE_BOSS;

@@ -7,7 +7,6 @@
 #include "legacy/client/shell/Shell.h"
 #include "legacy/client/utils/Assets.h"
 #include "legacy/client/utils/Mixer.h"
-#include "legacy/utils/GF.h"
 
 namespace legacy {
 
@@ -18,7 +17,7 @@ void Battle::changeBg(const Clip& background)
     if (!battleMc)
         return;
     const Clip holder = battleMc->clip["bgHolder"];
-    GF::removeAllChild(holder);
+    holder.removeChildren();
     if (background)
         holder.add(background);
     if (the<Mission>().curMissionID == "msn135")

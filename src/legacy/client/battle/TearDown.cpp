@@ -8,7 +8,6 @@
 #include "legacy/client/shell/State.h"
 #include "legacy/client/social/Achievement.h"
 #include "legacy/client/utils/Mixer.h"
-#include "legacy/utils/GF.h"
 #include "platform/display/Stage.h"
 
 namespace legacy {
@@ -92,7 +91,7 @@ void TearDown::clearScreen() const
     battle.guarded("battleFinish :: Step 4.2 :: ", [this] {
         for (const char* holder : {"displayHolder", "specialHolder"})
             if (battle.battleMc)
-                GF::removeAllChild(battle.battleMc->clip.find(holder));
+                battle.battleMc->clip.find(holder).removeChildren();
     });
     battle.attacker = battle.defender = battle.selectedTarget = nullptr;
     battle.consumablesUsed = battle.battleResult = 0;

@@ -2,7 +2,6 @@
 
 #include "legacy/Copy.h"
 #include "legacy/client/utils/Assets.h"
-#include "legacy/utils/GF.h"
 #include "legacy/utils/Out.h"
 
 namespace legacy {
@@ -40,7 +39,7 @@ void DynamicLoader::refreshHolder(const Clip& holder, const Clip& clip) const
 {
     if (!clip || !holder)
         return Out::error("DynamicLoader", QString("refreshHolder :: %1 is null").arg(clip ? "holder" : "mc"));
-    GF::removeAllChild(holder);
+    holder.removeChildren();
     holder.add(clip);
 }
 

@@ -12,7 +12,6 @@
 #include "legacy/client/shell/Umbravel.h"
 #include "legacy/data/GameEvents.h"
 #include "legacy/data/Timeline.h"
-#include "legacy/utils/GF.h"
 
 namespace legacy {
 
@@ -118,7 +117,7 @@ void BattleLaunch::playBattleEffect(const Clip& effect)
 void BattleLaunch::removeBattleEffect()
 {
     if (isOnBattleScreen())
-        GF::removeAllChild(the<Shell>().getMainMc()["battleEffectMc"]);
+        the<Shell>().getMainMc()["battleEffectMc"].removeChildren();
 }
 
 } // namespace legacy
