@@ -12,6 +12,7 @@ namespace amf {
 namespace {
 
 constexpr qint64 mostValuesInPacket = 3'000'000; // 20 MB of records have about two million
+constexpr qint64 bytesOfAValue = 16;             // a longer text counts as several values
 
 [[noreturn]] void fail(const char* reason)
 {
@@ -53,8 +54,7 @@ public:
         return number << 8 | read<quint8>();
     }
 
-    QString readText(qint64 length) { return QString::fromUtf8(take(length)); }
-    QString readShortText() { return readText(read<quint16>()); }
+    QString readShortText() { return QString::fromUtf8(take(read<quint16>())); }
 
 private:
     QByteArrayView rest;
@@ -88,17 +88,16 @@ public:
         switch (Marker0(input.read<quint8>())) {
         case Marker0::Number: return input.read<double>();
         case Marker0::Bool: return input.read<quint8>() != 0;
-        case Marker0::Text: return input.readShortText();
+        case Marker0::Text: return readShortText();
         case Marker0::LongText:
-        case Marker0::Xml: return input.readText(input.read<quint32>());
+        case Marker0::Xml: return readText(input.read<quint32>());
         case Marker0::Null: return nullptr;
         case Marker0::Undefined:
         case Marker0::Unsupported: return {};
         case Marker0::Date: return readDate0();
         case Marker0::Reference: return recall(objects0, input.read<quint16>());
         case Marker0::TypedObject:
-            return remember(objects0,
-                            [this] { return readFields0(Value::recordOf(classFieldOf(input.readShortText()))); });
+            return remember(objects0, [this] { return readFields0(Value::recordOf(classFieldOf(readShortText()))); });
         case Marker0::Object: return remember(objects0, [this] { return readFields0(Value::record()); });
         case Marker0::KeyedArray: return remember(objects0, [this] { return readKeyedArray0(); });
         case Marker0::DenseArray:
@@ -109,7 +108,8 @@ public:
     }
 
 private:
-    // A reference costs two bytes but stands for a whole tree, so it is charged with that tree's size and height.
+    // A reference costs two bytes but stands for a whole tree, so it is charged with that tree's size and height; one
+    // to a text, with its length.
     struct Known {
         Value value = nullptr; // stays null while it is being read: a value that held itself would never be freed
         qint64 size = 0;
@@ -119,6 +119,7 @@ private:
     struct Traits {
         QString className;
         std::vector<QString> sealedKeys;
+        qint64 weightOfKeys = 0;
         bool dynamic = false;
         bool external = false;
     };
@@ -128,6 +129,16 @@ private:
         if ((valuesLeft -= values) < 0)
             fail("it unfolds into too many values");
     }
+
+    QByteArrayView take(qint64 count)
+    {
+        const QByteArrayView taken = input.take(count);
+        spend(count / bytesOfAValue);
+        return taken;
+    }
+
+    QString readText(qint64 length) { return QString::fromUtf8(take(length)); }
+    QString readShortText() { return readText(input.read<quint16>()); }
 
     void reach(int level)
     {
@@ -186,7 +197,7 @@ private:
     // An empty key ends the object only if the end's marker follows; otherwise it is a key like any other.
     Value readFields0(Value record)
     {
-        for (QString key; !(key = input.readShortText()).isEmpty() || !input.skip(quint8(Marker0::ObjectEnd));)
+        for (QString key; !(key = readShortText()).isEmpty() || !input.skip(quint8(Marker0::ObjectEnd));)
             record.set(key, read0());
         return record;
     }
@@ -230,12 +241,12 @@ private:
     {
         switch (marker) {
         case Marker3::Date: return dateAt(input.read<double>());
-        case Marker3::Bytes: return Value::bytes(input.take(head).toByteArray());
+        case Marker3::Bytes: return Value::bytes(take(head).toByteArray());
         case Marker3::Array: return readArray3(head);
         case Marker3::Object: return readObject3(readTraits(head));
         case Marker3::Dictionary: return readDictionary(head);
         case Marker3::Xml:
-        case Marker3::XmlDocument: return input.readText(head);
+        case Marker3::XmlDocument: return readText(head);
         default: return readVector(marker, head);
         }
     }
@@ -243,9 +254,11 @@ private:
     QString readText3()
     {
         const quint32 head = input.readVariable();
-        if (!(head & 1))
-            return referredTo(texts, head >> 1);
-        return head == 1 ? QString() : texts.emplace_back(input.readText(head >> 1));
+        if (head & 1)
+            return head == 1 ? QString() : texts.emplace_back(readText(head >> 1));
+        const QString& known = referredTo(texts, head >> 1);
+        spend(known.size() / bytesOfAValue);
+        return known;
     }
 
     void readDynamicFields(std::vector<Value::Field>& fields)
@@ -273,7 +286,7 @@ private:
         Traits read{.className = readText3(), .dynamic = bool(head & 4), .external = bool(head & 2)};
         spend(read.external ? 0 : head >> 3);
         while (!read.external && read.sealedKeys.size() < head >> 3)
-            read.sealedKeys.push_back(readText3());
+            read.weightOfKeys += read.sealedKeys.emplace_back(readText3()).size() / bytesOfAValue;
         return traits.emplace_back(std::move(read));
     }
 
@@ -285,6 +298,7 @@ private:
                 fail("an object has a layout of its own");
             return read3();
         }
+        spend(kind.weightOfKeys);
         std::vector<Value::Field> fields = classFieldOf(kind.className);
         fields.reserve(16);
         for (const QString& key : kind.sealedKeys)

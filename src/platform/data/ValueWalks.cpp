@@ -6,32 +6,36 @@
 
 namespace {
 
-QString join(const Value& list, std::vector<const void*>& path)
+void join(const Value& list, QString& out, std::vector<const void*>& path)
 {
     if (path.size() >= Value::maxDepth || std::ranges::count(path, list.identity()) > 0)
-        return {};
+        return;
     path.push_back(list.identity());
-    QStringList texts;
-    for (const Value& item : list)
-        texts << (item.isList() ? join(item, path) : item.toString());
+    for (const Value& item : list) {
+        if (&item != list.begin())
+            out += u',';
+        item.isList() ? join(item, out, path) : void(out += item.toString());
+    }
     path.pop_back();
-    return texts.join(u',');
 }
 
 } // namespace
 
 QString Value::toString() const
 {
-    std::vector<const void*> path;
     switch (kind()) {
     case Kind::Bool: return std::get<bool>(data) ? QStringLiteral("true") : QStringLiteral("false");
     case Kind::Number: return numberText(std::get<double>(data));
     case Kind::Text: return std::get<QString>(data);
     case Kind::Bytes: return QString::fromUtf8(std::get<QByteArray>(data));
     case Kind::Date: return std::get<QDateTime>(data).toString(Qt::ISODateWithMs);
-    case Kind::List: return join(*this, path);
+    case Kind::List: break;
     default: return {};
     }
+    QString joined;
+    std::vector<const void*> path;
+    join(*this, joined, path);
+    return joined;
 }
 
 // What occurs twice in the original is copied twice, so the copy's parts can be changed one by one. Only a part that

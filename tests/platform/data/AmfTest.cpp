@@ -113,6 +113,20 @@ TEST(Amf, RefusesWhatWouldExhaustTheReader)
                                   QByteArray("0a ffffffff"), QByteArray("11 0c ffffffff"), QByteArray("11 06 02")})
         EXPECT_FALSE(amf::read(packetOf(hex))) << hex.left(60).toStdString();
 
+    // A long text, byte array, key or sealed key that thousands of values refer to.
+    const auto manyTimes = [](const QByteArray& head, const QByteArray& item) {
+        return QByteArray("11 09 82b841 01") + head + item.repeated(19'999); // 20,000 items in all
+    };
+    const QByteArray longText = "8c9a41" + QByteArray("78").repeated(100'000);
+    EXPECT_TRUE(amf::read(packetOf(manyTimes("06 0361", "0600"))));
+    for (const QByteArray& hex : {manyTimes("06" + longText, "0600"), manyTimes("0c" + longText, "0c02"),
+                                  manyTimes("0a 0b 01" + longText + "0101", "0a 01 00 0101"),
+                                  manyTimes("0a 13 01" + longText + "01", "0a 01 01")}) {
+        const auto packet = amf::read(packetOf(hex));
+        ASSERT_FALSE(packet) << hex.left(60).toStdString();
+        EXPECT_TRUE(packet.error().contains("too many values")) << packet.error().toStdString();
+    }
+
     // A value of one byte takes many in memory.
     EXPECT_FALSE(amf::read(packetOf("0a 00400000") + QByteArray(0x400000, '\x05')));
 }
