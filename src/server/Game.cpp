@@ -18,6 +18,30 @@ QString kindsOf(const Value& arguments)
     return kinds.join(", ");
 }
 
+constexpr qint64 mostLetters = 1 << 20; // all that a request can bring, once; a long battle's report has many
+constexpr qint64 lettersOfAValue = 100;
+
+// Below 0 it no longer counts.
+void countAgainst(qint64& left, const Value& value)
+{
+    left -= lettersOfAValue;
+    if (value.isText() || value.kind() == Value::Kind::Bytes)
+        left -= value.toString().size();
+    for (const Value* item = value.begin(); item != value.end() && left >= 0; ++item)
+        countAgainst(left, *item);
+    for (const auto& [key, item] : value.fields())
+        if ((left -= key.size()) >= 0)
+            countAgainst(left, item);
+}
+
+// A list may hold one thing a million times over. A service that went through it would keep everybody else waiting.
+void requireModest(const Value& arguments)
+{
+    qint64 left = mostLetters;
+    countAgainst(left, arguments);
+    require(left >= 0, "That is too much to ask at once.", 413);
+}
+
 } // namespace
 
 Game::Game(const ServerOptions& options)
@@ -34,6 +58,8 @@ Value Game::callRemote(const QString& name, const Value& arguments)
         return replyTo({"This server does not offer that."});
     }
     try {
+        require(arguments.isList() || arguments.isNone(), "That call makes no sense.");
+        requireModest(arguments);
         return transaction([&](Call& call) {
             call.arguments = arguments;
             if (method->open)
@@ -55,6 +81,7 @@ Value Game::callWeb(const QString& path, const Value& body, const QString& beare
         qCritical() << "The server has no path" << path;
         refuse("This server does not offer that.", 501);
     }
+    requireModest(body);
     return transaction([&](Call& call) {
         call.arguments = wildPieces;
         call.body = body;

@@ -4,6 +4,8 @@
 #include "server/Refusal.h"
 #include "server/Reward.h"
 
+#include <ranges>
+
 namespace server {
 namespace {
 
@@ -22,16 +24,29 @@ void countSpending(Value& state, const Reward& cost, int sign)
 }
 
 // A box of dragon balls is never owned: each is opened at once, and holds the one of its seven that is needed most.
+// However many there are, the neediest balls rise together, as far as the next one.
 QStringList ballsIn(qint64 boxes, const Value& range, const Player& player)
 {
     QStringList set, balls;
     for (int number = range[0].toInt(); number <= range[1].toInt(); ++number)
         set << "material_" + QString::number(number);
     Value found = Value::record();
-    const auto owned = [&](const QString& ball) { return player.amountOf(ball) + found[ball].toInt(); };
-    for (; boxes > 0; --boxes) {
-        const QString ball = std::ranges::min(set, {}, owned);
-        found.set(ball, found[ball].toInt() + 1);
+    const auto owned = [&](const QString& ball) { return player.amountOf(ball) + found[ball].toInt64(); };
+    while (boxes > 0 && !set.isEmpty()) {
+        const qint64 least = std::ranges::min(set | std::views::transform(owned));
+        QStringList neediest;
+        qint64 step = boxes;
+        for (const QString& ball : set) {
+            if (owned(ball) == least)
+                neediest << ball;
+            else
+                step = std::min(step, owned(ball) - least);
+        }
+        step = std::clamp<qint64>(boxes / neediest.size(), 1, step);
+        for (const QString& ball : neediest.first(std::min<qint64>(boxes, neediest.size()))) {
+            found.set(ball, found[ball].toInt64() + step);
+            boxes -= step;
+        }
     }
     for (const auto& [ball, count] : found.fields())
         balls << ball + u':' + count.toString();

@@ -27,6 +27,14 @@ void enter(Methods& table, const QString& prefix, std::initializer_list<Method> 
             qFatal("Two functions serve %s%s", qPrintable(prefix), method.name);
 }
 
+QStringList namesIn(const Methods& table)
+{
+    QStringList names;
+    for (const auto& [name, method] : table)
+        names << name;
+    return names;
+}
+
 // The pieces of the path that stand for the pattern's "*"s; missing if it doesn't fit.
 Value match(const QStringList& pattern, const QStringList& path)
 {
@@ -55,6 +63,11 @@ const Method* Service::find(const QString& serviceAndMethod)
     return found == remoteMethods().end() ? nullptr : &found->second;
 }
 
+QStringList Service::all()
+{
+    return namesIn(remoteMethods());
+}
+
 WebService::WebService(const QString& prefix, std::initializer_list<Method> methods)
 {
     enter(webMethods(), prefix, methods);
@@ -73,6 +86,11 @@ const Method* WebService::find(const QString& path, Value& wildPieces)
         }
     }
     return best;
+}
+
+QStringList WebService::all()
+{
+    return namesIn(webMethods());
 }
 
 Value success(std::initializer_list<Value::Field> fields)

@@ -49,6 +49,7 @@ struct Method {
 struct Service {
     Service(const QString& name, std::initializer_list<Method> methods);
     static const Method* find(const QString& serviceAndMethod);
+    static QStringList all();
 };
 
 // JSON over HTTP. A method's name is the rest of its path, in which "*" stands for one piece. A text that it returns
@@ -56,6 +57,7 @@ struct Service {
 struct WebService {
     WebService(const QString& prefix, std::initializer_list<Method> methods);
     static const Method* find(const QString& path, Value& wildPieces);
+    static QStringList all();
 };
 
 // A reply of status 1.

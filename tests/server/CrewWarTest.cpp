@@ -22,9 +22,10 @@ protected:
                     Value::record({{"c", castle}, {"b", "B"}, {"t", 5}, {"h", crewDigest({1, "B", 5, castle})}}));
     }
 
-    Value startFoe(int castle, const Value& companions = Value::list(), const QString& enemy = "ene_505")
+    Value startFoe(int castle, const Value& companions = Value::list(), const QString& enemy = "ene_505",
+                   const QString& endOfCode = {})
     {
-        const QString code = "foe" + QString::number(++battles);
+        const QString code = "foe" + QString::number(++battles) + endOfCode;
         return crew("/battle/phase1/start", Value::record({{"b", code},
                                                            {"c", castle},
                                                            {"t", 5},
@@ -120,6 +121,7 @@ TEST_F(CrewWarService, WhatIsRefusedCostsNothing)
     setDay(3, 11);
     EXPECT_EQ(attack(2)["code"], 409);
     EXPECT_EQ(startFoe(1, Value::list(), "ene_01")["code"], 422);
+    EXPECT_EQ(startFoe(1, Value::list(), "ene_505", QString(1'000, u'x'))["code"], 400);
     EXPECT_EQ(crew("/player/stamina")["char"]["stamina"], 100);
 }
 

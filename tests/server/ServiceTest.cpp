@@ -133,6 +133,9 @@ TEST_F(ServerServices, DevelopersGetWhatExists)
     EXPECT_EQ(record["pet_data"]["pet_id"], server.character()["pets"][0]["pet_id"]);
     EXPECT_EQ(server.character()["pets"][1]["pet_swf"], "pet_01");
     EXPECT_EQ(play("CharacterService.addItems", {"wpn_nothing"})["status"], 2);
+    const Value balls = play("CharacterService.addItems", {"material_819:2147483647"})["items"];
+    EXPECT_EQ(balls[0], "material_775:306783379") << "one of its seven balls for each box";
+    EXPECT_EQ(balls[6], "material_781:306783378");
     EXPECT_EQ(play("CharacterService.setCharInfo", {"101", "1"})["status"], 2);
     EXPECT_EQ(play("CharacterService.setCharInfo", {"81", "9"})["status"], 1);
     EXPECT_EQ(server.character()["level"], 81);

@@ -11,6 +11,7 @@ namespace server {
 namespace {
 
 constexpr int battleCodeLength = 10;
+constexpr int longestBattleCode = 64; // of those that the game chooses
 
 bool isBattleOf(const BattleFinish& finish, const Value& battle)
 {
@@ -47,6 +48,7 @@ void countRun(Player& player, const QString& run, int change)
 
 QString openBattle(Player& player, Call& call, const BattleStart& start)
 {
+    require(start.code.size() <= longestBattleCode, "That is no code of a battle.", 400);
     cancelUnenteredBattle(player, player.state["battle"]["mode"].toString());
     player.pay(start.price);
     countRun(player, start.run, 1);

@@ -48,9 +48,10 @@ Value getData(const Exam& exam)
 // [.., stage]. A passed one may be taken again.
 Value startStage(const Exam& exam)
 {
-    const int id = exam.call[2].toInt(), stage = id - exam.first;
+    const int id = exam.call[2].toInt();
     require(exam.whyClosed().isEmpty(), exam.whyClosed());
-    require(stage >= 0 && stage < exam.count, "There is no such stage.");
+    require(id >= exam.first && id < exam.first + exam.count, "There is no such stage.");
+    const int stage = id - exam.first;
     require(stage <= exam.passed(), "Pass the stages before this one first.");
     exam.notes().set("started", id);
     return success({{"result", "start_stage_" + QString::number(stage + 1)}});

@@ -1,0 +1,118 @@
+// Whatever a call brings, the server answers it or says no, and keeps nothing vast of it.
+#include "server/Accounts.h"
+#include "server/Game.h"
+#include "server/Service.h"
+#include "server/Sessions.h"
+#include "support/Checkout.h"
+#include "support/Printers.h"
+
+#include <QRegularExpression>
+#include <gtest/gtest.h>
+
+#include <limits>
+
+namespace server::hostileCallsTest {
+namespace {
+
+using Limits = std::numeric_limits<double>;
+const QRegularExpression gameOnly("^(?!Census|Founders|PostOffice|Shrine|/api/shrine)"); // no services of other tests
+constexpr int places = 8; // more arguments than any service reads behind the proof
+const QString vastText(100'000, u'x');
+
+std::vector<Value> hostileValues()
+{
+    const Value record = Value::record({{"0", 1}, {"id", {1, 2}}, {"", Value::record()}});
+    std::vector<Value> values{nullptr, "", "-2147483648", "1:99999999999", Value::list(), record};
+    for (const double number : {-1.0, -2147483648.0, 2147483647.0, 1e300, Limits::quiet_NaN()})
+        values.push_back(number);
+    values.push_back(Value::list({record, Value::list({Value::list({-2147483648.0})}), "x"}));
+    values.push_back(Value::bytes("\xff\xfe"));
+    values.push_back(vastText);
+    return values;
+}
+
+class HostileCalls : public testing::Test {
+protected:
+    HostileCalls()
+    {
+        game.transaction([&](Call& call) {
+            settleVillage(call);
+            key = openSession(call.store, 1);
+            token = issueToken(call.store, 1, 1);
+            return Value();
+        });
+    }
+
+    // Whether a text that is longer than any that a player may write has been kept.
+    bool isAnythingVastSaved()
+    {
+        return game.transaction([](Call& call) {
+                       return call.store.query(
+                           "SELECT 1 FROM (SELECT state FROM characters UNION ALL SELECT state FROM accounts "
+                           "UNION ALL SELECT state FROM shared UNION ALL SELECT body FROM mails "
+                           "UNION ALL SELECT text FROM bug_reports) WHERE instr(state, ?)",
+                           {QString(5'000, u'x')});
+                   })
+                   .size() > 0;
+    }
+
+    // All of them hostile, but for the proof of who calls.
+    Value argumentsFor(const Method& method, const Value& hostile)
+    {
+        Value arguments = Value::list(std::vector<Value>(places, hostile));
+        if (method.ofPlayer)
+            arguments.setAt(method.proof.id, 1)
+                .setAt(method.proof.key < 0 ? places + method.proof.key : method.proof.key, key);
+        return arguments;
+    }
+
+    Game game{ServerOptions{.contentFolder = inContent("server"), .passwordRounds = 1}};
+    QString key, token;
+};
+
+TEST_F(HostileCalls, AreAnsweredByEveryRemoteMethod)
+{
+    const std::vector<Value> hostile = hostileValues();
+    for (const QString& name : Service::all().filter(gameOnly)) {
+        SCOPED_TRACE(name.toStdString());
+        for (const Value& value : hostile)
+            game.callRemote(name, argumentsFor(*Service::find(name), value));
+        EXPECT_FALSE(isAnythingVastSaved());
+    }
+}
+
+TEST_F(HostileCalls, AreAnsweredByEveryPath)
+{
+    const QStringList fields{"name", "announcement", "code", "recruits", "b",    "c", "e", "f", "h", "n", "r", "s",
+                             "t",    "id",           "pos",  "char_id",  "stats"};
+    const std::vector<Value> hostile = hostileValues();
+    for (QString path : WebService::all().filter(gameOnly)) {
+        SCOPED_TRACE(path.toStdString());
+        for (const Value& value : hostile) {
+            Value body = Value::record();
+            for (const QString& field : fields)
+                body.set(field, value);
+            try {
+                game.callWeb(QString(path).replace(u'*', value.toString().remove(u'/')), body, token);
+            } catch (const Refusal& refusal) {
+                EXPECT_NE(refusal.sentence, "");
+            }
+        }
+        EXPECT_FALSE(isAnythingVastSaved());
+    }
+}
+
+TEST_F(HostileCalls, AreTurnedAwayWhenTheyAreVast)
+{
+    Value tenfold = "x";
+    for (int level = 0; level < 6; ++level)
+        tenfold = Value::list(std::vector<Value>(10, tenfold));
+    for (const Value& vast :
+         {Value::list(std::vector<Value>(12, vastText)), tenfold, Value::list({Value::record({{"a", tenfold}})})})
+        EXPECT_EQ(game.callRemote("SystemLogin.loginUser", vast)["result"], "That is too much to ask at once.");
+    EXPECT_EQ(game.callRemote("SystemLogin.loginUser", Value::record({{"0", "x"}}))["result"],
+              "That call makes no sense.");
+}
+
+} // namespace
+} // namespace server::hostileCallsTest
