@@ -124,8 +124,8 @@ DotPressure analyzeDotPressure(const Fighter& fighter)
 {
     DotPressure pressure;
     for (const Effect& debuff : fighter.effects_manager.dataDebuff) {
-        const QString key = debuff.key();
-        if (debuff.duration() <= 0 || !Effects::doesEffectDecreaseHealth(key) || Effects::doesEffectCannotPurified(key))
+        const Effects::Row& row = Effects::rowOf(debuff.key());
+        if (debuff.duration() <= 0 || !row.has(Effects::Trait::LosesHP) || row.has(Effects::Trait::CannotPurified))
             continue;
         const double whole = debuff.isPercent() ? 100 : std::max(1.0, maxHpOf(fighter));
         ++pressure.count;

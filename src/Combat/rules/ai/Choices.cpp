@@ -43,7 +43,7 @@ double scoreEffect(const SkillEffect& effect, const CombatProfile* profile)
         return profile && profile->isOpenToControl() ? 110 : 25;
     if (kinds.has(Kind::Drain))
         return profile && profile->enemy_cp_ratio >= 0.4 && !profile->enemy_protected ? 80 : 20;
-    if (kinds.has(Kind::ListedDebuff))
+    if (kinds.has(Kind::Debuff))
         return scoreDebuffEffect(kinds, profile);
     if (effect.target() == u"self") {
         if (kinds.has(Kind::Heal))
@@ -53,7 +53,7 @@ double scoreEffect(const SkillEffect& effect, const CombatProfile* profile)
         if (kinds.has(Kind::Buff))
             return scoreSelfBuffEffect(kinds, profile);
     }
-    return kinds.has(Kind::Debuff) ? scoreDebuffEffect(kinds, profile) : 0;
+    return kinds.has(Kind::AnyDebuff) ? scoreDebuffEffect(kinds, profile) : 0;
 }
 
 double scoreCheapSetupValue(const SkillMetadata& skill, const CombatProfile* profile)

@@ -1,6 +1,7 @@
 // What an effect means to an enemy that plans. A key may be of several kinds, and then counts for each.
 #pragma once
 
+#include "Combat/rules/Flags.h"
 #include "Combat/rules/effects/Effect.h"
 
 namespace combat::ai {
@@ -14,8 +15,8 @@ enum class Kind {
     Heal,
     Stun,
     Drain,
-    Debuff,
-    ListedDebuff, // a debuff by our own list, not only by the catalogue
+    AnyDebuff,
+    Debuff, // one that the computer knows as such, not only the catalogue
 
     // Buffs.
     DamageBoost,
@@ -29,21 +30,17 @@ enum class Kind {
     Resource,      // drains or caps its pools
     Vulnerability, // makes it take more
     Dot,           // hurts it turn after turn
-    Disabling,
+    Disabling,     // leaves it harmless; a Stun is worth inflicting
 };
 
-class EffectKinds {
-public:
-    void add(Kind kind) { bits |= bitOf(kind); }
-    void add(EffectKinds others) { bits |= others.bits; }
-    bool has(std::same_as<Kind> auto... anyOf) const { return bits & (bitOf(anyOf) | ...); }
+using EffectKinds = Flags<Kind>;
 
-private:
-    static unsigned bitOf(Kind kind) { return 1u << int(kind); }
+constexpr EffectKinds operator|(Kind one, Kind other)
+{
+    return EffectKinds(one) | other;
+}
 
-    unsigned bits = 0;
-};
-
+// Those of its row, and Buff or AnyDebuff for whatever the catalogue has, unless a narrower type claims it.
 EffectKinds kindsOf(Key key);
 
 } // namespace combat::ai

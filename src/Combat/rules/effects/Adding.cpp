@@ -1,7 +1,6 @@
 // How an effect comes to be held: what refuses it, and how it is merged or stored.
 #include "Combat/rules/effects/Custom.h"
 #include "Combat/rules/effects/Effects.h"
-#include "Combat/rules/effects/Instant.h"
 #include "Combat/rules/effects/Maxima.h"
 #include "Combat/rules/fighters/Fighter.h"
 #include "Combat/rules/flow/Titans.h"
@@ -10,11 +9,7 @@
 namespace combat {
 namespace {
 
-constexpr Key burnFamily[] = {u"burn", u"inflict_burn", u"pet_burn", u"fire_wall_burn", u"hemorrhage", u"burning"};
-constexpr Key bleedingFamily[] = {u"bleeding",          u"inflict_bleeding",      u"pet_bleeding",
-                                  u"attacker_bleeding", u"pet_attacker_bleeding", u"bleeding_attacker"};
-constexpr Key poisonFamily[] = {u"poison", u"inflict_poison", u"pet_poison"};
-constexpr Key injuryFamily[] = {u"internal_injury", u"hanyaoni", u"suffocate"};
+using Effects::Trait;
 
 // The text that says why the bearer doesn't get the buff; else null.
 const char* buffRefusal(const Fighter& bearer, Key key)
@@ -62,26 +57,28 @@ bool isInternalInjuryImmune(Fighter& wearer)
 // The text that says what makes the bearer immune; else "".
 QString debuffImmunity(Fighter& bearer, Key key)
 {
+    const Effects::Row& row = Effects::rowOf(key);
     if (const QString blocked = gearDebuffBlocked(bearer, key); !blocked.isEmpty())
         return blocked;
-    if (isAmong(key, burnFamily) && isBurnImmune(bearer))
+    if (row.has(Trait::Burns) && isBurnImmune(bearer))
         return "Burn Immune";
-    if (isAmong(key, bleedingFamily) && bearer.hadEffect(u"bleeding_protection"))
+    if (row.has(Trait::Bleeds) && bearer.hadEffect(u"bleeding_protection"))
         return "Bleeding Immune";
-    if (isAmong(key, poisonFamily) && getResistPoisonPrcByTalent(bearer) != 0)
+    if (row.has(Trait::Poisons) && getResistPoisonPrcByTalent(bearer) != 0)
         return "Poison Immune";
-    if (isAmong(key, injuryFamily) && (bearer.hadEffect(u"vigor") || isInternalInjuryImmune(bearer)))
+    if (row.has(Trait::Injures) && (bearer.hadEffect(u"vigor") || isInternalInjuryImmune(bearer)))
         return "Internal Injury Immune";
     return {};
 }
 
 void completeDebuffFromCatalogue(const Effect& debuff, Key key)
 {
-    if (!Effects::isDebuff(key))
+    const Effects::Row& row = Effects::rowOf(key);
+    if (row.type != Effects::Type::Debuff)
         return;
-    if (Effects::isTurnControl(key))
+    if (row.has(Trait::TurnControl))
         debuff.set("add_in_array", true);
-    debuff.set("effect_name", *Effects::getEffectName(key));
+    debuff.set("effect_name", row.effect_name.toString());
 }
 
 Effect cosmicFlameInjury()
@@ -157,10 +154,11 @@ void EffectsManager::addBuff(Effect effect)
         return bearer.createDisplay(refusal);
     if (isModeRunning(bearer, effect))
         return;
+    const Effects::Row& row = Effects::rowOf(key);
     if (Effects::isInstant(key))
-        return handleInstantEffect(bearer, effect);
-    if (Effects::isBuff(key))
-        effect.set("effect_name", *Effects::getEffectName(key));
+        return row.act(bearer, effect);
+    if (row.type == Effects::Type::Buff)
+        effect.set("effect_name", row.effect_name.toString());
 
     const bool isFurtherTitan = key == u"titan_mode" && hadEffect(key);
     if (!isFurtherTitan && replaceEffect(dataBuff, effect))
@@ -187,8 +185,9 @@ void EffectsManager::addDebuff(Effect effect)
         return;
     if (const char* resistance = debuffResistance(bearer, effect))
         return bearer.createDisplay(resistance);
-    if (Effects::isInstant(key) || key == u"pet_sp_drain")
-        return handleInstantEffect(bearer, effect);
+    const Effects::Row& row = Effects::rowOf(key);
+    if (Effects::isInstant(key) || row.has(Trait::OnlyAsDebuff))
+        return row.act(bearer, effect);
 
     completeDebuffFromCatalogue(effect, key);
     if (key == u"cosmic_flame" && !dataDebuff.empty())
@@ -197,7 +196,7 @@ void EffectsManager::addDebuff(Effect effect)
         return bearer.fight.showEffectInfo(bearer.place, immunity);
     if (key == u"parasite")
         noteParasiteCaster(effect, bearer.fight.attacker_model);
-    if (isAmong(key, poisonFamily) || key == u"poison_attacker")
+    if (row.has(Trait::Poisons) || key == u"poison_attacker")
         getChanceToInflictChaosByTalent(bearer);
 
     if (!replaceEffect(dataDebuff, effect)) {

@@ -1,9 +1,12 @@
 #include "Combat/rules/effects/Custom.h"
 
+#include "Combat/rules/effects/Effects.h"
 #include "Combat/rules/fighters/CharacterModel.h"
 
 namespace combat {
 namespace {
+
+using Effects::_, Effects::Trait;
 
 // In these records 0 stands for the usual value.
 double givenOr(const Effect& effect, const char* field, double usual)
@@ -185,33 +188,23 @@ void delayRandomSageSkill(Fighter& victim, const Effect& debuff)
     }
 }
 
-struct CustomEffect {
-    Key effect;
-    void (*run)(Fighter&, const Effect&);
+constexpr Effects::Row rows[] = {
+    {u"damage_to_cp", convertDamageToCP, Trait::CustomBuff, _},
+    {u"sacrifice_for_ally", sacrificeForAlly, Trait::CustomBuff, _},
+    {u"explode", explodeBurn, Trait::CustomDebuff, _},
+    {u"reduce_cp_eq_dmg", reduceCPByDamage, Trait::CustomDebuff, _},
+    {u"steal_attributes", stealAttributes, Trait::CustomDebuff, _},
+    {u"steal_critical_dodge_purify", stealRates, Trait::CustomDebuff, _},
+    {u"rand_cd_oblivion_talent", delayRandomTalent, Trait::CustomDebuff, _},
+    {u"rand_cd_oblivion_senjutsu", delayRandomSageSkill, Trait::CustomDebuff, _},
 };
 
-constexpr CustomEffect customBuffs[] = {
-    {u"damage_to_cp", convertDamageToCP},
-    {u"sacrifice_for_ally", sacrificeForAlly},
-};
-
-constexpr CustomEffect customDebuffs[] = {
-    {u"explode", explodeBurn},
-    {u"reduce_cp_eq_dmg", reduceCPByDamage},
-    {u"steal_attributes", stealAttributes},
-    {u"steal_critical_dodge_purify", stealRates},
-    {u"rand_cd_oblivion_talent", delayRandomTalent},
-    {u"rand_cd_oblivion_senjutsu", delayRandomSageSkill},
-};
-
-bool runCustomEffect(std::span<const CustomEffect> table, Fighter& fighter, const Effect& effect)
+bool actsAs(Trait custom, Fighter& fighter, const Effect& effect)
 {
-    const QString key = effect.key();
-    const auto found = std::ranges::find(table, Key(key), &CustomEffect::effect);
-    if (found == table.end())
-        return false;
-    found->run(fighter, effect);
-    return true;
+    const Effects::Row& row = Effects::rowOf(effect.key());
+    if (row.has(custom))
+        row.act(fighter, effect);
+    return row.has(custom);
 }
 
 } // namespace
@@ -232,12 +225,14 @@ bool customBuff(Fighter& bearer, const Effect& buff)
 {
     if (buff.is(u"hanami_mode"))
         applyHanamiDebuffs(bearer.fight, buff);
-    return runCustomEffect(customBuffs, bearer, buff);
+    return actsAs(Trait::CustomBuff, bearer, buff);
 }
 
 bool customDebuff(Fighter& victim, const Effect& debuff)
 {
-    return runCustomEffect(customDebuffs, victim, debuff);
+    return actsAs(Trait::CustomDebuff, victim, debuff);
 }
+
+constinit const std::span<const Effects::Row> Effects::customEffects = rows;
 
 } // namespace combat

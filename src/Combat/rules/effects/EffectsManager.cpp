@@ -6,6 +6,16 @@
 namespace combat {
 namespace {
 
+EffectList heldAs(Effects::Type type, const EffectList& effects, std::optional<Stat> stat = {})
+{
+    EffectList found;
+    for (const Effect& effect : effects)
+        if (const Effects::Row& row = Effects::rowOf(effect.key());
+            row.type == type && (!stat || row.has(Effects::traitOf(*stat))))
+            found.push_back(effect);
+    return found;
+}
+
 const Effect* firstActive(const EffectsManager& held, const auto& isWanted)
 {
     for (const EffectList* list : {&held.dataBuff, &held.dataDebuff})
@@ -108,9 +118,29 @@ bool EffectsManager::hasDebuffResist() const
     return hadAny({u"unyielding", u"debuff_resist", u"pet_debuff_resist"});
 }
 
-bool EffectsManager::isUnderLockDebuffs() const
+bool EffectsManager::isUnder(Effects::Trait trait) const
 {
-    return firstActive(*this, Effects::isLock);
+    return firstActive(*this, [=](Key held) { return Effects::rowOf(held).has(trait); });
+}
+
+EffectList EffectsManager::getActiveBuff(Stat stat) const
+{
+    return heldAs(Effects::Type::Buff, dataBuff, stat);
+}
+
+EffectList EffectsManager::getActiveDebuff(Stat stat) const
+{
+    return heldAs(Effects::Type::Debuff, dataDebuff, stat);
+}
+
+EffectList EffectsManager::getActiveBuff() const
+{
+    return heldAs(Effects::Type::Buff, dataBuff);
+}
+
+EffectList EffectsManager::getActiveDebuff() const
+{
+    return heldAs(Effects::Type::Debuff, dataDebuff);
 }
 
 EffectList EffectsManager::getActiveEffects() const

@@ -1,13 +1,10 @@
 #pragma once
 
-#include "Combat/rules/effects/Effect.h"
+#include "Combat/rules/effects/Effects.h"
 
 namespace combat {
 
 class Fighter;
-
-// What buffs, debuffs and gear can raise or lower.
-enum class Stat { Accuracy, Dodge, Critical, Combustion, Purify, Reactive, Agility, CpCosting };
 
 // One fighter's buffs and debuffs.
 class EffectsManager {
@@ -23,7 +20,7 @@ public:
     bool hadAny(std::initializer_list<Key> keys) const;
     Effect getEffect(Key key) const;
     bool hasDebuffResist() const;
-    bool isUnderLockDebuffs() const;
+    bool isUnder(Effects::Trait trait) const;
 
     // These see all that is held.
     EffectList getActiveBuff(Stat stat) const;

@@ -1,6 +1,6 @@
-#include "Combat/rules/effects/Instant.h"
-
+// The effects that act once, at the moment at which they are added, and are never held.
 #include "Combat/rules/effects/Drains.h"
+#include "Combat/rules/effects/Effects.h"
 #include "Combat/rules/effects/Maxima.h"
 #include "Combat/rules/effects/Ticks.h"
 #include "Combat/rules/fighters/CharacterModel.h"
@@ -332,93 +332,104 @@ void becomeLockOrWeaken(Fighter& target, const Effect& effect)
     target.effects_manager.addDebuff(effect);
 }
 
-struct Rule {
-    Key effect;
-    void (*act)(Fighter& target, const Effect& effect);
+void doneElsewhere(Fighter&, const Effect&) {}
+
+using namespace Effects;
+using enum Deduct;
+using enum Trait;
+using enum ai::Kind;
+
+// clang-format off
+// key, what it does, traits, what an enemy that plans makes of it
+constexpr Row rows[] = {
+    {u"heal", heal, Weapon, Heal},
+    {u"pet_heal", heal, _, Heal},
+    {u"kira_kuin", heal, Weapon, Buff},
+    {u"recover_hp_cp", recoverHPAndCP, _, Heal},
+    {u"hpcp_up", recoverHPAndCP, _, _},
+    {u"instant_hp_recover", recoverHP, Weapon, Heal},
+    {u"instant_cp_recover", recoverCP, Weapon, Buff},
+    {u"damage_to_hp", convertDamageToHP, _, _},
+    Row(u"shield", raiseShield, _, _).as(Type::Buff, u"Shield", Immediately),
+    Row(u"senju_mark", raiseShield, _, _).as(Type::Buff, u"Senju Mark", Immediately),
+    {u"revive_teammates", reviveTeammates, _, _},
+
+    {u"instant_reduce_hp", loseHP, Weapon, Drain},
+    Row(u"insta_reduce_max_hp", loseHP, _, Drain).appliedByWeaponAs(u"instant_reduce_hp"),
+    {u"instant_reduce_cp", loseCP, Weapon, Drain | Resource},
+    Row(u"insta_reduce_max_cp", loseCP, _, Drain | Resource).appliedByWeaponAs(u"instant_reduce_cp"),
+    {u"drain_cp_injury", loseCP, _, Drain},
+    {u"insta_reduce_max_hpcp", loseHPAndCP, _, Drain | Resource},
+    {u"insta_consume_all_cp", loseAllCP, _, _},
+    {u"plague", plague, Weapon, Debuff},
+    {u"toad_fire", toadFire, _, _},
+    {u"pet_flame_eater", eatFlames, _, Debuff},
+    {u"instant_kill", killOutright, Weapon, _},
+    {u"kill_instant_under", killIfWeak, Weapon, _},
+    {u"sacrifice_self_health", sacrificeAllButOneHP, _, _},
+
+    {u"hp_drain", drainHP, _, Drain},
+    {u"insta_drain_hp", drainHP, _, Drain},
+    {u"drain_hp_with_attack", drainHP, Weapon, Drain},
+    {u"current_hp_drain", drainHP, _, Drain},
+    {u"pet_hp_drain", drainHP, _, Drain},
+    {u"cp_drain", drainCP, _, Drain | Resource},
+    {u"drain_cp_with_attack", drainCP, Weapon, Drain},
+    {u"current_cp_drain", drainCP, _, Drain | Resource},
+    {u"drain_cp_stun", drainCP, _, Drain},
+    {u"pet_cp_drain", drainCP, _, Drain},
+    {u"drain_HpCp", drainHPAndCP, _, Drain},
+    {u"pet_drain_HpCp", drainHPAndCP, _, Drain},
+    {u"instant_drain_sp", drainSP, _, _},
+    {u"pet_sp_drain", drainSPForMaster, OnlyAsDebuff, _},
+    {u"absorb_hp_to_sp", absorbHpToSP, _, _},
+
+    {u"increase_wind_cd", delayElement<Wind>, _, _},
+    {u"increase_fire_cd", delayElement<Fire>, _, _},
+    {u"increase_lightning_cd", delayElement<Lightning>, _, _},
+    {u"increase_earth_cd", delayElement<Earth>, _, _},
+    {u"increase_water_cd", delayElement<Water>, _, _},
+    Row(u"add_cooldown", delaySkills, _, Debuff | Tempo).as(Type::Debuff, u"add_cooldown", AfterAttack),
+    {u"add_cooldown_player", delaySkillsOfCharacter, _, Debuff | Tempo},
+    Row(u"oblivion", delayRandomSkill, _, Debuff | Tempo).as(Type::Debuff, u"Oblivion", AfterAttack),
+    {u"random_add_cooldown", delayRandomSkill, _, Debuff | Tempo},
+    {u"pet_random_add_cooldown", delayRandomSkill, _, Debuff | Tempo},
+    {u"set_all_cooldown", delayEveryAction, _, _},
+    {u"set_single_cooldown", delayRandomAction, _, _},
+    Row(u"reduce_cd", hastenSkills, Weapon, _).as(Type::Buff, u"Reduce Cooldown", Immediately),
+    Row(u"rapid_cooldown", hastenSkills, _, _).as(Type::Buff, u"Rapid Cooldown", Immediately),
+    {u"attack_reduce_gen_cooldown", hastenGenjutsu, _, _},
+    {u"pet_reduce_cd_random", hastenRandomSkill, _, Buff},
+    {u"pet_oil_bottle", resetCooldowns, _, Buff},
+
+    {u"absorb_buff", absorbBuffs, _, _},
+    {u"steal_buff", stealBuffs, _, _},
+    {u"self_disperse_all", disperseOwnEffects, _, Disperse},
+    {u"add_debuff_duration", handleAddDebuffDuration, Weapon, _},
+    {u"add_buff_duration", handleAddBuffDuration, Weapon, _},
+    {u"increase_buff_duration", lengthenEveryBuff, _, _},
+
+    Row(u"pet_ocean_atmosphere", becomeOceanAtmosphere, CpCost, _).as(Type::Buff, u"Ocean Atmosphere", AfterAttack),
+    {u"double_cp_consumption", becomeCPCost, Weapon, Debuff | Tempo},
+    {u"lock", becomeLockOrWeaken, _, Stun},
+
+    // Their skill or a hook does it: flow/Attack.cpp, flow/SkillHits.cpp, hooks/Sage.cpp.
+    {u"sensation", doneElsewhere, _, Purify},
+    {u"sacrifice_self_health_chance", doneElsewhere, _, _},
+    Row(u"debuff_clear", doneElsewhere, _, Purify).as(Type::Buff, u"Debuff Clear", Immediately),
+    Row(u"purify", doneElsewhere, _, Purify).as(Type::Buff, u"Purify", Immediately),
+    Row(u"disperse", doneElsewhere, Weapon, Disperse).as(Type::Debuff, u"Disperse", Immediately),
+    {u"disperse_all", doneElsewhere, _, Disperse},
+    {u"reduce_hp_as_damage", doneElsewhere, _, _},
+    {u"insta_reduce_curr_hp", doneElsewhere, _, Drain},
+    Row(u"pet_reduce_cd", doneElsewhere, _, _).as(Type::Buff, u"Reduce Cooldown", Immediately),
+    Row(u"sage_sp_recover", doneElsewhere, _, _).as(Type::Buff, u"Recover SP", AfterAttack),
 };
-
-constexpr Rule rules[] = {
-    {u"heal", heal},
-    {u"pet_heal", heal},
-    {u"kira_kuin", heal},
-    {u"recover_hp_cp", recoverHPAndCP},
-    {u"hpcp_up", recoverHPAndCP},
-    {u"instant_hp_recover", recoverHP},
-    {u"instant_cp_recover", recoverCP},
-    {u"damage_to_hp", convertDamageToHP},
-    {u"shield", raiseShield},
-    {u"senju_mark", raiseShield},
-    {u"revive_teammates", reviveTeammates},
-
-    {u"instant_reduce_hp", loseHP},
-    {u"insta_reduce_max_hp", loseHP},
-    {u"instant_reduce_cp", loseCP},
-    {u"insta_reduce_max_cp", loseCP},
-    {u"drain_cp_injury", loseCP},
-    {u"insta_reduce_max_hpcp", loseHPAndCP},
-    {u"insta_consume_all_cp", loseAllCP},
-    {u"plague", plague},
-    {u"toad_fire", toadFire},
-    {u"pet_flame_eater", eatFlames},
-    {u"instant_kill", killOutright},
-    {u"kill_instant_under", killIfWeak},
-    {u"sacrifice_self_health", sacrificeAllButOneHP},
-
-    {u"hp_drain", drainHP},
-    {u"insta_drain_hp", drainHP},
-    {u"drain_hp_with_attack", drainHP},
-    {u"current_hp_drain", drainHP},
-    {u"pet_hp_drain", drainHP},
-    {u"cp_drain", drainCP},
-    {u"drain_cp_with_attack", drainCP},
-    {u"current_cp_drain", drainCP},
-    {u"drain_cp_stun", drainCP},
-    {u"pet_cp_drain", drainCP},
-    {u"drain_HpCp", drainHPAndCP},
-    {u"pet_drain_HpCp", drainHPAndCP},
-    {u"instant_drain_sp", drainSP},
-    {u"pet_sp_drain", drainSPForMaster},
-    {u"absorb_hp_to_sp", absorbHpToSP},
-
-    {u"increase_wind_cd", delayElement<Wind>},
-    {u"increase_fire_cd", delayElement<Fire>},
-    {u"increase_lightning_cd", delayElement<Lightning>},
-    {u"increase_earth_cd", delayElement<Earth>},
-    {u"increase_water_cd", delayElement<Water>},
-    {u"add_cooldown", delaySkills},
-    {u"add_cooldown_player", delaySkillsOfCharacter},
-    {u"oblivion", delayRandomSkill},
-    {u"random_add_cooldown", delayRandomSkill},
-    {u"pet_random_add_cooldown", delayRandomSkill},
-    {u"set_all_cooldown", delayEveryAction},
-    {u"set_single_cooldown", delayRandomAction},
-    {u"reduce_cd", hastenSkills},
-    {u"rapid_cooldown", hastenSkills},
-    {u"attack_reduce_gen_cooldown", hastenGenjutsu},
-    {u"pet_reduce_cd_random", hastenRandomSkill},
-    {u"pet_oil_bottle", resetCooldowns},
-
-    {u"absorb_buff", absorbBuffs},
-    {u"steal_buff", stealBuffs},
-    {u"self_disperse_all", disperseOwnEffects},
-    {u"add_debuff_duration", handleAddDebuffDuration},
-    {u"add_buff_duration", handleAddBuffDuration},
-    {u"increase_buff_duration", lengthenEveryBuff},
-
-    {u"pet_ocean_atmosphere", becomeOceanAtmosphere},
-    {u"double_cp_consumption", becomeCPCost},
-    {u"lock", becomeLockOrWeaken},
-};
+// clang-format on
 
 } // namespace
 } // namespace instant
 
-void handleInstantEffect(Fighter& target, const Effect& effect)
-{
-    const QString key = effect.key();
-    const auto rule = std::ranges::find(instant::rules, Key(key), &instant::Rule::effect);
-    if (rule != std::end(instant::rules))
-        rule->act(target, effect);
-}
+constinit const std::span<const Effects::Row> Effects::instantEffects = instant::rows;
 
 } // namespace combat

@@ -6,6 +6,8 @@
 namespace combat {
 namespace {
 
+using Effects::Trait;
+
 constexpr Key toadSpiritSkill = u"skill_3006";
 
 // The points that one of the record's amounts makes of a pool.
@@ -44,10 +46,11 @@ TickAmounts tickAmountsOf(const Fighter& bearer, const Effect& effect, Key key)
 
     const auto hp = [&] { return bearer.hadEffect(u"skip_turn") ? 0 : calculateEffectAmount(effect, "amount", maxHP); };
     const auto cp = [&] { return calculateEffectAmount(effect, "amount_cp", bearer.health_manager.max_cp); };
-    return {.hpGain = Effects::doesEffectIncreaseHealth(key) ? hp() : 0,
-            .cpGain = Effects::doesEffectIncreaseCP(key) ? cp() : 0,
-            .hpLoss = Effects::doesEffectDecreaseHealth(key) ? hp() : 0,
-            .cpLoss = Effects::doesEffectDecreaseCP(key) ? cp() : 0};
+    const Effects::Row& row = Effects::rowOf(key);
+    return {.hpGain = row.has(Trait::GainsHP) ? hp() : 0,
+            .cpGain = row.has(Trait::GainsCP) ? cp() : 0,
+            .hpLoss = row.has(Trait::LosesHP) ? hp() : 0,
+            .cpLoss = row.has(Trait::LosesCP) ? cp() : 0};
 }
 
 // What the effect does to its bearer's pools at each turn.
@@ -70,8 +73,8 @@ void handleEffectIfImmediately(Fighter& bearer, const Effect& effect, Key key)
 
 void listEffect(Fighter& bearer, const Effect& effect, Key key)
 {
-    const Effects::Listing listing = Effects::listingOf(key);
-    const double turns = effect.number("duration") - (listing == Effects::Listing::OneTurnLess ? 1 : 0);
+    const Effects::Listing listing = Effects::rowOf(key).listing;
+    const double turns = effect.number("duration") - (listing == Effects::Listing::TurnLess ? 1 : 0);
     if (listing == Effects::Listing::NameAlone)
         bearer.fight.showEffectInfo(bearer.place, effect.name(), false);
     else if (listing != Effects::Listing::Hidden && turns != 0)

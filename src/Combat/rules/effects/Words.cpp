@@ -44,8 +44,8 @@ bool isKnown(const QString& stripped, const QStringList& words, const QSet<QStri
 std::optional<quint32> colorOf(const QString& text)
 {
     static const QRegularExpression insignificant(R"([\s!\d])");
-    static const QSet<QString> buffs = strippedNames(Effects::getAllBuffsEffectNames(), '+'),
-                               debuffs = strippedNames(Effects::getAllDebuffsEffectNames(), '-');
+    static const QSet<QString> buffs = strippedNames(Effects::getAllEffectNames(Effects::Type::Buff), '+'),
+                               debuffs = strippedNames(Effects::getAllEffectNames(Effects::Type::Debuff), '-');
     const QString stripped = QString(text).remove(insignificant);
     if (text.startsWith("Critical"))
         return debuffRed;

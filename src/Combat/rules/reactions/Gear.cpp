@@ -35,18 +35,18 @@ const GearStatKeys gearStatKeys[] = {
 
 struct GearBlock {
     Key gear;
-    std::initializer_list<Key> debuffs;
+    Effects::Trait family;
     const char* text;
 };
-const GearBlock gearBlocks[] = {
-    {u"poison_protection", {u"poison", u"inflict_poison", u"pet_poison"}, "Poison Immune"},
-    {u"frozen_protection", {u"frozen", u"freeze", u"pet_frozen"}, "Frozen Immune"},
-    {u"stun_resistion", {u"stun", u"pet_stun"}, "Stun Resisted"},
-    {u"slow_resistion", {u"slow", u"inflict_slow", u"pet_slow"}, "Slow Resisted"},
-    {u"sleep_resistion", {u"sleep", u"pet_sleep"}, "Sleep Resisted"},
-    {u"weaken_resistion", {u"weaken", u"inflict_weaken", u"pet_weaken"}, "Weaken Resisted"},
+constexpr GearBlock gearBlocks[] = {
+    {u"poison_protection", Effects::Trait::Poisons, "Poison Immune"},
+    {u"frozen_protection", Effects::Trait::Freezes, "Frozen Immune"},
+    {u"stun_resistion", Effects::Trait::Stuns, "Stun Resisted"},
+    {u"slow_resistion", Effects::Trait::Slows, "Slow Resisted"},
+    {u"sleep_resistion", Effects::Trait::Lulls, "Sleep Resisted"},
+    {u"weaken_resistion", Effects::Trait::Weakens, "Weaken Resisted"},
 };
-const GearBlock& poisonBlock = gearBlocks[0];
+constexpr const GearBlock& poisonBlock = gearBlocks[0];
 
 std::vector<Worn> readWornRecords(Fighter& wearer)
 {
@@ -144,10 +144,11 @@ int gearRecoverMult(Fighter& wearer, Restored kind)
 
 QString gearDebuffBlocked(Fighter& wearer, Key debuff)
 {
-    if (isAmong(debuff, poisonBlock.debuffs) && wearer.hadEffect(u"attacker_ultra_poison"))
+    const Effects::Row& row = Effects::rowOf(debuff);
+    if (row.has(poisonBlock.family) && wearer.hadEffect(u"attacker_ultra_poison"))
         return poisonBlock.text;
     for (const GearBlock& block : gearBlocks)
-        if (isAmong(debuff, block.debuffs))
+        if (row.has(block.family))
             for (const Effect& record : gearFx(wearer, block.gear))
                 if (gearChance(wearer, record))
                     return block.text;

@@ -1,5 +1,6 @@
 // From an attack's own damage to what one defender is to lose. The damage is whole after every single step, so the
 // order of the terms shows in its last digits.
+#include "Combat/rules/effects/Effects.h"
 #include "Combat/rules/fighters/CharacterModel.h"
 #include "Combat/rules/reactions/Damage.h"
 #include "Combat/rules/reactions/Steps.h"
@@ -18,41 +19,7 @@ constexpr std::pair<Key, Key> elementBonuses[] = {{u"wind", u"wind_dmg_plus"},
                                                   {u"earth", u"earth_dmg_plus"},
                                                   {u"water", u"water_dmg_plus"}};
 
-constexpr Key attackBuffKeys[] = {u"solar_might",
-                                  u"kyubi_cloak",
-                                  u"dodge_damage_bonus",
-                                  u"tolerance",
-                                  u"shukaku_blessing",
-                                  u"rampage",
-                                  u"extreme_mode",
-                                  u"senjutsu_strengthen",
-                                  u"sage_mode",
-                                  u"invincible",
-                                  u"unyielding",
-                                  u"pet_frenzy",
-                                  u"power_up",
-                                  u"inquisitor",
-                                  u"domain_expansion",
-                                  u"strengthen",
-                                  u"strengthen_special",
-                                  u"pet_strengthen",
-                                  u"stealth",
-                                  u"rage",
-                                  u"taijutsu_strengthen",
-                                  u"pet_lightning_armor",
-                                  u"lightning_armor",
-                                  u"power_up_battle"};
-constexpr Key rageKeys[] = {u"rage"};
-constexpr Key vulnerabilityKeys[] = {u"chill", u"bleeding", u"pet_bleeding", u"vulnerable", u"expose_defence"};
-constexpr Key weakeningKeys[] = {u"holdback", u"infection",   u"vulnerable", u"weaken",  u"pet_weaken",
-                                 u"ecstasy",  u"pet_ecstasy", u"dark_curse", u"embrace", u"weaken_unpurify"};
-// Twelve keys stand in both of these, and count twice.
-constexpr Key protectionKeys[] = {
-    u"emberstep_demonic", u"preservation",   u"tolerance", u"wolfram", u"invincible", u"unyielding",     u"self_love",
-    u"protection",        u"pet_protection", u"stealth",   u"guard",   u"pet_guard",  u"plus_protection"};
-constexpr Key hardDefenceKeys[] = {u"preservation",   u"petrify",    u"frozen",     u"chill",     u"tolerance",
-                                   u"wolfram",        u"invincible", u"unyielding", u"self_love", u"protection",
-                                   u"pet_protection", u"stealth",    u"guard",      u"pet_guard", u"plus_protection"};
+using Effects::Trait;
 
 // A flat amount, and percentages that each work on what the one before has left.
 struct ModifierGroup {
@@ -89,12 +56,13 @@ int applyGroups(int damage, Direction direction, std::initializer_list<ModifierG
 }
 
 // Also those that have run out and are not yet removed.
-EffectList heldAmong(const Fighter& fighter, std::span<const Key> keys)
+EffectList heldWith(const Fighter& fighter, Trait trait, std::optional<Effects::Type> type = {})
 {
     EffectList found;
     for (const EffectList* held : {&fighter.effects_manager.dataBuff, &fighter.effects_manager.dataDebuff})
         for (const Effect& effect : *held)
-            if (isAmong(effect.key(), keys))
+            if (const Effects::Row& row = Effects::rowOf(effect.key());
+                row.has(trait) && row.type == type.value_or(row.type))
                 found.push_back(effect);
     return found;
 }
@@ -269,7 +237,7 @@ ModifierGroup passiveDecreaseOf(Fighter& defender)
 ModifierGroup attackBuffsOf(Fighter& attacker)
 {
     ModifierGroup group;
-    for (const Effect& buff : filterDamageBuffs(attacker, heldAmong(attacker, attackBuffKeys))) {
+    for (const Effect& buff : filterDamageBuffs(attacker, heldWith(attacker, Trait::DealsMore))) {
         if (buff.is(u"senjutsu_strengthen"))
             group.add(roundOf(attacker.health_manager.max_sp * buff.amount() / 100));
         else if (!buff.is(u"extreme_mode"))
@@ -283,7 +251,7 @@ ModifierGroup attackBuffsOf(Fighter& attacker)
 ModifierGroup protectionsOf(const Fighter& defender)
 {
     ModifierGroup group;
-    for (const Effect& buff : heldAmong(defender, protectionKeys)) {
+    for (const Effect& buff : heldWith(defender, Trait::Protects)) {
         if (buff.is(u"stealth"))
             group.addOrAppend(buff.number("amount_protection"), buff.isPercent());
         else if (buff.is(u"plus_protection"))
@@ -295,10 +263,10 @@ ModifierGroup protectionsOf(const Fighter& defender)
 }
 
 // Three debuffs don't go by their amount, in whichever group they stand.
-ModifierGroup heldGroupOf(const Fighter& fighter, std::span<const Key> keys)
+ModifierGroup heldGroupOf(const Fighter& fighter, Trait trait, std::optional<Effects::Type> type = {})
 {
     ModifierGroup group;
-    for (const Effect& effect : heldAmong(fighter, keys)) {
+    for (const Effect& effect : heldWith(fighter, trait, type)) {
         if (effect.is(u"chill"))
             group.append(chillPercent);
         else if (effect.is(u"petrify"))
@@ -316,9 +284,9 @@ ModifierGroup heldGroupOf(const Fighter& fighter, std::span<const Key> keys)
 int increaseDamage(Fighter& attacker, int damage, const Fighter& defender)
 {
     damage = applyGroups(damage, Raising, {passiveIncreaseOf(attacker)});
-    return applyGroups(
-        damage, Raising,
-        {attackBuffsOf(attacker), heldGroupOf(defender, rageKeys), heldGroupOf(defender, vulnerabilityKeys)});
+    return applyGroups(damage, Raising,
+                       {attackBuffsOf(attacker), heldGroupOf(defender, Trait::TakesMore, Effects::Type::Buff),
+                        heldGroupOf(defender, Trait::TakesMore, Effects::Type::Debuff)});
 }
 
 int addTrainingHallBonus(Fighter& attacker, int damage)
@@ -368,7 +336,7 @@ int decreaseDamage(const Fighter& attacker, int damage, Fighter& defender)
     damage = applyGroups(damage, Lowering, {passiveDecreaseOf(defender)});
     return applyGroups(
         damage, Lowering,
-        {protectionsOf(defender), heldGroupOf(attacker, weakeningKeys), heldGroupOf(defender, hardDefenceKeys)});
+        {protectionsOf(defender), heldGroupOf(attacker, Trait::DealsLess), heldGroupOf(defender, Trait::TakesLess)});
 }
 
 } // namespace

@@ -53,8 +53,8 @@ QStringList checkEnemiesSkill(const CharacterModel& victim)
 bool checkCopySkill(Fighter& defender, const QString& skillId)
 {
     Fight& fight = defender.fight;
-    const bool canCopy =
-        defender.isCharacter() && !fight.vars.revived(defender.place) && !defender.effects_manager.isUnderLockDebuffs();
+    const bool canCopy = defender.isCharacter() && !fight.vars.revived(defender.place) &&
+                         !defender.effects_manager.isUnder(Effects::Trait::Lock);
     const bool copies = canCopy && fight.dice.chance(chanceWithPassive(defender, COPY_TALENT, u"copy_jutsu_chance"));
     fight.vars.COPY_SKILL_ID_SAVE = copies ? skillId : QString();
     return copies;

@@ -47,7 +47,7 @@ TEST_F(HeldEffects, OneThatHasRunOutIsNotFoundButStillCountsForItsStat)
     holdsOnly(ogre, "energize:0 invincible:2 disorient:1 stun:0 unheard_of:1");
 
     EXPECT_FALSE(held.getEffect(u"energize"));
-    EXPECT_FALSE(held.isUnderLockDebuffs());
+    EXPECT_FALSE(held.isUnder(Effects::Trait::Lock));
     EXPECT_EQ(listed(held.getActiveBuff(Stat::Dodge)), "energize:0 invincible:2");
     EXPECT_EQ(listed(held.getActiveBuff(Stat::Accuracy)), "invincible:2");
     EXPECT_EQ(listed(held.getActiveDebuff(Stat::Reactive)), "disorient:1");
@@ -56,7 +56,7 @@ TEST_F(HeldEffects, OneThatHasRunOutIsNotFoundButStillCountsForItsStat)
 
     holds(ogre, "{'effect': 'chaos', 'duration': 1}");
     holds(ogre, "{'effect': 'chaos', 'duration': 7, 'type': 'Buff'}");
-    EXPECT_TRUE(held.isUnderLockDebuffs());
+    EXPECT_TRUE(held.isUnder(Effects::Trait::Lock));
     EXPECT_EQ(held.getEffect(u"chaos").duration(), 7) << "buffs come first";
 }
 
