@@ -44,19 +44,9 @@ QString levelOfMade(const QString& id)
     return hasOwnLevel ? wareRecord(id)["item_level"].toString() : petAndMaterialLevel;
 }
 
-// Of what the forge doesn't count, the player has one or none.
-int amountAtHand(const QString& id)
+bool isCounted(const QString& material)
 {
-    const bool isCounted = id.startsWith("material_") || id.startsWith("wpn_") || id.startsWith("back_");
-    return isCounted ? Character.ownedCount(id) : int(Character.isItemOwned(id));
-}
-
-bool hasAllFor(const Value& recipe)
-{
-    for (int index = 0; index < recipe["item_materials"].size(); ++index)
-        if (amountAtHand(recipe["item_materials"][index].toString()) < recipe["item_mat_price"][index].toInt())
-            return false;
-    return prestigeFor(recipe).isAffordable();
+    return material.startsWith("material_") || material.startsWith("wpn_") || material.startsWith("back_");
 }
 
 // What is worn comes off, even if a copy is left.
@@ -165,6 +155,27 @@ void ForgeMarket::startPause()
     pause = after(kind.pauseFrames * frameLength, [this] { isPaused = false; });
 }
 
+bool ForgeMarket::knows(const QString& material) const
+{
+    return !kind.takesNoClothes || isCounted(material) || material.startsWith("skill_");
+}
+
+// Of what isn't counted the player has one or none.
+int ForgeMarket::amountAtHand(const QString& material) const
+{
+    if (isCounted(material))
+        return Character.ownedCount(material);
+    return int(knows(material) && Character.isItemOwned(material));
+}
+
+bool ForgeMarket::hasAllFor(const Value& recipe) const
+{
+    for (int index = 0; index < recipe["item_materials"].size(); ++index)
+        if (amountAtHand(recipe["item_materials"][index].toString()) < recipe["item_mat_price"][index].toInt())
+            return false;
+    return prestigeFor(recipe).isAffordable();
+}
+
 void ForgeMarket::showRecipe(const PagedList::Row& row)
 {
     const QString id = row.entry.toString();
@@ -190,7 +201,10 @@ void ForgeMarket::showRequirements(const Clip& grid, const Value& recipe)
     int index = 0;
     for (const auto& [cell, id] : layOutSlots(grid, "item_", recipe["item_materials"].toStringList())) {
         const int owned = amountAtHand(id), needed = recipe["item_mat_price"][index++].toInt();
-        showIcon(cell["iconMC"], cell["skillIconMc"], id);
+        for (const char* frame : {"iconMC", "skillIconMc"})
+            cell[frame].hide();
+        if (knows(id))
+            showIcon(cell["iconMC"], cell["skillIconMc"], id);
         cell["txt1"].setText(QString::number(owned));
         cell["txt2"].setText(QString::number(needed));
         cell["tick"].setVisible(owned >= needed);

@@ -35,7 +35,8 @@ public:
         bool withholdsOwnedSkills = false;
         bool closesIfRefused = false;
         bool isQuiet = false;
-        bool tellsResult = false; // of a forging that has worked
+        bool takesNoClothes = false; // a recipe that asks for a set, say, is never ready
+        bool tellsResult = false;    // of a forging that has worked
     };
 
     ForgeMarket(Main& main, Kind kind);
@@ -49,6 +50,9 @@ private:
     bool isResting() const { return !hasCatalogue || isPaused; }
     void startPause();
 
+    bool knows(const QString& material) const;
+    int amountAtHand(const QString& material) const;
+    bool hasAllFor(const Value& recipe) const;
     void showRecipe(const PagedList::Row& row);
     void showRequirements(const Clip& grid, const Value& recipe);
     void showIcon(const Clip& itemFrame, const Clip& skillFrame, const QString& id);

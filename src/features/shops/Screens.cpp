@@ -94,6 +94,7 @@ void addMarkets(Registry& registry)
                                     .pauseFrames = 5,
                                     .tooltip = clanForgeTooltip,
                                     .closesIfRefused = true,
+                                    .takesNoClothes = true,
                                     .tellsResult = true}});
 
     registry.view("Panels.MaterialMarket-ready", pressed("Panels.MaterialMarket", {"mcMaterial"}));

@@ -137,6 +137,18 @@ TEST_F(MarketTest, TheHuntersForgeAtOnceAndWhatTheyTakeComesOff)
     EXPECT_FALSE(main().tooltip().clip.isShown());
 }
 
+TEST_F(MarketTest, TheClanForgeTakesNoClothes)
+{
+    server.grant({"set_05_0", "accessory_02"});
+    for (const bool isClan : {false, true}) {
+        visit(isClan ? "ClanItemUpgrade" : "MaterialMarket", {recipe("wpn_03", {"set_05_0", "accessory_02"}, {1, 1}),
+                                                              recipe("wpn_04", {"skill_01"}, Value::list({1}))});
+        EXPECT_EQ(amounts(0, 0), isClan ? "0/1" : "1/1");
+        EXPECT_EQ(isReady(0), !isClan);
+        EXPECT_TRUE(isReady(1));
+    }
+}
+
 TEST_F(MarketTest, AForgeWhoseReplyIsLostShowsAllTheSame)
 {
     visit("HuntingMarket");
