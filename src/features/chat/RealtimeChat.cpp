@@ -203,7 +203,7 @@ void RealtimeChat::drawRow(const Value& message)
     row["txt_lvl"].setText("Lv. " + sender["level"].toString());
     row["chatContents"].setText(message["message"].toString());
     showRank(row["rankMC"], sender["rank"]);
-    row["emblemMC"].gotoAndStop(frameOfIndex(sender["premium"].toBool()));
+    row["emblemMC"].gotoAndStop(frameOfIndex(sender["premium"].toInt()));
     row["btn_AddFriend"].setVisible(id.toString() != Value(Character.char_id).toString());
     onClick(row["btn_AddFriend"], [this, id] { openFriendProfile(main, id, true); });
 }

@@ -1,16 +1,24 @@
 #include "features/clan/Standings.h"
 
 #include "net/Clan.h"
+#include "platform/data/Numbers.h"
 
 namespace {
 
 constexpr int boardRows = 15;
 constexpr int crestStep = 100; // milliseconds from one card's crest to the next
 
-QString inColorOfChange(qint64 value, qint64 change)
+QString inColorOfChange(double value, double change)
 {
     const char* color = change > 0 ? "#01ff10" : change < 0 ? "#b91c1c" : "#abbbfe";
-    return QString("<font color=\"%1\">%2</font>").arg(color).arg(value);
+    return QString("<font color=\"%1\">%2</font>").arg(color, numberText(value));
+}
+
+// Without the dust that is left when fractions are taken from each other.
+double difference(double first, double second)
+{
+    constexpr double finest = 1e6;
+    return std::round((first - second) * finest) / finest;
 }
 
 } // namespace
@@ -93,7 +101,7 @@ void ClanWarLeaderboard::onPush(const Value& push)
     for (int rank = 0; rank < boardRows; ++rank) {
         if (rank >= push["clans"].size())
             panelMC.numbered("rankInfoMc_", rank).hide();
-        else if (push["clans"][rank].has("reputation"))
+        else if (!push["clans"][rank]["reputation"].isNone())
             showClan(rank, push);
     }
 }
@@ -102,18 +110,19 @@ void ClanWarLeaderboard::showClan(int rank, const Value& push)
 {
     const Value clan = push["clans"][rank];
     const QString id = clan["id"].toString();
-    const qint64 reputation = clan["reputation"].toInt64();
-    const qint64 gap = rank ? std::max<qint64>(0, push["clans"][rank - 1]["reputation"].toInt64() - reputation) : 0;
+    const double reputation = clan["reputation"].toNumber();
+    const double ahead = rank ? push["clans"][rank - 1]["reputation"].toNumber() : 0;
+    const double gap = std::max(0.0, difference(ahead, reputation));
     const Standing before = std::exchange(oldR.try_emplace(id, Standing{reputation}).first->second, {reputation, gap});
-    const qint64 change = reputation - before.reputation;
-    const qint64 minute = push["rpm"][id].toInt64(), quarter = push["rp15m"][id].toInt64();
+    const double change = difference(reputation, before.reputation);
+    const double minute = push["rpm"][id].toNumber(), quarter = push["rp15m"][id].toNumber();
 
     const Clip row = panelMC.numbered("rankInfoMc_", rank);
     row.show();
     row["txt_rank"].setText(rank + 1);
     row["txt_name"].setText(u'[' + id + "] " + clan["name"].toString());
     row["txt_reputation"].setHtml(inColorOfChange(reputation, change));
-    row["txt_gap"].setHtml(inColorOfChange(gap, before.gap - gap));
+    row["txt_gap"].setHtml(inColorOfChange(gap, difference(before.gap, gap)));
     row["txt_rp1s"].setHtml(inColorOfChange(change, change));
     row["txt_rp1m"].setHtml(inColorOfChange(minute, minute));
     row["txt_rp15m"].setHtml(inColorOfChange(quarter, quarter));

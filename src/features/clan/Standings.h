@@ -33,7 +33,7 @@ private:
     void onDestroy() override { socket.reset(); }
 
     struct Standing {
-        qint64 reputation = 0, gap = 0;
+        double reputation = 0, gap = 0;
     };
 
     const Clip panelMC = clip["panelMC"];

@@ -1,6 +1,8 @@
 #include "Combat/Rehearsal.h"
 #include "features/chat/WorldChat.h"
+#include "platform/data/Json.h"
 #include "support/GameTest.h"
+#include "support/Prompter.h"
 
 #include <list>
 
@@ -224,6 +226,38 @@ TEST_F(Chat, AKeptPanelListensWhileClosedAndOutlastsFailedAttempts)
     wait(10 * 1500 + 100);
     EXPECT_THAT(told(), ElementsAre("Something wrong with our end, please re-open the chat menu"));
     chat->destroy();
+}
+
+const server::SocketNamespace<Prompter> prompter("/staged/global-chat");
+
+TEST_F(Chat, IsReadInOtherWords)
+{
+    script.clear();
+    enterVillage();
+    Character.chat_socket = server.url() + "/staged/";
+    open("Panels.WorldChat");
+    Other& cue = others.emplace_back(server.url() + "/staged/global-chat", SocketClient::Settings{.revision = 3});
+    cue.connect();
+    settle();
+    const auto push = [&](const char* event, const char* payload) {
+        script.add(event, *json::read(payload));
+        cue.send("cue");
+        settle();
+    };
+    push("nickname-colors", "null");
+    push("history", R"([{"message": 12, "character": {"id": "1", "name": "Heron", "level": "40", "rank": "3",
+                                                      "premium": "0"}}])");
+    push("message", R"({"message": "Hm", "character": {"id": 6, "name": null, "level": 4, "rank": 3, "premium": 1}})");
+    EXPECT_THAT(rows(), ElementsAre("12", "Hm"));
+    EXPECT_FALSE(shown(board + ".chatMC1.btn_AddFriend"));
+    EXPECT_EQ(at(board + ".chatMC1.emblemMC").currentFrame(), 1);
+    EXPECT_EQ(at(board + ".chatMC2.emblemMC").currentFrame(), 2);
+    push("online-users", R"({"total": "2", "users": null})");
+    EXPECT_EQ(text("chatBoxMc.onlineMc.onlineTxt"), "2 Players Online");
+    push("announcement", "null");
+    EXPECT_THAT(told(), IsEmpty());
+    push("history", "null");
+    EXPECT_THAT(rows(), IsEmpty());
 }
 
 TEST_F(Chat, AnyOtherPanelSaysThatItIsOfflineAndStillCloses)
