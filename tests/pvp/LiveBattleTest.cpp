@@ -96,6 +96,85 @@ TEST_F(StagedBattle, AToastLeavesThePoolsInSight)
     EXPECT_FALSE(screen("Messages").boundsIn(stage).intersects(at("char_hpcp.txt_cp").boundsIn(stage)));
 }
 
+// Servers that leave nothing out say null for it.
+TEST_F(StagedBattle, NullIsNothingSaid)
+{
+    beginBattle();
+    for (const char* kind : {"dodge", "charge", "weapon", "skill", "scroll"}) {
+        SCOPED_TRACE(kind);
+        say(QString("Battle.action.") + kind,
+            R"({"id": OWN, "error": null, "action": null, "skillName": null, "skillId": "skill_none", "copySkill": null,
+                "stat": {"hp": null}, "targets": null, "dodged": null, "stats": null, "overlays": null,
+                "scrolls": null})");
+        wait(5000);
+        EXPECT_THAT(newlySaid(), ElementsAre(QString("action.finished ") + kind));
+    }
+    say("Battle.updateInfo", R"({"id": OWN, "skillCooldowns": null, "stat": null, "scrolls": null, "changeBg": null,
+                                 "resetBg": null, "stats": [{"id": OTHER, "stat": {"hp": null}, "es": null}],
+                                 "overlays": null})");
+    say("Battle.updateInfo", R"({"id": null, "stat": {"hp": 1}})"); // of nobody
+    wait(500);
+    EXPECT_EQ(battle().fighter(Team::Player)->character_manager.getScrolls(), 3);
+    EXPECT_EQ(at("bgHolder").childCount(), 1);
+    EXPECT_EQ((Value{lifeOf(Team::Player), lifeOf(Team::Enemy)}), (Value{1000, 1000}));
+
+    say("Battle.action.skip", R"({"id": OWN, "effect_name": null})");
+    say("Battle.action.ambush", R"({"id": OWN, "t": null})");
+    EXPECT_EQ(text("atk_turnTimerTxt.txt"), "20");
+    EXPECT_THAT(told(), IsEmpty());
+    say("Battle.ended", R"({"battle_id": null, "id": OWN, "rewards": null, "trophy": null})");
+    EXPECT_EQ(text("victoryMC.txt_trophy"), "0");
+}
+
+TEST_F(StagedBattle, OnlyAnActionThatSaysWhatItIsMakesOthersFlinch)
+{
+    beginBattle();
+    const QString blow =
+        R"({"id": OWN, "targets": ["OTHER"], "dodged": true, %1 "stats": [{"id": "OTHER", "stat": {"hp": "640"}}]})";
+    say("Battle.action.weapon", blow.arg(""));
+    wait(4000);
+    EXPECT_THAT(newlySaid(), ElementsAre("action.finished weapon"));
+    EXPECT_EQ(lifeOf(Team::Enemy), 640);
+    say("Battle.action.weapon", blow.arg(R"("action": "weapon",)"));
+    wait(4000);
+    EXPECT_THAT(newlySaid(), testing::UnorderedElementsAre("action.finished weapon", "action.finished dodge"));
+}
+
+TEST_F(StagedBattle, WordsOfAChargeRiseOverWhoChargesWhomeverTheyName)
+{
+    beginBattle();
+    for (const bool isCharge : {true, false}) {
+        say(isCharge ? "Battle.action.charge" : "Battle.updateInfo",
+            R"({"id": OWN, "overlays": [{"id": OTHER, "txt": "Calm"}]})");
+        wait(200);
+        const Clip scene = battle().clip, words = scene.childAt(scene.childCount() - 1);
+        EXPECT_EQ(words["txt"].text(), "Calm");
+        EXPECT_EQ(words.x(), battle().getObjectHolder(isCharge ? Team::Player : Team::Enemy).x() + 130);
+    }
+}
+
+TEST_F(StagedBattle, SkippingAndRunningCannotBeRefused)
+{
+    beginBattle();
+    say("Battle.action.skip", R"({"id": OWN, "error": "Not so fast.", "effect_name": "Asleep"})");
+    EXPECT_FALSE(shown("actionBar"));
+    EXPECT_FALSE(shown("atk_turnTimerTxt"));
+    say("Battle.action.run", R"({"id": OWN, "error": "Not so fast."})");
+    EXPECT_THAT(told(), ElementsAre("Asleep"));
+    EXPECT_FALSE(shown("actionBar"));
+}
+
+TEST_F(StagedBattle, NoTurnBeginsAfterTheEnd)
+{
+    beginBattle();
+    say("Battle.ended", R"({"id": OTHER})");
+    say("Battle.action.ambush", R"({"id": OWN})");
+    say("Battle.action.weapon", R"({"id": OWN, "error": "It is over."})");
+    EXPECT_FALSE(shown("actionBar"));
+    wait(30'000);
+    EXPECT_THAT(newlySaid(), IsEmpty());
+}
+
 // The server waits for every end.
 TEST_F(StagedBattle, EveryActionIsAcknowledgedWhateverItsArtDoes)
 {
@@ -201,7 +280,10 @@ TEST_F(StagedBattle, CatchesUpOnceWithAServerThatWasLost)
     wait(2000);
     EXPECT_THAT(newlySaid(), ElementsAre("auth"));
 
-    start(); // in place of the one that has ended
+    start();
+    EXPECT_TRUE(screen("Popups.PvPBattleResult")) << "that one has ended";
+    start(R"({"battleId": "8"})");
+    EXPECT_FALSE(screen("Popups.PvPBattleResult"));
     PvPSocket.emit("dismiss me");
     settle();
     EXPECT_FALSE(screen("PvPBattle"));
@@ -255,6 +337,11 @@ TEST_F(StagedBattle, ASpectatorSeesTheHostOnTheRightAndHoldsNobodyUp)
     say("Battle.action.weapon", QString(R"({"id": OTHER, "action": "weapon", "targets": [%1]})").arg(host));
     wait(3000);
     EXPECT_THAT(newlySaid(), ElementsAre("action.finished weapon"));
+
+    say("Battle.action.weapon", QString(R"({"id": %1, "action": "weapon", "error": "Too tired."})").arg(host));
+    say("Battle.startAttackBar", QString(R"({"x": [{"i": "%1", "a": "60"}, {"i": "OTHER", "a": null}]})").arg(host));
+    wait(1400);
+    EXPECT_THAT(newlySaid(), ElementsAre("ambush")) << "what is refused isn't played";
 
     click("btn_close");
     click("btn_confirm");

@@ -10,7 +10,7 @@ namespace {
 Value inSlot(const Value& record, const QString& kind, int slot)
 {
     const QString own = QString("%1_%2").arg(kind).arg(slot);
-    if (record.has(own))
+    if (!record[own].isNone())
         return record[own];
     const Value list = record[kind + 's'];
     return list.isList() ? list[slot - 1] : Value("");
@@ -89,7 +89,7 @@ void CharacterManager::updateStats(const Value& changes)
 {
     Value stats = character["stats"];
     for (const QString& name : changes.keys())
-        if (stats.has(name))
+        if (stats.has(name) && !changes[name].isNone())
             stats.set(name, changes[name]);
 }
 

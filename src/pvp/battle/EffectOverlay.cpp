@@ -10,10 +10,10 @@ EffectOverlay::EffectOverlay(Battle& battle) : battle(battle), words(battle.clip
     scope.every(200, [this] { tick(); });
 }
 
-void EffectOverlay::showOverlays(const Value& entries, const Fighter* nameless)
+void EffectOverlay::showOverlays(const Value& entries, const Fighter* actor)
 {
     for (const Value& entry : entries) {
-        const Fighter* fighter = entry.has("id") ? battle.fighterWithId(entry["id"]) : nameless;
+        const Fighter* fighter = actor ? actor : battle.fighterWithId(entry["id"]);
         if (!fighter)
             continue;
         const bool isHealing = entry["icon"] == "h";

@@ -12,9 +12,8 @@ class EffectOverlay {
 public:
     explicit EffectOverlay(Battle& battle);
 
-    // Entries {id, icon: "h" for healing, amount, txt, color}. One that names nobody is that fighter's, if there is
-    // one.
-    void showOverlays(const Value& entries, const Fighter* nameless = nullptr);
+    // Entries {id, icon: "h" for healing, amount, txt, color}. Over `actor`, if there is one, whomever they name.
+    void showOverlays(const Value& entries, const Fighter* actor = nullptr);
 
 private:
     struct Waiting {

@@ -64,7 +64,7 @@ void PvPAgilityBarManager::onStartAttackBar(const Value& start)
             continue;
         head.fighter->character_manager.updateStats(Value::record({{"agility", entry["a"]}}));
         if (battle.isSpectator)
-            head.x = std::clamp(entry[turns == 0 ? "p" : "s"].toInt(), 0, AgilityRace::ACTION_BAR_WIDTH);
+            head.x = std::clamp(entry[turns == 0 ? "p" : "s"].orElse(head.x).toInt(), 0, AgilityRace::ACTION_BAR_WIDTH);
     }
     pendingStart.stop();
     pendingStart = scope.after(INITIAL_DELAY_MS, [this] { startRun(); });

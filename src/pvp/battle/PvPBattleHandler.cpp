@@ -68,15 +68,22 @@ void PvPBattleHandler::on(const char* event, void (PvPBattleHandler::*handler)(c
     });
 }
 
-void PvPBattleHandler::onAction(const char* event, Play play)
+void PvPBattleHandler::onAct(const char* event, std::function<void(const Value&, Fighter&)> act)
 {
     PvPSocket.on(event, scope, [=, this](const Value& action) {
         debug(event, action);
-        Fighter* actor = battle.fighterWithId(action["id"]);
-        if (!actor)
-            return Log::warning("PvPBattleHandler", "Character manager not found");
-        if (!isRefused(action, *actor))
-            (this->*play)(action, *actor);
+        if (Fighter* actor = battle.fighterWithId(action["id"]))
+            act(action, *actor);
+        else
+            Log::warning("PvPBattleHandler", "Character manager not found");
+    });
+}
+
+void PvPBattleHandler::onAction(const char* event, Play play)
+{
+    onAct(event, [=, this](const Value& action, Fighter& actor) {
+        if (!isRefused(action, actor))
+            (this->*play)(action, actor);
     });
 }
 
@@ -95,8 +102,8 @@ void PvPBattleHandler::listen()
     onAction("Battle.action.weapon", &PvPBattleHandler::handleWeaponAction);
     onAction("Battle.action.skill", &PvPBattleHandler::handleSkillAction);
     onAction("Battle.action.scroll", &PvPBattleHandler::handleScrollAction);
-    onAction("Battle.action.skip", &PvPBattleHandler::handleSkipAction);
-    onAction("Battle.action.run", &PvPBattleHandler::handleRunAction);
+    onAct("Battle.action.skip", std::bind_front(&PvPBattleHandler::handleSkipAction, this));
+    onAct("Battle.action.run", std::bind_front(&PvPBattleHandler::handleRunAction, this));
 }
 
 // Whom the server has dismissed doesn't come back by itself: the PvP screen says why.
@@ -127,6 +134,8 @@ void PvPBattleHandler::onConnect(const Value&)
 void PvPBattleHandler::handleAmbushAction(const Value& turn)
 {
     constexpr int longest = BattleTimer::DEFAULT_TURN_DURATION_SECONDS;
+    if (hasEnded)
+        return;
     if (battle.isSpectator)
         return turnTimer.startTurnTimer(longest);
     battle.beginTurns();
@@ -179,16 +188,17 @@ void PvPBattleHandler::onTimeUp()
 
 // ---- The actions.
 
-// A refusal is told to its actor alone, who may choose again.
+// Its actor may choose again. What is said of another's is no concern of ours: it plays.
 bool PvPBattleHandler::isRefused(const Value& action, const Fighter& actor)
 {
-    PvPActionBar* bar = actor.actions.bar();
-    if (!bar || !action.has("error"))
+    if (actor.character_manager.getID() != battle.ownId || !action["error"].toBool())
         return false;
     battle.main.showMessage(action["error"].toString());
     usedItem.clear();
-    bar->showActionBar();
-    resumeTurnTimer();
+    if (PvPActionBar* bar = actor.actions.bar(); bar && !hasEnded) {
+        bar->showActionBar();
+        resumeTurnTimer();
+    }
     return true;
 }
 
@@ -236,7 +246,7 @@ void PvPBattleHandler::handleSkillAction(const Value& action, Fighter& actor)
 void PvPBattleHandler::handleScrollAction(const Value& action, Fighter& actor)
 {
     if (PvPActionBar* bar = actor.actions.bar()) {
-        if (action.has("scrolls")) {
+        if (!action["scrolls"].isNone()) {
             actor.character_manager.updateScrolls(action["scrolls"].toInt());
             bar->updateScrollsDisplay();
         }
@@ -253,7 +263,7 @@ void PvPBattleHandler::handleScrollAction(const Value& action, Fighter& actor)
 
 void PvPBattleHandler::handleSkipAction(const Value& action, Fighter& actor)
 {
-    if (PvPActionBar* bar = actor.actions.bar(); bar && action.has("effect_name")) {
+    if (PvPActionBar* bar = actor.actions.bar(); bar && !action["effect_name"].isNone()) {
         battle.main.showMessage(action["effect_name"].toString());
         bar->hideActionBar();
     }
@@ -303,9 +313,10 @@ void PvPBattleHandler::handleHit()
     const Value action = actionQueue.front();
     actionQueue.pop_front();
     const Value actorId = action["id"], targets = action["targets"];
-    for (const Value& target : targets.isList() ? targets : Value::list({targets}))
-        if (Fighter* struck = battle.fighterWithId(target); struck && struck != battle.fighterWithId(actorId))
-            struck->model.act(action["dodged"].toBool() ? "dodge" : "hit");
+    if (action["action"] == "weapon" || action["action"] == "skill")
+        for (const Value& target : targets.isList() ? targets : Value::list({targets}))
+            if (Fighter* struck = battle.fighterWithId(target); struck && struck != battle.fighterWithId(actorId))
+                struck->model.act(action["dodged"].toBool() ? "dodge" : "hit");
     if (Fighter* actor = battle.fighterWithId(actorId))
         actor->updateStats(action["stat"]);
     applyStats(action["stats"]);
@@ -373,24 +384,23 @@ void PvPBattleHandler::handleUpdateInfo(const Value& update)
 {
     if (Fighter* fighter = battle.fighterWithId(update["id"])) {
         PvPActionBar* bar = fighter->actions.bar();
-        if (update.has("skillCooldowns"))
+        if (!update["skillCooldowns"].isNone())
             fighter->actions.updateSkillsCooldownDisplay(update["skillCooldowns"]);
-        if (update.has("stat"))
-            fighter->updateStats(update["stat"]);
-        if (bar && update.has("scrolls")) {
+        fighter->updateStats(update["stat"]);
+        if (bar && !update["scrolls"].isNone()) {
             fighter->character_manager.updateScrolls(update["scrolls"].toInt());
             bar->updateScrollsDisplay();
         }
     }
     applyStats(update["stats"]);
     for (const Value& entry : update["stats"])
-        if (Fighter* fighter = battle.fighterWithId(entry["id"]); fighter && entry.has("es"))
+        if (Fighter* fighter = battle.fighterWithId(entry["id"]); fighter && !entry["es"].isNone())
             fighter->character_manager.updateEnemyRandomSkills(entry["es"]);
     if (PvPActionBar* bar = battle.actionBar())
         bar->updateSageModeButton();
-    if (update.has("changeBg"))
-        battle.loader().loadBackground(update["changeBg"].toString());
-    if (update.has("resetBg"))
+    if (const QString place = update["changeBg"].toString(); !place.isEmpty())
+        battle.loader().loadBackground(place);
+    if (!update["resetBg"].isNone())
         battle.loader().loadBackground(battle.vars.battleBackground);
     battle.overlay().showOverlays(update["overlays"]);
 }

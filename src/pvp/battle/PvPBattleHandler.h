@@ -43,7 +43,8 @@ private:
 
     // ---- The actions.
     using Play = void (PvPBattleHandler::*)(const Value& action, Fighter& actor);
-    void onAction(const char* event, Play play);
+    void onAct(const char* event, std::function<void(const Value&, Fighter&)> act); // of one of the two
+    void onAction(const char* event, Play play);                                    // an act that the server may refuse
     bool isRefused(const Value& action, const Fighter& actor);
     void handleDodgeAction(const Value& action, Fighter& actor);
     void handleChargeAction(const Value& action, Fighter& actor);

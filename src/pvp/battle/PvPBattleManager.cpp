@@ -11,6 +11,9 @@ void BattleRegistry::initiateBattle(Hub& hub, const Value& record)
 {
     if (!record.isRecord())
         return Log::error("PvPBattleManager", "Invalid parameters");
+    const QString id = record["battleId"].toString();
+    if (const auto open = battle.lock(); open && !open->vars.matchRunning && !id.isEmpty() && open->vars.battleId == id)
+        return; // it comes late: this one has ended, and its result is being read
     takeDown();
     const auto scene = makeScreen<Battle>(hub.main, hub, record);
     if (scene->isSpectator && hub.character)

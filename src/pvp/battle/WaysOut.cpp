@@ -40,7 +40,8 @@ void PvPBattleHandler::onBattleGone(const Value& notice)
 {
     if (std::exchange(hasEnded, true))
         return;
-    battle.main.showMessage(notice["message"].orElse("Battle sudah selesai.").toString());
+    const QString message = notice["message"].toString();
+    battle.main.showMessage(message.isEmpty() ? "Battle sudah selesai." : message);
     PvPBattleManager.endBattle();
 }
 
