@@ -40,7 +40,7 @@ void showFacts(const Clip& slot, const Facts& facts)
 
 } // namespace
 
-BattleRoom::BattleRoom(Main& main, Clip art, Hub& hub, const MatchMaking& matchMaking)
+BattleRoom::BattleRoom(Main& main, Clip art, Hub& hub, MatchMaking& matchMaking)
     : Screen(main, std::move(art)), hub(hub), matchMaking(matchMaking),
       chat(roomInfoMC["chatBoxMc.pvp_room_chat_outputMC"], roomLines)
 {
@@ -99,13 +99,8 @@ void BattleRoom::listen()
     PvPSocket.on("Room.skills.set", scope, [this](const Value& set) { equippedSkills = set.toStringList(); });
     PvPSocket.on("Room.allReady", scope, [this](const Value&) { onAllReady(); });
     PvPSocket.on("Room.kicked", scope, [this](const Value& kicked) { onKicked(kicked); });
-    PvPSocket.on("Room.newPlayerJoined", scope, [this](const Value& joined) {
-        guestId = joined["enemy_id"];
-        if (!guestId.isNumber())
-            main.showMessage("Failed to get enemy info");
-        else if (isHost())
-            askForProfile(guestId);
-    });
+    PvPSocket.on("Room.newPlayerJoined", scope, [this](const Value& joined) { onNewPlayer(joined); });
+    PvPSocket.on("Battle.stopMatchMaking", scope, [this](const Value&) { onSearchEnded(); });
     PvPSocket.on("Room.countdown.start", scope, [this](const Value& seconds) {
         if (matchMaking.isMatchMaking())
             startCountdown(seconds.toInt());
@@ -114,7 +109,7 @@ void BattleRoom::listen()
 
 void BattleRoom::showRoomInfo() const
 {
-    const auto yesOrNo = [](const Value& allowed) { return allowed == true ? "Yes" : "No"; };
+    const auto yesOrNo = [](const Value& allowed) { return allowed.toBool() ? "Yes" : "No"; };
     const bool isMatched = matchMaking.isMatchMaking();
     roomInfoMC["roomId"].setText(roomInfo["room_id"].toString());
     roomInfoMC["roomPassword"].setText(roomInfo["password"].orElse("-").toString());
@@ -132,6 +127,8 @@ void BattleRoom::showStage()
     const Clip holder = clip["bgHolder"];
     holder.removeChildren();
     stages.clear();
+    if (roomInfo["stage"].isNone())
+        return;
     stages.add({"mission/" + roomInfo["stage"].toString() + ".swf"}, [holder](const Loaded& loaded) {
         if (const Clip backdrop = loaded.content.find("BattleBG"))
             holder.add(backdrop).setWidth(backdrop.width() + 100);
@@ -181,7 +178,7 @@ void BattleRoom::showEmptySeat()
 void BattleRoom::askForProfile(const Value& characterId)
 {
     if (characterId.isNone())
-        return;
+        return onProfile(visit, {});
     const auto refused = [this, asked = visit](const Value& reply) {
         reportFailure(main, reply);
         onProfile(asked, {});
@@ -282,6 +279,22 @@ void BattleRoom::kick() const
         PvPSocket.emit("Room.kick", Value::record({{"roomId", roomInfo["room_id"]}, {"charId", guestId}}));
 }
 
+void BattleRoom::onNewPlayer(const Value& joined)
+{
+    if (!isHost())
+        return;
+    const Value id = joined["enemy_id"];
+    if (id.toInt() == 0)
+        return main.showMessage("Failed to get enemy info");
+    if (id.toInt() != guestId.toInt())
+        showEmptySeat();
+    guestId = id;
+    ++visit;
+    if (matchMaking.isMatchMaking())
+        clip["btn_close"].hide();
+    askForProfile(id);
+}
+
 void BattleRoom::onAllReady()
 {
     isReady = true;
@@ -293,25 +306,37 @@ void BattleRoom::onAllReady()
 // Without a payload the room itself has ended. That of two whom the gong has brought together ends with their waiting.
 void BattleRoom::onKicked(const Value& kicked)
 {
-    if (kicked.isNone())
-        return leaveRoom();
+    if (kicked.isNone()) {
+        if (!matchMaking.isMatchMaking())
+            leaveRoom();
+        return;
+    }
     if (kicked["charId"].toInt() == Character.char_id.toInt()) {
         main.showMessage("You have been kicked from the room");
-        return goOut();
+        return leaveRoom();
     }
+    if (!isHost())
+        return hub.comeOutOfRoom(); // with the host the room has gone
     roomInfoMC["btn_start"].hide();
     ++visit;
     showEmptySeat();
+    clip["btn_close"].show();
 }
 
+void BattleRoom::onSearchEnded()
+{
+    autoStartInterval.stop();
+    roomInfoMC["startCountdown"].hide();
+    if (!isReady)
+        guestSlot["readyTxt"].setText("Not ready!");
+    clip["btn_close"].show();
+}
+
+// Whoever was found for a match and is alone again may still be waiting for the next one.
 void BattleRoom::leaveRoom()
 {
-    if (!matchMaking.isMatchMaking())
-        goOut();
-}
-
-void BattleRoom::goOut()
-{
+    if (matchMaking.isMatchMaking())
+        matchMaking.cancel();
     deactivate();
     PvPSocket.emit("Room.exit");
     hub.goToLobby();

@@ -13,7 +13,7 @@ class SkillSelection;
 // guest gets ready and the host starts; two whom the gong has brought together are counted down.
 class BattleRoom : public Screen {
 public:
-    BattleRoom(Main& main, Clip art, Hub& hub, const MatchMaking& matchMaking);
+    BattleRoom(Main& main, Clip art, Hub& hub, MatchMaking& matchMaking);
 
     // {room_id, host: whether it's the player's, enemy_id, password, mode, allow_scrolls, allow_spectators, stage}
     void activate(const Value& record);
@@ -40,16 +40,17 @@ private:
     void copy(const QString& field, const QString& toast) const;
     void getReady() const;
     void kick() const;
+    void onNewPlayer(const Value& joined);
     void onAllReady();
     void onKicked(const Value& kicked);
+    void onSearchEnded();
     void leaveRoom();
-    void goOut();
     void sendMessage() const;
 
     bool isHost() const { return roomInfo["host"].toBool(); }
 
     Hub& hub;
-    const MatchMaking& matchMaking;
+    MatchMaking& matchMaking;
     const Clip roomInfoMC = clip["roomInfoMC"], hostSlot = clip["teamA_0"], guestSlot = clip["teamB_0"];
     ChatLines chat;
     LoadQueue stages;

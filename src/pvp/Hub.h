@@ -17,6 +17,7 @@ public:
     bool spectatorMode = false;
 
     virtual void goToLobby() = 0;
+    virtual void comeOutOfRoom() = 0;      // a search for an opponent goes on
     virtual void leaveSpectatorMode() = 0; // tells the server, and ends the battle
 };
 

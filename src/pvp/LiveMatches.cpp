@@ -28,7 +28,10 @@ void LiveMatches::open()
     constexpr int risingTime = 700;
     liveMatchesMC.show();
     matches.show(Value::list());
-    PvPSocket.on(listEvent, scope, [this](const Value& list) { matches.show(list, matches.page()); });
+    PvPSocket.on(listEvent, scope, [this](const Value& list) {
+        if (list.toBool())
+            matches.show(list.isList() ? list : Value::list(), matches.page());
+    });
     refreshList();
     liveMatchesMC.setY(belowTheStage);
     slide = scope.tween(liveMatchesMC, {.y = 0}, risingTime, Ease::QuadOut);
@@ -58,6 +61,10 @@ void LiveMatches::showMatch(const PagedList::Row& row) const
     row.slot["txt"].setText(QString("%1/10").arg(match["spectators"].toInt()));
     for (int side = 0; const QString prefix : {"player", "enemy"}) {
         const Value fighter = match["players"][side++];
+        row.slot[prefix + "NameTxt"].setText("");
+        row.slot[prefix + "TrophyTxt"].setText("");
+        if (fighter.isNone())
+            continue;
         row.slot[prefix + "NameTxt"].setHtml(Character.colorifyText(fighter["id"], fighter["name"].toString()));
         row.slot[prefix + "TrophyTxt"].setText(fighter["trophy"].toInt());
     }

@@ -47,6 +47,11 @@ void MatchMaking::stop()
     waiting = false;
 }
 
+void MatchMaking::waitOn() const
+{
+    matchMakingMC.setVisible(waiting);
+}
+
 void MatchMaking::hide()
 {
     matchSelectMC.hide();

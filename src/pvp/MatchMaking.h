@@ -13,12 +13,13 @@ public:
     bool isMatchMaking() const { return waiting; }
     void offerModes();
     void tellQueue(const QString& words);
-    void stop(); // tells the server nothing
-    void hide(); // waits on
+    void cancel();
+    void stop();         // tells the server nothing
+    void hide();         // waits on
+    void waitOn() const; // in sight again, if it does
 
 private:
     void start(const QString& mode);
-    void cancel();
 
     const Clip matchSelectMC = screen.clip["matchSelectMC"], matchMakingMC = screen.clip["matchMakingMC"];
     bool waiting = false;

@@ -151,7 +151,10 @@ void PvP::listen()
     const auto on = [this](const char* event, PvPConnection::Listener listener) {
         PvPSocket.on(event, scope, std::move(listener));
     };
-    on("System.mapIDs", [this](const Value& ids) { missionIDs = ids; });
+    on("System.mapIDs", [this](const Value& ids) {
+        if (ids.isList())
+            missionIDs = ids;
+    });
     on("System.activePlayers", [this](const Value& count) {
         clip["activePlayerTxt"].setText("Active Players: " + QString::number(count.toInt()));
     });
@@ -200,6 +203,13 @@ void PvP::goToLobby()
     matchMaking.stop();
     if (!PvPSocket.connected())
         tellDisconnected();
+}
+
+void PvP::comeOutOfRoom()
+{
+    room->deactivate();
+    lobby.activate();
+    matchMaking.waitOn();
 }
 
 void PvP::leaveSpectatorMode()

@@ -22,6 +22,7 @@ public:
     explicit PvP(Main& main);
 
     void goToLobby() override;
+    void comeOutOfRoom() override;
     void leaveSpectatorMode() override;
 
 private:

@@ -7,7 +7,7 @@ namespace {
 bool isSeasonRunning(const Value& season)
 {
     const Value number = season["number"];
-    if (season.has("active"))
+    if (!season["active"].isNone())
         return season["active"] == true && !number.isNone() && number.toInt() >= 0;
     return number.toInt() > 0;
 }

@@ -75,6 +75,26 @@ TEST_F(RingTest, TalkInTheLobbyLetsNoMarkupIn)
     EXPECT_TRUE(shown("chatBoxMc.placeholderTxt"));
 }
 
+TEST_F(RingTest, LiveMatchesAreListedAsFarAsTheyAreKnown)
+{
+    enterRing();
+    click("btn_live");
+    push("System.listLiveMatches", *json::read(R"([{"roomId": 9, "mode": null, "matchType": "Ranked",
+        "spectators": "3", "players": [{"id": "6", "name": "Bittern", "trophy": "12"}]}])"));
+    EXPECT_EQ(text("liveMatchesMC.matchMC0.matchTypeTxt"), "Ranked");
+    EXPECT_EQ(text("liveMatchesMC.matchMC0.txt"), "3/10");
+    EXPECT_EQ(text("liveMatchesMC.matchMC0.playerTrophyTxt"), "12");
+    EXPECT_EQ(text("liveMatchesMC.matchMC0.enemyTrophyTxt"), "");
+    push("System.listLiveMatches", nullptr);
+    EXPECT_TRUE(shown("liveMatchesMC.matchMC0"));
+    wait(700);
+    click("liveMatchesMC.matchMC0.btn_watch");
+    EXPECT_EQ(said("Battle.spectator.join").back(), *json::read(R"({"roomId": "9", "password": null})"));
+    push("Battle.spectator.join.error", *json::read(R"({"message": null, "error": "Full"})"));
+    push("System.listLiveMatches", *json::read(R"({"none": true})"));
+    EXPECT_FALSE(shown("liveMatchesMC.matchMC0"));
+}
+
 TEST_F(RingTest, TheGongCallsAnOpponentAndCanBeSilenced)
 {
     enterRing();

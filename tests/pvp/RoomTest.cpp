@@ -15,6 +15,18 @@ protected:
     }
     void hostRoom() { enterRoom("Room.created", R"({"room_id": "4471", "host": true, "allow_scrolls": true})"); }
     void join(const char* name) { push("Room.newPlayerJoined", Value::record({{"enemy_id", characterId(name)}})); }
+
+    // The gong has found Bittern.
+    void beMatched(bool isHost)
+    {
+        enterRing();
+        click("btn_quick");
+        click("matchSelectMC.btn_ranked");
+        push(isHost ? "Room.created" : "Room.joinedAsEnemy",
+             Value::record({{"room_id", 12}, {"host", isHost}, {"enemy_id", characterId("Bittern")}}));
+        if (isHost)
+            join("Bittern");
+    }
 };
 
 TEST_F(PvPRoom, AHostWaitsForAGuestToBeReady)
@@ -74,13 +86,7 @@ TEST_F(PvPRoom, TwoWhomTheGongHasBroughtTogetherAreCountedDown)
 {
     for (const bool isHost : {true, false}) {
         restart();
-        enterRing();
-        click("btn_quick");
-        click("matchSelectMC.btn_ranked");
-        push(isHost ? "Room.created" : "Room.joinedAsEnemy",
-             Value::record({{"room_id", 12}, {"host", isHost}, {"enemy_id", characterId("Bittern")}}));
-        if (isHost)
-            join("Bittern");
+        beMatched(isHost);
         EXPECT_EQ(text(info + "startCountdown"), "Starting match in 6");
         EXPECT_FALSE(canClick(room + "btn_close"));
         push("Room.countdown.start", 30);
@@ -96,6 +102,90 @@ TEST_F(PvPRoom, TwoWhomTheGongHasBroughtTogetherAreCountedDown)
         push("Room.kicked");
         EXPECT_FALSE(shown("roomMC")) << "the other has gone";
     }
+}
+
+TEST_F(PvPRoom, WhoeverIsLeftAloneInAMatchCanGo)
+{
+    const std::pair<const char*, Value> kicked{"Room.kicked", *json::read(R"({"charId": 6})")},
+        unpaired{"Battle.stopMatchMaking", {}};
+    const struct {
+        bool isHost;
+        std::vector<std::pair<const char*, Value>> events;
+    } cases[]{{true, {kicked, unpaired}},
+              {true, {unpaired, kicked}},
+              {true, {kicked}},
+              {true, {unpaired}},
+              {false, {unpaired}}};
+    for (const auto& [isHost, events] : cases) {
+        restart();
+        beMatched(isHost);
+        EXPECT_FALSE(canClick(room + "btn_close"));
+        for (const auto& [event, payload] : events)
+            push(event, payload);
+        const size_t left = said("Room.exit").size();
+        click(at(room + "btn_close"));
+        EXPECT_FALSE(shown("roomMC"));
+        EXPECT_EQ(said("Room.exit").size(), left + 1);
+        EXPECT_TRUE(canClick("btn_quick"));
+    }
+}
+
+TEST_F(PvPRoom, AnotherMayTakeTheSeatOfWhomTheGongHadFound)
+{
+    beMatched(true);
+    push("Room.kicked", Value::record({{"charId", characterId("Bittern")}}));
+    EXPECT_TRUE(shown(room + "teamB_0.noPlayer"));
+    join("Crake");
+    EXPECT_EQ(text(room + "teamB_0.userInfoMc.char_name"), "Crake");
+    EXPECT_FALSE(canClick(room + "btn_close"));
+    EXPECT_EQ(text(info + "startCountdown"), "Starting match in 6");
+}
+
+// The guest isn't the one who has been kicked, but there is no room without its host.
+TEST_F(PvPRoom, AGuestWhoseHostIsKickedWaitsOn)
+{
+    const Value host = Value::record({{"charId", 6}});
+    beMatched(false);
+    push("Room.kicked", host);
+    EXPECT_FALSE(shown("roomMC"));
+    EXPECT_TRUE(canClick("matchMakingMC.btnCancel"));
+    push("Room.joinedAsEnemy", *json::read(R"({"room_id": 13, "enemy_id": 6})"));
+    EXPECT_EQ(text(info + "startCountdown"), "Starting match in 6");
+    push("Battle.stopMatchMaking");
+
+    push("Room.joinedAsEnemy", *json::read(R"({"room_id": 14, "enemy_id": 6})"));
+    push("Room.kicked", host);
+    EXPECT_TRUE(canClick("btn_quick"));
+    push("Conversation.lobby.newMessage", *json::read(R"({"message": "Back so soon?"})"));
+    click("chatBoxMc.clickmask");
+    EXPECT_EQ(text("chatBoxMc.chatBoxTxt"), "? [?]: Back so soon?");
+    EXPECT_EQ(said("Room.exit").size(), 0u);
+    EXPECT_THAT(told(), testing::IsEmpty());
+}
+
+// Numbers come as texts, and what is empty as null.
+TEST_F(PvPRoom, IsReadInOtherWords)
+{
+    enterRoom("Room.created", R"({"room_id": 7, "host": true, "enemy_id": null, "password": null, "mode": null,
+                                  "allow_scrolls": null, "stage": null})");
+    EXPECT_EQ(text(info + "roomPassword"), "-");
+    EXPECT_EQ(text(info + "battle_mode"), "1 VS 1");
+    EXPECT_EQ(at(room + "bgHolder").childCount(), 1);
+    push("Room.newPlayerJoined", *json::read(R"({"enemy_id": "6"})"));
+    EXPECT_EQ(text(room + "teamB_0.userInfoMc.char_name"), "Bittern");
+    push("Room.allReady", nullptr);
+    EXPECT_TRUE(shown(info + "btn_start"));
+    push("Room.newPlayerJoined", *json::read(R"({"enemy_id": "4"})")); // in the other's place
+    EXPECT_EQ(text(room + "teamB_0.readyTxt"), "Not ready!");
+    push("Room.newPlayerJoined", *json::read(R"({"enemy_id": null})"));
+    EXPECT_THAT(told(), ElementsAre("Failed to get enemy info"));
+
+    push("System.mapIDs", nullptr);
+    push("Room.joinedAsEnemy", *json::read(R"({"room_id": 8})")); // by whom, it doesn't say
+    EXPECT_TRUE(canClick(info + "btn_ready"));
+    EXPECT_EQ(at(room + "bgHolder").childCount(), 1);
+    push("Room.kicked", nullptr);
+    EXPECT_FALSE(shown("roomMC"));
 }
 
 TEST_F(PvPRoom, EightSkillsAtMostAreTakenAlongInTheirOrder)

@@ -14,6 +14,7 @@ public:
     explicit Foyer(Main& main) : Hub(main, Clip::container("Foyer")) {}
 
     void goToLobby() override { ++returns; }
+    void comeOutOfRoom() override {}
     void leaveSpectatorMode() override
     {
         PvPSocket.emit("Battle.spectator.leave", Value::record());
