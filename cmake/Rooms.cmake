@@ -20,7 +20,7 @@ set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR})
 add_library(libraries INTERFACE)
 target_include_directories(libraries INTERFACE src tools .)
 target_compile_definitions(libraries INTERFACE QT_NO_KEYWORDS)
-target_link_libraries(libraries INTERFACE Qt6::Gui Qt6::Concurrent Qt6::Network Qt6::Sql Qt6::HttpServer Qt6::WebSockets)
+target_link_libraries(libraries INTERFACE Qt6::Gui Qt6::Concurrent Qt6::Network Qt6::Sql Qt6::WebSockets)
 
 set(common_headers <algorithm> <array> <cmath> <functional> <map> <memory> <optional> <unordered_map> <variant> <vector>
     <QDebug> <QDir> <QFile> <QHash> <QImage> <QPainter> <QPainterPath> <QRegularExpression> <QSet> <QUrl>)

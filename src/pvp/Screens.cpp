@@ -38,7 +38,7 @@ Registry::Steps inTheRing(const QStringList& buttons)
 // When the tour's server starts. By its clock villagers come, and people talk.
 QDateTime midnight()
 {
-    return {QDate(2026, 3, 10), QTime(0, 0), Qt::UTC};
+    return {QDate(2026, 3, 10), QTime(0, 0), utc};
 }
 
 Registry::Steps later(int seconds, const Registry::Steps& before, const QStringList& buttons = {})

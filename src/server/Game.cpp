@@ -46,7 +46,7 @@ void requireModest(const Value& arguments)
 
 Game::Game(const ServerOptions& options)
     : world(options.contentFolder), store(options.dataFolder), passwordRounds(options.passwordRounds),
-      clockShift(QDateTime::currentDateTimeUtc().msecsTo(options.firstDay.startOfDay(Qt::UTC))) // 0 without one
+      clockShift(QDateTime::currentDateTimeUtc().msecsTo(options.firstDay.startOfDay(utc))) // 0 without one
 {
 }
 

@@ -75,7 +75,7 @@ struct LocalServer::Inside {
 
     void answerWith(const QString& name, const std::function<Answer(const Request&)>& answerTo)
     {
-        tamper(name, [answerTo](const Request& request, QTcpSocket& socket) { Door::send(answerTo(request), socket); });
+        tamper(name, [answerTo](const Request& request, const Door::Asker& asker) { asker.answer(answerTo(request)); });
     }
 
     QThread thread;
@@ -123,7 +123,7 @@ LocalServer::Credentials LocalServer::readyAccount() const
 void LocalServer::answer(const QString& name, const Value& reply, int httpStatus)
 {
     inside->answerWith(name, [reply = reply.copy(), httpStatus](const Request& request) {
-        Answer answer = request.isRemoteCall() ? Answer::remote(request, reply) : Answer::web(reply);
+        Answer answer = request.isRemoteCall() ? remoteAnswer(request, reply) : webAnswer(reply);
         answer.status = httpStatus;
         return answer;
     });
@@ -132,7 +132,7 @@ void LocalServer::answer(const QString& name, const Value& reply, int httpStatus
 void LocalServer::refuse(const QString& name, const QString& sentence, int status)
 {
     inside->answerWith(name, [refusal = Refusal{sentence, status}](const Request& request) {
-        return request.isRemoteCall() ? Answer::remote(request, replyTo(refusal)) : Answer::web(refusal);
+        return request.isRemoteCall() ? remoteAnswer(request, replyTo(refusal)) : webAnswer(refusal);
     });
 }
 
@@ -142,25 +142,23 @@ void LocalServer::fault(const QString& name)
         const QString description = "The server failed.";
         const Value fault =
             Value::record({{"level", "error"}, {"code", "Server.Processing"}, {"description", description}});
-        return request.isRemoteCall() ? Answer::remote(request, fault, "onStatus")
-                                      : Answer::web(Refusal{description, 500});
+        return request.isRemoteCall() ? remoteAnswer(request, fault, "onStatus") : webAnswer(Refusal{description, 500});
     });
 }
 
 void LocalServer::breakConnection(const QString& name)
 {
-    inside->tamper(name, [](const Request&, QTcpSocket& socket) {
+    inside->tamper(name, [](const Request&, const Door::Asker& asker) {
         const Answer answer{.body = R"({"status": 1, "result": "never whole"})"};
-        socket.write(answer.head() + answer.body.left(answer.body.size() / 2));
-        socket.disconnectFromHost();
+        asker.hangUp(answer.head() + answer.body.left(answer.body.size() / 2));
     });
 }
 
 void LocalServer::loseReply(const QString& name)
 {
-    inside->tamper(name, [this](const Request& request, QTcpSocket& socket) {
+    inside->tamper(name, [this](const Request& request, const Door::Asker& asker) {
         inside->door->serve(request);
-        socket.disconnectFromHost();
+        asker.hangUp();
     });
 }
 
@@ -171,7 +169,8 @@ void LocalServer::damage(const QString& name)
 
 void LocalServer::silent(const QString& name)
 {
-    inside->tamper(name, [this](const Request& request, QTcpSocket& socket) { inside->door->hold(request, socket); });
+    inside->tamper(name,
+                   [this](const Request& request, const Door::Asker& asker) { inside->door->hold(request, asker); });
 }
 
 void LocalServer::rewrite(const QString& name, const std::function<QByteArray(const QByteArray& body)>& change)

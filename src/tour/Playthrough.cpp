@@ -37,7 +37,7 @@ Playthrough::Playthrough(const QString& content)
 {
     if (!server.error().isEmpty())
         Log::error("Playthrough", server.error());
-    server.setTime(QDate(2026, 3, 10).startOfDay(Qt::UTC));
+    server.setTime(QDate(2026, 3, 10).startOfDay(utc));
     desktop::replaceBrowser([this](const QUrl& address) { browsed << address; });
     const auto chance = [dice = PM_PRNG(seedOfChance)]() mutable { return dice.nextDouble(); };
     NumberUtil::replaceSource(chance);

@@ -7,7 +7,7 @@
 FIGURE_ONCE("crew-war-catch-up", kMillisecond)
 {
     LocalServer server{{.contentFolder = inContent("server"), .passwordRounds = 1}};
-    server.setTime(QDate(2026, 3, 31).startOfDay(Qt::UTC));
+    server.setTime(QDate(2026, 3, 31).startOfDay(utc));
     for (auto _ : state)
         fetch({.url = server.url() + "/crew/season", .method = "POST", .body = "{}"});
     if (!server.shared("crew-war").has("previous"))

@@ -138,7 +138,7 @@ TEST_F(ArenaService, ANewMonthPaysThoseWhoFoughtOnceAndBeginsAgain)
     const auto letters = [this](int who) { return call("MailService.getMails", {who, sessionKey})["mails"]; };
     const int before = letters(heron).size(), idlersBefore = letters(idler).size();
 
-    server.setTime(QDate(2026, 4, 1).startOfDay(Qt::UTC));
+    server.setTime(QDate(2026, 4, 1).startOfDay(utc));
     EXPECT_EQ(letters(heron).size(), before + 1);
     EXPECT_EQ(act("getSeason", {}, idler)["season"]["num"], 4);
     const Value reply = finish(unfinished);

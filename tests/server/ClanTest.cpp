@@ -134,7 +134,7 @@ TEST_F(ServerClan, ASeasonIsSettledOnceHoweverLateSomebodyLooks)
     const auto letters = [this] { return play("MailService.getMails")["mails"].size(); };
     const int before = letters();
 
-    server.setTime(QDate(2027, 6, 2).startOfDay(Qt::UTC));
+    server.setTime(QDate(2027, 6, 2).startOfDay(utc));
     const Value winners = ask("/season-histories")["histories"];
     EXPECT_EQ(ask("/season-histories")["histories"], winners);
     EXPECT_EQ(letters(), before + 1);

@@ -10,10 +10,7 @@ protected:
     CrewWarService() { crew("/create", Value::record({{"name", "Damp Socks"}})); }
 
     Value crew(const QString& path, const Value& body = Value::record()) { return post("/crew" + path, body, token); }
-    void setDay(int month, int day, int hour = 0)
-    {
-        server.setTime({QDate(2026, month, day), QTime(hour, 0), Qt::UTC});
-    }
+    void setDay(int month, int day, int hour = 0) { server.setTime({QDate(2026, month, day), QTime(hour, 0), utc}); }
     Value castles() { return crew("/battle/castles/")["castles"]; }
 
     Value attack(int castle)

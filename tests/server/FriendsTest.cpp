@@ -204,7 +204,7 @@ TEST_F(ServerFriends, ABoardShowsRealScoresAndPaysItsBandsWhenTheMonthIsOver)
               play("LeaderboardService.getData", {board["categories"][board["categories"].size() - 1][0]})["title"]);
     EXPECT_EQ(play("LeaderboardService.getData", {"nothing"})["status"], 2);
 
-    server.setTime(QDate(2026, 5, 2).startOfDay(Qt::UTC));
+    server.setTime(QDate(2026, 5, 2).startOfDay(utc));
     EXPECT_EQ(play("LeaderboardService.getData", {"christmas"})["player_kill"], 0);
     for (const auto& [id, band] : {std::pair{heron, "1"}, {stint, "2-3"}}) {
         const Value mails = post(id, "getMails")["mails"];

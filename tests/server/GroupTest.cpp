@@ -116,7 +116,7 @@ TEST_P(GroupTest, AMasterWithoutElderDisbandsButNotOnTheFinalDay)
 {
     ask(ash, "/create", "Kindling");
     join(birch);
-    server.setTime(QDate(2026, 3, 31).startOfDay(Qt::UTC));
+    server.setTime(QDate(2026, 3, 31).startOfDay(utc));
     EXPECT_EQ(refusal(ash, "/player/quit"), 406);
     server.setTime(server.time().addDays(1));
     EXPECT_EQ(refusal(ash, "/player/quit"), 0);

@@ -11,7 +11,7 @@
 
 class ServerTest : public testing::Test {
 protected:
-    ServerTest() { server.setTime(QDate(2026, 3, 10).startOfDay(Qt::UTC)); }
+    ServerTest() { server.setTime(QDate(2026, 3, 10).startOfDay(utc)); }
     ~ServerTest() override
     {
         cancelAllHttp();

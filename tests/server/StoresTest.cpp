@@ -31,7 +31,7 @@ TEST_F(StoresTest, WhatIsNotOnOfferIsRefusedAndCostsNothing)
 TEST_F(StoresTest, DealsChangeOnMondayAndTheMarketEveryDay)
 {
     const auto dealsOn = [&](int day) {
-        server.setTime(QDate(2026, 3, day).startOfDay(Qt::UTC));
+        server.setTime(QDate(2026, 3, day).startOfDay(utc));
         return play("SpecialDeals.getDeals")["deals"];
     };
     const Value deals = dealsOn(9), chain = play("MysteriousMarket.getPackageData")["items"];

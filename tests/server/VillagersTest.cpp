@@ -150,7 +150,7 @@ TEST_F(ServerVillagers, HaveNoPassword)
 TEST(VillagerDeeds, GrowWithTheClockAtTheVillagersPace)
 {
     const Villager keen{7, "Nib", 5, 2};
-    const QDateTime start = QDate(2026, 3, 1).startOfDay(Qt::UTC).addSecs(5000);
+    const QDateTime start = QDate(2026, 3, 1).startOfDay(utc).addSecs(5000);
     qint64 done = 0;
     for (int hour = 0; hour <= 30 * 24; hour += 5) {
         const qint64 now = keen.deeds("attack", 10, start, start.addSecs(hour * 3600));

@@ -103,7 +103,7 @@ protected:
 
 TEST_F(FirstEvening, EverythingIsAsItWasAfterLoggingInAgain)
 {
-    server.setTime(QDateTime({2026, 3, 10}, {19, 0}, Qt::UTC));
+    server.setTime(QDateTime({2026, 3, 10}, {19, 0}, utc));
     launch();
     newcomer.registerAccount();
     newcomer.createCharacter("Io", 2);

@@ -106,7 +106,7 @@ Steps afterStages(int count)
 // On the tour's day it is phase 2.
 void joinInPhaseOne(Tour& tour)
 {
-    tour.setServerTime({QDate(2026, 3, 11), QTime(19, 20), Qt::UTC});
+    tour.setServerTime({QDate(2026, 3, 11), QTime(19, 20), utc});
     joinTheFirstCrew(tour);
 }
 

@@ -71,7 +71,7 @@ const auto& referredTo(const Table& table, size_t index)
 Value dateAt(double milliseconds)
 {
     constexpr double range = 8.64e15;
-    return Value::date(QDateTime::fromMSecsSinceEpoch(cutTowardZero(std::clamp(milliseconds, -range, range)), Qt::UTC));
+    return Value::date(QDateTime::fromMSecsSinceEpoch(cutTowardZero(std::clamp(milliseconds, -range, range)), utc));
 }
 
 // Reads one header's or one message's value: references don't reach beyond it.

@@ -150,7 +150,7 @@ QDateTime Value::toDate() const
 {
     switch (kind()) {
     case Kind::Date: return std::get<QDateTime>(data);
-    case Kind::Number: return QDateTime::fromMSecsSinceEpoch(toInt64(), Qt::UTC);
+    case Kind::Number: return QDateTime::fromMSecsSinceEpoch(toInt64(), utc);
     case Kind::Text: return QDateTime::fromString(toString(), Qt::ISODateWithMs);
     default: return {};
     }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/data/Utc.h"
+
 #include <QByteArray>
 #include <QDateTime>
 #include <QStringList>

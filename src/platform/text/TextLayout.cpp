@@ -19,7 +19,7 @@ QString displayed(QString text, bool password)
 {
     if (password)
         return text.fill(QChar(0x2022));
-    text.replace(u"\r\n"_qs, u"\u200b\n"_qs);
+    text.replace(QStringLiteral("\r\n"), QStringLiteral("\u200b\n"));
     return text.replace(u'\r', QChar::LineSeparator).replace(u'\n', QChar::LineSeparator);
 }
 

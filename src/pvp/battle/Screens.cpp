@@ -64,7 +64,7 @@ public:
     }
 
 private:
-    QDateTime time{QDate(2026, 3, 10), QTime(), Qt::UTC};
+    QDateTime time{QDate(2026, 3, 10), QTime(), utc};
 };
 
 Registry::Steps inBattle(const QString& player, void (*goOn)(Ring&))

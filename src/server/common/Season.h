@@ -8,7 +8,7 @@ namespace server {
 struct Season {
     explicit Season(Call& call)
         : firstDay(call.now.date().year(), call.now.date().month(), 1), lastDay(firstDay.addMonths(1).addDays(-1)),
-          secondsLeft(call.now.secsTo(lastDay.addDays(1).startOfDay(Qt::UTC)))
+          secondsLeft(call.now.secsTo(lastDay.addDays(1).startOfDay(utc)))
     {
         const QDate first = QDate::fromString(call.world.rules("server")["firstSeason"].toString(), "yyyy-MM");
         number = std::max(1, (firstDay.year() - first.year()) * 12 + firstDay.month() - first.month() + 1);

@@ -16,7 +16,7 @@ qint64 Villager::deeds(const QString& topic, double perDay, const QDateTime& sin
     constexpr double secondsOfADay = 86'400;
     double done = 0;
     for (QDateTime from = since.toUTC(); from < until;) {
-        const QDateTime to = std::min(until, from.date().addDays(1).startOfDay(Qt::UTC));
+        const QDateTime to = std::min(until, from.date().addDays(1).startOfDay(utc));
         done += perDay * zeal * (0.5 + luck(topic, from.date())) * from.secsTo(to) / secondsOfADay;
         from = to;
     }

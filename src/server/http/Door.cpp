@@ -1,9 +1,9 @@
 #include "server/http/Door.h"
 
 #include "platform/data/Json.h"
-#include "server/http/Gate.h"
 
-#include <QHttpServerRequest>
+#include <QRegularExpression>
+#include <QTcpSocket>
 
 namespace server {
 namespace {
@@ -20,12 +20,23 @@ bool concerns(const QString& pattern, const Request& request)
 
 } // namespace
 
-Door::Door(Game& game, const ServerOptions& options)
-    : sockets(game, options.heartbeat), game(game), shelf(options.contentFolder)
+bool comesFromThisMachine(const QByteArray& host, const QByteArray& origin)
 {
-    connect(this, &Door::newWebSocketConnection, this, [this] {
-        while (hasPendingWebSocketConnections())
-            sockets.admit(nextPendingWebSocketConnection());
+    static const QRegularExpression loopback(R"(\A(127\.0\.0\.1|localhost|\[::1\])(:\d{1,5})?\z)",
+                                             QRegularExpression::CaseInsensitiveOption);
+    return loopback.match(QString::fromLatin1(host)).hasMatch() && (origin.isEmpty() || origin == "http://" + host);
+}
+
+Door::Door(Game& game, const ServerOptions& options)
+    : sockets(game, options.heartbeat), game(game), shelf(options.contentFolder),
+      upgrades({}, QWebSocketServer::NonSecureMode),
+      http([this](const HttpQuestion& question, const Asker& asker) { hear(question, asker); })
+{
+    QObject::connect(&upgrades, &QWebSocketServer::newConnection, &upgrades, [this] {
+        while (QWebSocket* socket = upgrades.nextPendingConnection()) {
+            giveItsConnection(*socket);
+            sockets.admit(std::unique_ptr<QWebSocket>(socket));
+        }
     });
 }
 
@@ -33,15 +44,6 @@ Answer Door::serve(const Request& request)
 {
     sockets.noteChange();
     return route(request, game, shelf);
-}
-
-quint16 Door::open(quint16 port)
-{
-    auto gate = std::make_unique<Gate>();
-    if (!gate->listen(QHostAddress::LocalHost, port))
-        return 0;
-    bind(gate.get()); // which makes it a child
-    return gate.release()->serverPort();
 }
 
 void Door::tamper(const QString& name, Tampering tampering)
@@ -56,21 +58,14 @@ void Door::restore(const QString& name)
 
 int Door::heldCount()
 {
-    // A sender's hanging up may be waiting to be noticed.
-    std::erase_if(held, [](const auto& call) {
-        const QPointer<QTcpSocket>& socket = call.second;
-        if (socket && socket->state() == QTcpSocket::ConnectedState)
-            socket->waitForReadyRead(0);
-        return !socket || socket->state() != QTcpSocket::ConnectedState;
-    });
+    std::erase_if(held, [](const auto& call) { return !call.second.isWaiting(); });
     return int(held.size());
 }
 
 void Door::releaseHeld()
 {
-    for (const auto& [request, socket] : std::exchange(held, {}))
-        if (socket)
-            send(serve(request), *socket);
+    for (const auto& [request, asker] : std::exchange(held, {}))
+        asker.answer(serve(request));
 }
 
 std::vector<Value> Door::recorded(const QString& name) const
@@ -90,55 +85,50 @@ QStringList Door::heardSince(int count) const
     return lines;
 }
 
-// In one piece and at once: a head sent alone would wait for its acknowledgement.
-void Door::send(const Answer& answer, QTcpSocket& socket)
+void Door::hear(const HttpQuestion& question, const Asker& asker)
 {
-    socket.setSocketOption(QTcpSocket::LowDelayOption, true);
-    socket.write(answer.head() + answer.body);
-    socket.flush();
-}
+    if (!comesFromThisMachine(question["Host"], question["Origin"]))
+        return asker.answer(webAnswer(Refusal{"This server answers the game on this machine only.", 403}));
 
-// A request that is answered with false isn't upgraded to a WebSocket either.
-bool Door::handleRequest(const QHttpServerRequest& incoming, QTcpSocket* socket)
-{
-    Gate::requestIsWhole(*socket);
-    if (!comesFromThisMachine(incoming.value("Host"), incoming.value("Origin"))) {
-        send(Answer::web(Refusal{"This server answers the game on this machine only.", 403}), *socket);
-        return false;
-    }
-
-    Request request{.path = incoming.url().path(),
-                    .range = incoming.value("Range"),
-                    .bearerToken = QString::fromLatin1(incoming.value("Authorization")).section("Bearer ", -1)};
-    request.readBody(incoming.body());
+    const QUrl address(QString::fromUtf8(question.address));
+    Request request{.path = address.path(),
+                    .range = question["Range"],
+                    .bearerToken = QString::fromLatin1(question["Authorization"]).section("Bearer ", -1)};
+    request.readBody(question.body);
     if (isRecording)
         recording.push_back(request);
 
-    const bool isUpgrade = incoming.value("Upgrade").toLower() == "websocket";
     for (const auto& [name, tampering] : tamperings)
-        if (concerns(name, request)) {
-            tampering(request, *socket);
-            return !isUpgrade;
-        }
-    if (isUpgrade)
-        return upgrade(incoming.url(), *socket);
-    const Answer answer = serve(request);
-    if (incoming.method() == QHttpServerRequest::Method::Head)
-        socket->write(answer.head());
+        if (concerns(name, request))
+            return tampering(request, asker);
+    if (question.wantsWebSocket())
+        upgrade(address, asker);
     else
-        send(answer, *socket);
-    return true;
+        asker.answer(serve(request));
 }
 
-// The HTTP server hands the connection over if nothing is written to it.
-bool Door::upgrade(const QUrl& address, QTcpSocket& socket)
+// Qt's sockets use the connection that they were made from, but don't own it.
+void Door::giveItsConnection(QWebSocket& owner)
+{
+    for (QTcpSocket* socket : upgrades.findChildren<QTcpSocket*>(Qt::FindDirectChildrenOnly))
+        if (socket->peerPort() == owner.peerPort()) {
+            QObject::disconnect(socket, &QTcpSocket::disconnected, socket, &QTcpSocket::deleteLater);
+            socket->setParent(&owner);
+        }
+}
+
+void Door::upgrade(const QUrl& address, const Asker& asker)
 try {
     sockets.checkUpgrade(address);
-    socket.setSocketOption(QTcpSocket::LowDelayOption, true);
-    return true;
+    if (QTcpSocket* socket = asker.takeSocket()) {
+        socket->setParent(&upgrades);
+        QObject::connect(socket, &QTcpSocket::disconnected, socket, &QTcpSocket::deleteLater);
+        upgrades.handleConnection(socket);
+        if (socket->isOpen() && socket->bytesAvailable() > 0)
+            Q_EMIT socket->readyRead(); // nothing more will come before the request is answered
+    }
 } catch (const Refusal& refusal) {
-    send(Answer::web(refusal), socket);
-    return false;
+    asker.answer(webAnswer(refusal));
 }
 
 } // namespace server

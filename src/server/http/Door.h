@@ -5,28 +5,31 @@
 #include "server/http/Routes.h"
 #include "server/http/Sockets.h"
 
-#include <QAbstractHttpServer>
-#include <QPointer>
-#include <QTcpSocket>
+#include <QWebSocketServer>
 
 namespace server {
 
-class Door : public QAbstractHttpServer {
+// Any web page can make the player's browser call a loopback port. Such a request names the page's host, or its origin.
+bool comesFromThisMachine(const QByteArray& host, const QByteArray& origin);
+
+class Door {
 public:
+    using Asker = HttpServer::Asker;
+
     Door(Game& game, const ServerOptions& options);
 
     Sockets sockets;
 
-    quint16 open(quint16 port); // on loopback; answers the port, or 0 if it is taken
+    quint16 open(quint16 port) { return http.open(port); } // on loopback; answers the port, or 0 if it is taken
 
     // What happens to a request in place of being served.
-    using Tampering = std::function<void(const Request&, QTcpSocket&)>;
+    using Tampering = std::function<void(const Request&, const Asker&)>;
     void tamper(const QString& name, Tampering tampering);
     void restore(const QString& name);
     void restoreAll() { tamperings.clear(); }
 
     Answer serve(const Request& request);
-    void hold(const Request& request, QTcpSocket& socket) { held.emplace_back(request, &socket); }
+    void hold(const Request& request, const Asker& asker) { held.emplace_back(request, asker); }
     int heldCount();
     void releaseHeld();
 
@@ -34,19 +37,19 @@ public:
     std::vector<Value> recorded(const QString& name) const;
     QStringList heardSince(int count) const;
 
-    static void send(const Answer& answer, QTcpSocket& socket);
-
 private:
-    bool handleRequest(const QHttpServerRequest& incoming, QTcpSocket* socket) override;
-    bool upgrade(const QUrl& address, QTcpSocket& socket);
-    void missingHandler(const QHttpServerRequest&, QTcpSocket*) override {} // one that isn't handled has been refused
+    void hear(const HttpQuestion& question, const Asker& asker);
+    void upgrade(const QUrl& address, const Asker& asker);
+    void giveItsConnection(QWebSocket& owner);
 
     Game& game;
     Shelf shelf;
+    QWebSocketServer upgrades;
     std::vector<std::pair<QString, Tampering>> tamperings; // the latest first
-    std::vector<std::pair<Request, QPointer<QTcpSocket>>> held;
+    std::vector<std::pair<Request, Asker>> held;
     bool isRecording = false;
     std::vector<Request> recording;
+    HttpServer http; // the last member, so that nobody is heard while the others go
 };
 
 } // namespace server

@@ -36,12 +36,12 @@ void Request::readBody(const QByteArray& body)
     }
 }
 
-Answer Answer::remote(const Request& request, const Value& reply, const char* outcome)
+Answer remoteAnswer(const Request& request, const Value& reply, const char* outcome)
 {
     return {200, "application/x-amf", amf::write({{}, {{request.responseId + u'/' + outcome, "null", reply}}})};
 }
 
-Answer Answer::web(const Value& reply, int status)
+Answer webAnswer(const Value& reply, int status)
 {
     if (reply.isText() || reply.kind() == Value::Kind::Bytes)
         return {.status = status, .body = reply.toBytes()};
@@ -49,17 +49,11 @@ Answer Answer::web(const Value& reply, int status)
 }
 
 // The clan screens read `statusCode`, the crew screens `code`.
-Answer Answer::web(const Refusal& refusal)
+Answer webAnswer(const Refusal& refusal)
 {
     const int status = refusal.status >= 400 ? refusal.status : refusal.status > 1 ? 400 : 401;
-    return web(Value::record({{"errorMessage", refusal.sentence}, {"statusCode", status}, {"code", status}}), status);
-}
-
-QByteArray Answer::head() const
-{
-    return "HTTP/1.1 " + QByteArray::number(status) + (status < 300 ? " OK" : " Refused") +
-           "\r\nContent-Type: " + type + "\r\nContent-Length: " + QByteArray::number(body.size()) + "\r\n" +
-           moreHeaders + "\r\n";
+    return webAnswer(Value::record({{"errorMessage", refusal.sentence}, {"statusCode", status}, {"code", status}}),
+                     status);
 }
 
 } // namespace server

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/data/Amf.h"
+#include "platform/io/HttpServer.h"
 #include "server/Refusal.h"
 
 namespace server {
@@ -24,17 +25,9 @@ struct Request {
     void readBody(const QByteArray& body);
 };
 
-struct Answer {
-    int status = 200;
-    QByteArray type = "text/plain; charset=utf-8";
-    QByteArray body;
-    QByteArray moreHeaders; // whole lines
-
-    static Answer remote(const Request& request, const Value& reply, const char* outcome = "onResult");
-    static Answer web(const Value& reply, int status = 200);
-    static Answer web(const Refusal& refusal);
-
-    QByteArray head() const;
-};
+using Answer = HttpAnswer;
+Answer remoteAnswer(const Request& request, const Value& reply, const char* outcome = "onResult");
+Answer webAnswer(const Value& reply, int status = 200);
+Answer webAnswer(const Refusal& refusal);
 
 } // namespace server

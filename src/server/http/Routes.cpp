@@ -9,7 +9,7 @@ Answer manifest(Game& game, Shelf& shelf)
 {
     const Value rules = game.world.rules("server");
     const Value files = shelf.assetList(game.baseUrl + "/assets/");
-    return Answer::web(Value::record({
+    return webAnswer(Value::record({
         {"version", rules["version"]},
         {"min_version", rules["minVersion"]},
         {"page", game.baseUrl + "/go/download"},
@@ -38,7 +38,7 @@ Answer route(const Request& request, Game& game, Shelf& shelf)
 try {
     const QString& path = request.path;
     if (request.isRemoteCall())
-        return Answer::remote(request, game.callRemote(request.name, request.arguments));
+        return remoteAnswer(request, game.callRemote(request.name, request.arguments));
     require(path != "/amf", "That is not one remoting call.", 400);
     if (path.startsWith("/assets/") || path.startsWith("/game_data/"))
         return shelf.file(request);
@@ -49,9 +49,9 @@ try {
     require(path.startsWith("/api/") || path.startsWith("/clan/") || path.startsWith("/crew/") ||
                 path.startsWith("/dev/"),
             "There is no such page.", 404);
-    return Answer::web(game.callWeb(path, request.arguments, request.bearerToken));
+    return webAnswer(game.callWeb(path, request.arguments, request.bearerToken));
 } catch (const Refusal& refusal) {
-    return Answer::web(refusal);
+    return webAnswer(refusal);
 }
 
 } // namespace server

@@ -16,7 +16,8 @@ namespace server {
 class Sockets {
 public:
     static constexpr int largestMessage = 100'000; // bytes
-    static constexpr size_t mostConnections = 900; // below the number of files that a process may usually open
+    // With those of HttpServer, fewer than the files that a process may usually open.
+    static constexpr size_t mostConnections = 500;
 
     Sockets(Game& game, const Heartbeat& heartbeat);
     ~Sockets();

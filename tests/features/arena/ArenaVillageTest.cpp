@@ -29,7 +29,7 @@ protected:
 
 TEST_F(ArenaVillageScreen, TheSquadsCardIsShownOnceASeasonAndTheClockStopsAtNone)
 {
-    server.setTime(QDateTime({2026, 3, 31}, {23, 58, 55}, Qt::UTC));
+    server.setTime(QDateTime({2026, 3, 31}, {23, 58, 55}, utc));
     openArena();
     EXPECT_FALSE(screen("Panels.Village").isShown());
     EXPECT_EQ(text(card + "seasonTxt"), "Shadow War Season 3");

@@ -11,7 +11,7 @@ using testing::IsEmpty;
 // Heron on 10 March, a day of phase 2.
 class CrewTest : public GameTest {
 protected:
-    static QDateTime march(int day, int hour = 0) { return {QDate(2026, 3, day), QTime(hour, 0), Qt::UTC}; }
+    static QDateTime march(int day, int hour = 0) { return {QDate(2026, 3, day), QTime(hour, 0), utc}; }
 
     void knock()
     {

@@ -136,7 +136,7 @@ TEST_F(Headquarters, BadgesBuyWhatTheOfferSaysWhileTheyLast)
 
 TEST_F(Headquarters, TheExchangeClosesAfterItsLastDay)
 {
-    server.setTime(QDate(2040, 1, 1).startOfDay(Qt::UTC));
+    server.setTime(QDate(2040, 1, 1).startOfDay(utc));
     enterVillage();
     open("JusticeBadge");
     EXPECT_THAT(told(), Contains("The badge exchange has closed."));

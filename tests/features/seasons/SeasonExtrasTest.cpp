@@ -83,12 +83,12 @@ TEST_F(SeasonTest, TheParadesFifthCartOpensAndOneRecruitComesAlong)
 
 TEST_F(SeasonTest, TheVillageReachesEveryGlobalMilestoneWithinAMonth)
 {
-    server.setTime(QDate(2027, 2, 1).startOfDay(Qt::UTC));
+    server.setTime(QDate(2027, 2, 1).startOfDay(utc));
     visit("IndependenceMenu", {"menuMC.globalMilestoneBtn"});
     EXPECT_EQ(reads("globalMilestoneMC.txt_draws"), "Total Kills: 0 times !");
     EXPECT_EQ(rowsOf("globalMilestoneMC"), "LLLL");
 
-    server.setTime(QDate(2027, 2, 26).startOfDay(Qt::UTC));
+    server.setTime(QDate(2027, 2, 26).startOfDay(utc));
     const int tokens = Character.account_tokens;
     tap({"globalMilestoneMC.btn_close", "menuMC.globalMilestoneBtn", "globalMilestoneMC.reward_2.btn_claim"});
     EXPECT_EQ(rowsOf("globalMilestoneMC"), "CC-C");

@@ -78,7 +78,7 @@ TEST_F(MysteriousMarket, ARefreshBringsAChainThatIsUnfinished)
 TEST_F(MysteriousMarket, ItIsClosedToWhoeverHasEverythingAndItsClockStopsAtZero)
 {
     server.grant({"skill_8804", "skill_8813", "skill_8821", "skill_8833", "skill_8842"});
-    server.setTime(QDateTime(QDate(2026, 3, 10), QTime(23, 58, 55), Qt::UTC));
+    server.setTime(QDateTime(QDate(2026, 3, 10), QTime(23, 58, 55), utc));
     visit("LimitedStore", "panelMC.panel.");
     EXPECT_TRUE(shows("notopen"));
     EXPECT_EQ(reads("leftminTxt"), "1");

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "platform/data/Amf.h"
+#include "platform/io/HttpServer.h"
 #include "support/Printers.h"
 #include "support/Waiting.h"
 
-#include <QHttpServer>
 #include <gtest/gtest.h>
 
 // The old client's game server, on this machine: it hears real calls, remembers them, and answers as a test says.
@@ -17,24 +17,7 @@ public:
         Value args;
     };
 
-    Gateway()
-    {
-        server.route("/gateway", [this](const QHttpServerRequest& request) {
-            const Result<amf::Packet> packet = amf::read(request.body());
-            if (!packet || packet->messages.size() != 1) {
-                ADD_FAILURE() << "this is no remote call";
-                return QHttpServerResponse(QHttpServerResponse::StatusCode::BadRequest);
-            }
-            const amf::Message& call = packet->messages.front();
-            calls.push_back({call.target, call.body});
-            if (const auto trouble = troubles.constFind(call.target); trouble != troubles.cend())
-                return answerTo(call, *trouble);
-            const Value reply = answers.value(call.target, Value::record({{"status", "1"}}));
-            return QHttpServerResponse("application/x-amf",
-                                       amf::write({.messages = {{call.response + "/onResult", "null", reply}}}));
-        });
-        port = server.listen(QHostAddress::LocalHost);
-    }
+    Gateway() : port(server.open()) {}
 
     QString address() const { return QString("http://127.0.0.1:%1/gateway").arg(port); }
 
@@ -55,17 +38,32 @@ public:
     QHash<QString, Trouble> troubles;
 
 private:
-    static QHttpServerResponse answerTo(const amf::Message& call, Trouble trouble)
+    HttpAnswer answerTo(const QByteArray& body)
     {
-        if (trouble == NoService)
-            return QHttpServerResponse(QHttpServerResponse::StatusCode::ServiceUnavailable);
-        const Value fault = Value::record({{"description", "no " + call.target}});
-        return QHttpServerResponse("application/x-amf",
-                                   trouble == Gibberish
-                                       ? QByteArray("?")
-                                       : amf::write({.messages = {{call.response + "/onStatus", "null", fault}}}));
+        const Result<amf::Packet> packet = amf::read(body);
+        if (!packet || packet->messages.size() != 1) {
+            ADD_FAILURE() << "this is no remote call";
+            return {.status = 400};
+        }
+        const amf::Message& call = packet->messages.front();
+        calls.push_back({call.target, call.body});
+        if (const auto trouble = troubles.constFind(call.target); trouble != troubles.cend())
+            return answerTo(call, *trouble);
+        const Value reply = answers.value(call.target, Value::record({{"status", "1"}}));
+        return {.body = amf::write({.messages = {{call.response + "/onResult", "null", reply}}})};
     }
 
-    QHttpServer server;
-    quint16 port = 0;
+    static HttpAnswer answerTo(const amf::Message& call, Trouble trouble)
+    {
+        if (trouble == NoService)
+            return {.status = 503};
+        const Value fault = Value::record({{"description", "no " + call.target}});
+        return {.body = trouble == Gibberish
+                            ? QByteArray("?")
+                            : amf::write({.messages = {{call.response + "/onStatus", "null", fault}}})};
+    }
+
+    HttpServer server{
+        [this](const HttpQuestion& question, const auto& asker) { asker.answer(answerTo(question.body)); }};
+    const quint16 port;
 };

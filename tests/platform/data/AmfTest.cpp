@@ -19,7 +19,7 @@ Value everyKind()
 {
     const Value twice = Value::record({{"größe", "größe"}});
     return Value::record({{"plain", {nullptr, Value(), true, false, "", 0.5, -1, 1e12}},
-                          {"when", Value::date(QDateTime::fromMSecsSinceEpoch(1'700'000'000'123, Qt::UTC))},
+                          {"when", Value::date(QDateTime::fromMSecsSinceEpoch(1'700'000'000'123, utc))},
                           {"raw", Value::bytes(QByteArray("\0\1", 2))},
                           {"twice", {twice, twice, Value::list(), Value::record()}}});
 }

@@ -1,12 +1,12 @@
 #include "platform/io/LoadQueue.h"
 
 #include "platform/io/Files.h"
+#include "platform/io/HttpServer.h"
 #include "platform/movie/Swf.h"
 #include "platform/time/Clock.h"
 #include "support/Printers.h"
 #include "support/Waiting.h"
 
-#include <QHttpServer>
 #include <QTemporaryDir>
 #include <QThread>
 #include <gmock/gmock.h>
@@ -28,13 +28,7 @@ protected:
     {
         put("hero.swf", movieWith("head"));
         put("note.txt", "\xef\xbb\xbfK\xc5\x8dga");
-        server.route("/<arg>", [this](const QString& name) {
-            ++requests;
-            if (failuresLeft-- > 0)
-                return QHttpServerResponse(QHttpServerResponse::StatusCode::ServiceUnavailable);
-            return QHttpServerResponse::fromFile(folder.filePath(name));
-        });
-        const QString web = QString("http://127.0.0.1:%1/").arg(server.listen(QHostAddress::LocalHost));
+        const QString web = QString("http://127.0.0.1:%1/").arg(server.open());
         LoadQueue::setResolver([this, web](const QString& path) {
             begun << path;
             return path.startsWith("web/") ? web + path.mid(4) : folder.filePath(path);
@@ -43,6 +37,15 @@ protected:
     ~Loading() override { LoadQueue::reset(); }
 
     void put(const QString& name, const QByteArray& content) { files::write(folder.filePath(name), content); }
+
+    HttpAnswer answerTo(const HttpQuestion& question)
+    {
+        ++requests;
+        if (failuresLeft-- > 0)
+            return {.status = 503};
+        const Result<QByteArray> file = files::read(folder.path() + question.address);
+        return file ? HttpAnswer{.body = *file} : HttpAnswer{.status = 404};
+    }
 
     // Long enough for a load that was called off to have arrived.
     void awaitStragglers()
@@ -67,7 +70,7 @@ protected:
     }
 
     QTemporaryDir folder;
-    QHttpServer server;
+    HttpServer server{[this](const HttpQuestion& question, const auto& asker) { asker.answer(answerTo(question)); }};
     int requests = 0, failuresLeft = 0;
     QStringList begun;
 };

@@ -46,7 +46,7 @@ ArenaSeason::ArenaSeason(Call& call) : rules(call.world.rules("arena")), call(ca
 
 QDateTime ArenaSeason::until() const
 {
-    return std::min(call.now, firstDay().addMonths(1).startOfDay(Qt::UTC));
+    return std::min(call.now, firstDay().addMonths(1).startOfDay(utc));
 }
 
 Value ArenaSeason::entryOf(int id) const
@@ -75,8 +75,7 @@ void ArenaSeason::enrol(const Player& player)
 Contender ArenaSeason::contenderOf(const Villager& villager) const
 {
     const Value usual = rules["villagers"];
-    const qint64 wins =
-        villager.deeds("arena", usual["winsPerDay"].toNumber(), firstDay().startOfDay(Qt::UTC), until());
+    const qint64 wins = villager.deeds("arena", usual["winsPerDay"].toNumber(), firstDay().startOfDay(utc), until());
     const int trophy = villager.level * usual["headStart"].toInt() + int(wins) * rules["trophies"]["win"].toInt() +
                        book["entries"][villager.id]["gained"].toInt();
     return {villager.id,        villager.name, villager.level, true, (villager.id + number()) % squadCount,

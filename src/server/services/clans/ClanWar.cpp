@@ -34,7 +34,7 @@ ClanWar::ClanWar(Call& call)
         state.set("season", earliest).set("winners", Value::list());
     for (;;) {
         const int season = state["season"].toInt();
-        begin = running.firstDay.addMonths(season - running.number).startOfDay(Qt::UTC);
+        begin = running.firstDay.addMonths(season - running.number).startOfDay(utc);
         end = std::min(call.now, begin.addMonths(1));
         if (season >= running.number)
             break;
@@ -109,7 +109,7 @@ Value ClanWar::warOf(const Group& clan) const
         Value share = shareOf(war, villager.id);
         if (!share.has("counted")) {
             const qint64 joined = clan.membership(call.character(villager.id))["joined"].toInt64();
-            share.set("counted", winsOf(villager, std::min(end, QDateTime::fromSecsSinceEpoch(joined, Qt::UTC))));
+            share.set("counted", winsOf(villager, std::min(end, QDateTime::fromSecsSinceEpoch(joined, utc))));
         }
         const qint64 wins = std::max<qint64>(0, winsOf(villager, end) - share["counted"].toInt64());
         share.set("counted", share["counted"].toInt64() + wins);

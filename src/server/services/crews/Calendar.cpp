@@ -39,7 +39,7 @@ void CrewWar::catchUp()
     while (state["until"].toInt64() + secondsOfAnHour <= call.now.toSecsSinceEpoch()) {
         if (!hands)
             hands = villagersInCrews();
-        const QDateTime hour = QDateTime::fromSecsSinceEpoch(state["until"].toInt64(), Qt::UTC);
+        const QDateTime hour = QDateTime::fromSecsSinceEpoch(state["until"].toInt64(), utc);
         const QDateTime next = hour.addSecs(secondsOfAnHour);
         playHour(*hands, hour);
         state.set("until", next.toSecsSinceEpoch());
@@ -62,7 +62,7 @@ void CrewWar::beginSeason(QDate firstDay)
     Value castles = Value::list();
     for (int id = 1; id <= shown["castle"].size(); ++id)
         castles.push(Value::record({{"id", id}, {"owner", 0}}));
-    state.set("until", firstDay.startOfDay(Qt::UTC).toSecsSinceEpoch()).set("castles", castles);
+    state.set("until", firstDay.startOfDay(utc).toSecsSinceEpoch()).set("castles", castles);
     state.set("damage", Value::record()).set("foeWinners", Value::list()).set("pool", 0);
     beginDay(firstDay);
 }

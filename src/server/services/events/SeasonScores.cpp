@@ -21,7 +21,7 @@ std::vector<SeasonScore> seasonScores(Call& call, const QString& event, QDate da
         if (call.hasCharacter(id.toInt()))
             scores.push_back({id.toInt(), wins.toInt64()});
 
-    const QDateTime since = QDate(day.year(), day.month(), 1).startOfDay(Qt::UTC);
+    const QDateTime since = QDate(day.year(), day.month(), 1).startOfDay(utc);
     const QDateTime until = std::min(call.now, since.addMonths(1));
     const double perDay = call.world.rules("seasons")["villagerWinsPerDay"].toNumber();
     for (const Villager& villager : villagers(call))

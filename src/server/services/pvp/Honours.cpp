@@ -102,7 +102,7 @@ Value portrayal(const Player& player, const Fought& fought, int trophies, int ch
 int trophiesOf(Call& call, const Villager& villager)
 {
     const Value rules = call.world.rules("leaderboards")["trophies"];
-    const QDateTime since = Season(call).firstDay.startOfDay(Qt::UTC);
+    const QDateTime since = Season(call).firstDay.startOfDay(utc);
     return villager.level * rules["villagersPerLevel"].toInt() +
            int(villager.deeds("pvp", rules["villagersPerDay"].toNumber(), since, call.now));
 }
