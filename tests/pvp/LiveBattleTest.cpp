@@ -99,7 +99,11 @@ TEST_F(StagedBattle, AToastLeavesThePoolsInSight)
 // Servers that leave nothing out say null for it.
 TEST_F(StagedBattle, NullIsNothingSaid)
 {
-    beginBattle();
+    enterFoyer();
+    start(R"({"background": null, "stage": null, "spectator": null, "playerTeam": null, "enemyTeam": null})");
+    load(R"({"back_item": null, "clothing": null, "hairstyle": null, "face": null, "hair_color": null,
+             "animations": null, "skills": null, "talents": null, "senjutsus": null})");
+    beginTurn();
     for (const char* kind : {"dodge", "charge", "weapon", "skill", "scroll"}) {
         SCOPED_TRACE(kind);
         say(QString("Battle.action.") + kind,

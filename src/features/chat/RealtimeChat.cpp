@@ -204,7 +204,7 @@ void RealtimeChat::drawRow(const Value& message)
     row["chatContents"].setText(message["message"].toString());
     showRank(row["rankMC"], sender["rank"]);
     row["emblemMC"].gotoAndStop(frameOfIndex(sender["premium"].toInt()));
-    row["btn_AddFriend"].setVisible(id.toString() != Value(Character.char_id).toString());
+    row["btn_AddFriend"].setVisible(!id.isNone() && id.toString() != Value(Character.char_id).toString());
     onClick(row["btn_AddFriend"], [this, id] { openFriendProfile(main, id, true); });
 }
 

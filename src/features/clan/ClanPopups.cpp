@@ -97,9 +97,10 @@ GroupAnswer ClanStamina::purchase(const Price& price, void (ClanStamina::*ask)()
         });
 }
 
+// Whatever has been read, it has been paid for, and isn't offered again at once.
 void ClanStamina::refreshAndClose()
 {
-    refreshData([this] { destroy(); }, true);
+    refreshData([this] { destroy(); }, true, [this] { destroy(); });
 }
 
 ClanUpgrade::ClanUpgrade(Main& main, const ClanBuilding& building) : ClanScreen(main, "ClanUpgrade"), building(building)

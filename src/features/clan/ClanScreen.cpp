@@ -63,11 +63,11 @@ void showClanStamina(const Clip& art)
     art["stamBar"].setScaleX(std::clamp(member["stamina"].toNumber() / most, 0.0, 1.0));
 }
 
-void ClanScreen::refreshData(Main::Action then, bool behindOverlay)
+void ClanScreen::refreshData(Main::Action then, bool behindOverlay, Main::Action withoutRecords)
 {
-    const auto onRecords = [this, then](const Value& records) {
+    const auto onRecords = [this, then, withoutRecords](const Value& records) {
         if (!keepClanRecords(records))
-            return;
+            return withoutRecords ? withoutRecords() : void();
         main.refreshHud();
         if (then)
             then();
@@ -77,5 +77,7 @@ void ClanScreen::refreshData(Main::Action then, bool behindOverlay)
         game.getError("Error");
     };
     GroupAnswer done = answer(onRecords).onFailure(onLost);
+    if (withoutRecords)
+        done.otherwise(withoutRecords);
     Clan.getClanData(behindOverlay ? done : done.withoutOverlay());
 }

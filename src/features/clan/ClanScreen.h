@@ -50,7 +50,8 @@ public:
     using GroupScreen::GroupScreen;
 
 protected:
-    // Asks for the records anew, and runs `then` with them. If the service can't be reached, the clan village ends.
-    void refreshData(Main::Action then = {}, bool behindOverlay = false);
+    // Asks for the records anew, and runs `then` with them. If the service can't be reached, the clan village ends;
+    // if it says something else, `withoutRecords` runs.
+    void refreshData(Main::Action then = {}, bool behindOverlay = false, Main::Action withoutRecords = {});
     void afterLostReply() override { refreshData(); }
 };

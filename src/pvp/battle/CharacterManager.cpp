@@ -88,9 +88,8 @@ void CharacterManager::updateEnemyRandomSkills(const Value& skills)
 void CharacterManager::updateStats(const Value& changes)
 {
     Value stats = character["stats"];
-    for (const QString& name : changes.keys())
-        if (stats.has(name) && !changes[name].isNone())
-            stats.set(name, changes[name]);
+    for (const QString& name : stats.keys())
+        stats.set(name, changes[name].orElse(stats[name]));
 }
 
 int CharacterManager::getID() const

@@ -252,6 +252,8 @@ TEST_F(Chat, IsReadInOtherWords)
     EXPECT_FALSE(shown(board + ".chatMC1.btn_AddFriend"));
     EXPECT_EQ(at(board + ".chatMC1.emblemMC").currentFrame(), 1);
     EXPECT_EQ(at(board + ".chatMC2.emblemMC").currentFrame(), 2);
+    push("message", R"({"message": "The herons greet you.", "character": null})");
+    EXPECT_FALSE(shown(board + ".chatMC3.btn_AddFriend")) << "nobody has said that";
     push("online-users", R"({"total": "2", "users": null})");
     EXPECT_EQ(text("chatBoxMc.onlineMc.onlineTxt"), "2 Players Online");
     push("announcement", "null");

@@ -110,6 +110,15 @@ TEST_F(ClanWar, StaminaIsRestoredForARollAndThenForTokens)
         EXPECT_EQ((Value{text("txt_stamina"), text("txt_tokens").toInt()}), expected);
         EXPECT_EQ(text("txt_onigiri"), "0");
     }
+    for (const Value& unread : {Value::record(), Value::record({{"errorMessage", "The scribe has hiccups."}})}) {
+        click("btn_staminaPanel");
+        server.answer("/clan/player/clan", unread);
+        server.answer("/clan/player/stamina/refill", "ok");
+        confirmed("btn_restore");
+        EXPECT_FALSE(screen("ClanStamina")) << "it is paid for";
+        server.restoreAll();
+    }
+    heard();
     click("btn_staminaPanel");
     confirmed("btn_restore");
     EXPECT_EQ(heard(), "Your stamina is full.");
