@@ -19,7 +19,6 @@ protected:
     // The gong has found Bittern.
     void beMatched(bool isHost)
     {
-        enterRing();
         click("btn_quick");
         click("matchSelectMC.btn_ranked");
         push(isHost ? "Room.created" : "Room.joinedAsEnemy",
@@ -86,6 +85,7 @@ TEST_F(PvPRoom, TwoWhomTheGongHasBroughtTogetherAreCountedDown)
 {
     for (const bool isHost : {true, false}) {
         restart();
+        enterRing();
         beMatched(isHost);
         EXPECT_EQ(text(info + "startCountdown"), "Starting match in 6");
         EXPECT_FALSE(canClick(room + "btn_close"));
@@ -116,8 +116,8 @@ TEST_F(PvPRoom, WhoeverIsLeftAloneInAMatchCanGo)
               {true, {kicked}},
               {true, {unpaired}},
               {false, {unpaired}}};
+    enterRing();
     for (const auto& [isHost, events] : cases) {
-        restart();
         beMatched(isHost);
         EXPECT_FALSE(canClick(room + "btn_close"));
         for (const auto& [event, payload] : events)
@@ -132,6 +132,7 @@ TEST_F(PvPRoom, WhoeverIsLeftAloneInAMatchCanGo)
 
 TEST_F(PvPRoom, AnotherMayTakeTheSeatOfWhomTheGongHadFound)
 {
+    enterRing();
     beMatched(true);
     push("Room.kicked", Value::record({{"charId", characterId("Bittern")}}));
     EXPECT_TRUE(shown(room + "teamB_0.noPlayer"));
@@ -145,6 +146,7 @@ TEST_F(PvPRoom, AnotherMayTakeTheSeatOfWhomTheGongHadFound)
 TEST_F(PvPRoom, AGuestWhoseHostIsKickedWaitsOn)
 {
     const Value host = Value::record({{"charId", 6}});
+    enterRing();
     beMatched(false);
     push("Room.kicked", host);
     EXPECT_FALSE(shown("roomMC"));
