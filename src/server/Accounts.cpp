@@ -1,37 +1,16 @@
 #include "server/Accounts.h"
 
+#include "platform/data/Bytes.h"
 #include "server/Refusal.h"
 #include "server/Sessions.h"
 
 #include <QRegularExpression>
 #include <QVersionNumber>
 
-#include <openssl/crypto.h>
-#include <openssl/evp.h>
-
 namespace server {
 namespace {
 
 constexpr const char* noPassword = "none"; // in place of a digest: nobody logs in to this account
-
-// "rounds:salt:digest", so that the rounds can rise without locking anybody out.
-QByteArray passwordDigest(const QString& password, int rounds, const QByteArray& salt)
-{
-    const QByteArray secret = password.toUtf8();
-    QByteArray digest(32, 0);
-    const bool derived = PKCS5_PBKDF2_HMAC(secret.constData(), int(secret.size()),
-                                           reinterpret_cast<const uchar*>(salt.constData()), int(salt.size()), rounds,
-                                           EVP_sha256(), int(digest.size()), reinterpret_cast<uchar*>(digest.data()));
-    require(derived, "The server cannot check passwords.", 500);
-    return QByteArray::number(rounds) + ':' + salt + ':' + digest.toHex();
-}
-
-bool matches(const QString& password, const QByteArray& stored)
-{
-    const QByteArrayList parts = stored.split(':');
-    const QByteArray given = passwordDigest(password, parts.value(0).toInt(), parts.value(1));
-    return given.size() == stored.size() && CRYPTO_memcmp(given.constData(), stored.constData(), given.size()) == 0;
-}
 
 bool fits(const QString& text, const char* pattern)
 {
@@ -200,15 +179,30 @@ int createAccount(Call& call, const QString& username, const QString& password, 
     require(call.store.query("SELECT 1 FROM accounts WHERE username = ?", {username}).isEmpty(),
             "That user name is taken.");
     const Value state = call.world.rules("start")["newAccount"].copy().set("mail", mail);
-    const QString digest = passwordDigest(password, call.passwordRounds, randomHex(32).toLatin1());
-    return insertAccount(call, username, digest, state);
+    return insertAccount(call, username, call.passwords.digestOf(password, username), state);
 }
 
-int checkPassword(Call& call, const QString& username, const QString& password)
+// Guesses count by account. A device from which the right password came once is counted alone, so that a stranger who
+// guesses doesn't keep the owner waiting.
+int checkPassword(Call& call, const QString& username, const QString& password, const QString& device)
 {
+    constexpr int devicesOfAnAccount = 10;
     const Value row = call.store.query("SELECT id, password FROM accounts WHERE username = ?", {username})[0];
-    require(row.isRecord() && row["password"] != noPassword && matches(password, row["password"].toBytes()),
-            "The user name or the password is wrong.");
+    const Value account = row.isRecord() ? call.store.state(Store::Table::Accounts, row["id"]) : Value();
+    const QString deviceDigest = device.isEmpty() ? QString() : bytes::sha256(device.toUtf8());
+    const QStringList devices = account["devices"].toStringList();
+    const bool isKnown = devices.contains(deviceDigest);
+
+    const Value patience = call.world.rules("server")["patienceWithGuesses"];
+    const QString guesser = username.toLower().left(100) + (isKnown ? u' ' + deviceDigest : QString());
+    call.passwords.refuseHaste(guesser, call.now, patience);
+    const bool isRight = call.passwords.isRight(password, username, row["password"].toBytes());
+    call.passwords.noteGuess(guesser, isRight, call.now, patience);
+    require(isRight, "The user name or the password is wrong.");
+
+    if (!isKnown && !device.isEmpty())
+        Value(account).set("devices", Value((devices + QStringList(deviceDigest))
+                                                .mid(std::max<qsizetype>(0, devices.size() + 1 - devicesOfAnAccount))));
     return row["id"].toInt();
 }
 

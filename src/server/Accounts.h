@@ -7,8 +7,8 @@ namespace server {
 
 int createAccount(Call& call, const QString& username, const QString& password, const QString& mail = {});
 
-// The account's id; refuses if either is wrong.
-int checkPassword(Call& call, const QString& username, const QString& password);
+// The account's id; refuses if either is wrong, and for a while after several wrong ones.
+int checkPassword(Call& call, const QString& username, const QString& password, const QString& device = {});
 
 // Refuses a game that is too old for this server.
 void checkBuild(Call& call, const Value& build);

@@ -1,6 +1,7 @@
 // One request as a service sees it. It runs as one transaction.
 #pragma once
 
+#include "server/Passwords.h"
 #include "server/Player.h"
 #include "server/Store.h"
 #include "server/World.h"
@@ -12,7 +13,7 @@ struct Call {
     World& world;
     const QDateTime now; // UTC
     const QString baseUrl;
-    const int passwordRounds;
+    Passwords& passwords;
 
     Value arguments; // of a web path: the pieces that stand for its "*"s
     Value body;      // of a web request

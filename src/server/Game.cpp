@@ -45,7 +45,7 @@ void requireModest(const Value& arguments)
 } // namespace
 
 Game::Game(const ServerOptions& options)
-    : world(options.contentFolder), store(options.dataFolder), passwordRounds(options.passwordRounds),
+    : world(options.contentFolder), passwords(options.passwordRounds), store(options.dataFolder),
       clockShift(QDateTime::currentDateTimeUtc().msecsTo(options.firstDay.startOfDay(utc))) // 0 without one
 {
 }
@@ -60,7 +60,7 @@ Value Game::callRemote(const QString& name, const Value& arguments)
     try {
         require(arguments.isList() || arguments.isNone(), "That call makes no sense.");
         requireModest(arguments);
-        return transaction([&](Call& call) {
+        return request([&](Call& call) {
             call.arguments = arguments;
             if (method->open)
                 return method->open(call);
@@ -82,7 +82,7 @@ Value Game::callWeb(const QString& path, const Value& body, const QString& beare
         refuse("This server does not offer that.", 501);
     }
     requireModest(body);
-    return transaction([&](Call& call) {
+    return request([&](Call& call) {
         call.arguments = wildPieces;
         call.body = body;
         if (method->open)

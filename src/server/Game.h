@@ -13,25 +13,51 @@ class Game {
 public:
     explicit Game(const ServerOptions& options);
 
+    // For requests. What these answer may leave only when `saveRequests` says so. They may throw a MissingDigest or,
+    // when nothing of the requests since the last saving remains, a ShareLost.
     Value callRemote(const QString& name, const Value& arguments);                     // a refusal is a reply too
     Value callWeb(const QString& path, const Value& body, const QString& bearerToken); // throws its Refusal
+    template <class Work>
+    Value request(Work work)
+    {
+        Call call{store, world, now(), baseUrl, passwords};
+        return isAlone ? store.transaction([&] { return work(call); }) : store.share([&] { return work(call); });
+    }
+    bool hasUnsaved() const { return store.hasShared(); }
+    bool saveRequests() { return store.saveShared(); } // false: nothing of them remains
+    bool isAlone = false;                              // each request is saved by itself
 
+    // For all else: on disk when this returns.
     template <class Work>
     Value transaction(Work work)
     {
-        Call call{store, world, now(), baseUrl, passwordRounds};
-        return store.transaction([&] { return work(call); });
+        beforeOthers();
+        Call call{store, world, now(), baseUrl, passwords};
+        return withDigest([&] { return store.transaction([&] { return work(call); }); });
     }
+    // Makes a digest that is missing on the spot.
+    template <class Work>
+    Value withDigest(Work work)
+    {
+        try {
+            return work();
+        } catch (const MissingDigest& missing) {
+            Value result;
+            passwords.provideNow(missing, [&] { result = work(); });
+            return result;
+        }
+    }
+    std::function<void()> beforeOthers = [this] { saveRequests(); };
 
     QDateTime now() const { return fixedTime.value_or(QDateTime::currentDateTimeUtc().addMSecs(clockShift)); }
 
     World world;
+    Passwords passwords;
     QString baseUrl;
     std::optional<QDateTime> fixedTime;
 
 private:
     Store store;
-    const int passwordRounds;
     const qint64 clockShift; // milliseconds
 };
 

@@ -131,9 +131,8 @@ void LocalServer::answer(const QString& name, const Value& reply, int httpStatus
 
 void LocalServer::refuse(const QString& name, const QString& sentence, int status)
 {
-    inside->answerWith(name, [refusal = Refusal{sentence, status}](const Request& request) {
-        return request.isRemoteCall() ? remoteAnswer(request, replyTo(refusal)) : webAnswer(refusal);
-    });
+    inside->answerWith(
+        name, [refusal = Refusal{sentence, status}](const Request& request) { return refusalOf(request, refusal); });
 }
 
 void LocalServer::fault(const QString& name)
@@ -157,8 +156,7 @@ void LocalServer::breakConnection(const QString& name)
 void LocalServer::loseReply(const QString& name)
 {
     inside->tamper(name, [this](const Request& request, const Door::Asker& asker) {
-        inside->door->serve(request);
-        asker.hangUp();
+        inside->door->serve(request, [asker](const Answer&) { asker.hangUp(); });
     });
 }
 
@@ -175,10 +173,11 @@ void LocalServer::silent(const QString& name)
 
 void LocalServer::rewrite(const QString& name, const std::function<QByteArray(const QByteArray& body)>& change)
 {
-    inside->answerWith(name, [this, change](const Request& request) {
-        Answer answer = inside->door->serve(request);
-        answer.body = change(answer.body);
-        return answer;
+    inside->tamper(name, [this, change](const Request& request, const Door::Asker& asker) {
+        inside->door->serve(request, [asker, change](Answer answer) {
+            answer.body = change(answer.body);
+            asker.answer(answer);
+        });
     });
 }
 

@@ -1,6 +1,6 @@
 // A character and its account, for the length of a call. Change `state` and `account` in place; the call saves them.
 //
-// account: mail, premium, tokens; if set: developer, ban {ban_type, reason, message, punishment}
+// account: mail, premium, tokens; if set: developer, ban {ban_type, reason, message, punishment}, devices [digests]
 // state:   name, gender, level, xp, rank, gold, tp, ss, prestige, merit, pvp_points
 //          elements [3 numbers], talents [3 ids], points {wind, fire, lightning, earth, water}
 //          wears {weapon, back_item, accessory, clothing, hairstyle, face, hair_color, skin_color}, poses {win: id, …}

@@ -159,11 +159,16 @@ Value Store::state(Table table, const Value& id)
     return *state;
 }
 
-void Store::commit()
+void Store::saveStates()
 {
     for (const auto& [table, id, state, asRead] : std::exchange(open, {}))
         if (state != asRead)
             query(statements[int(table)].write, {state, id});
+}
+
+void Store::commit()
+{
+    saveStates();
     query("COMMIT");
 }
 
@@ -171,6 +176,33 @@ void Store::rollBack()
 {
     open.clear();
     connection.database.rollback();
+}
+
+// Some failures, such as a full disk, make the database undo the whole transaction by itself.
+void Store::undoPiece()
+{
+    open.clear();
+    try {
+        query("ROLLBACK TO piece");
+        query("RELEASE piece");
+    } catch (const Refusal&) {
+        isShareLost = true;
+        throw ShareLost();
+    }
+}
+
+bool Store::saveShared()
+{
+    if (!std::exchange(isSharing, false))
+        return true;
+    try {
+        require(!std::exchange(isShareLost, false), "");
+        query("COMMIT");
+        return true;
+    } catch (const Refusal&) {
+        rollBack();
+        return false;
+    }
 }
 
 } // namespace server

@@ -12,6 +12,9 @@
 
 namespace server {
 
+// Thrown when a piece of shared work has failed and taken the others along.
+struct ShareLost {};
+
 // What the database fails to do is logged and thrown as a Refusal.
 class Store {
 public:
@@ -45,6 +48,29 @@ public:
         }
     }
 
+    // The same as one piece of work of several that share the way to the disk: undone alone when it throws, and on disk
+    // with the others once `saveShared` has returned true. If that answers false, nothing remains of any of them.
+    template <class Work>
+    Value share(Work work)
+    {
+        if (!isSharing) {
+            query("BEGIN IMMEDIATE");
+            isSharing = true;
+        }
+        query("SAVEPOINT piece");
+        try {
+            const Value result = work();
+            saveStates();
+            query("RELEASE piece");
+            return result;
+        } catch (...) {
+            undoPiece();
+            throw;
+        }
+    }
+    bool saveShared();
+    bool hasShared() const { return isSharing; }
+
 private:
     struct Connection {
         Connection();
@@ -58,8 +84,10 @@ private:
         Value asRead;
     };
 
+    void saveStates();
     void commit();
     void rollBack();
+    void undoPiece();
     [[noreturn]] void fail(const QSqlError& error) const;
     [[noreturn]] void failAsDamaged(const QString& reason) const;
 
@@ -67,6 +95,7 @@ private:
     Connection connection;
     std::map<const char*, QSqlQuery> prepared;
     std::vector<OpenState> open;
+    bool isSharing = false, isShareLost = false;
 };
 
 } // namespace server

@@ -9,7 +9,10 @@
 #include "support/Waiting.h"
 
 #include <QElapsedTimer>
+#include <QTcpSocket>
 #include <QTemporaryDir>
+
+#include <list>
 
 namespace {
 
@@ -24,6 +27,20 @@ struct RunningServer {
     LocalServer server{{inContent("server"), data.path(), 0, 1}};
     QString key = server.openSession(LocalServer::readyId);
 };
+
+QByteArray bytesOf(const HttpRequest& request)
+{
+    return request.method + ' ' + request.url.path().toLatin1() +
+           " HTTP/1.1\r\nHost: " + request.url.authority().toLatin1() +
+           "\r\nContent-Length: " + QByteArray::number(request.body.size()) + "\r\n\r\n" + request.body;
+}
+
+bool isWholeAnswer(const QByteArray& bytes)
+{
+    static const QByteArray length = "Content-Length: ";
+    const qsizetype head = bytes.indexOf("\r\n\r\n"), field = bytes.indexOf(length) + length.size();
+    return head > 0 && bytes.size() == head + 4 + bytes.mid(field, bytes.indexOf('\r', field) - field).toInt();
+}
 
 Value itemRecords(int count)
 {
@@ -52,32 +69,78 @@ FIGURE("server-call", kMillisecond)
             state.SkipWithError("the call failed");
 }
 
-// Every call changes the character, and so waits for the disk.
+// Fifty clients with a connection each, which ask again as soon as they are answered. Every call changes the character,
+// and so waits for the disk.
 FIGURE_ONCE("server-load", kMillisecond)
 {
     constexpr int clients = 50;
-    constexpr int total = 5000;
+    constexpr int total = 20'000;
     RunningServer running;
     running.server.setCharacter(Value::record({{"gold", 0}}));
-    const HttpRequest request = running.callOf("CharacterService.addItems", "gold_1");
-    int sent = 0, ended = 0, succeeded = 0;
-    std::function<void(const HttpResponse&)> onAnswer = [&](const HttpResponse& response) {
-        ++ended;
-        succeeded += remoteReply(response)["status"] == 1;
-        if (sent++ < total)
-            sendHttp(request, onAnswer);
+    const QByteArray request = bytesOf(running.callOf("CharacterService.addItems", "gold_1"));
+    int sent = 0, answered = 0;
+    std::list<QTcpSocket> sockets;
+    const auto ask = [&](QTcpSocket& socket) {
+        if (sent++ < total) {
+            socket.write(request);
+            socket.flush();
+        }
     };
+    for (int client = 0; client < clients; ++client) {
+        QTcpSocket& socket = sockets.emplace_back();
+        socket.connectToHost("127.0.0.1", quint16(QUrl(running.server.url()).port()));
+        socket.waitForConnected();
+        QObject::connect(&socket, &QTcpSocket::readyRead, &socket, [&] {
+            if (isWholeAnswer(socket.peek(4096))) {
+                socket.readAll();
+                ++answered;
+                ask(socket);
+            }
+        });
+    }
     QElapsedTimer timer;
     timer.start();
     for (auto _ : state) {
-        for (; sent < clients; ++sent)
-            sendHttp(request, onAnswer);
-        handleEventsUntil([&] { return ended == total; });
+        for (QTcpSocket& socket : sockets)
+            ask(socket);
+        handleEventsUntil([&] { return answered == total; });
     }
-    cancelAllHttp();
     report(state, total * 1000.0 / double(timer.elapsed()), "calls/s");
-    if (succeeded != total || running.server.character()["gold"] != total)
+    if (running.server.character()["gold"] != total)
         state.SkipWithError("calls were lost");
+}
+
+// The 99th percentile of a call's time while 20 connections guess passwords, each time for another account: so none of
+// the guesses is slowed down.
+FIGURE_ONCE("call-beside-guesses", kMillisecond)
+{
+    constexpr int guessers = 20, calls = 500;
+    const QTemporaryDir data;
+    LocalServer server({inContent("server"), data.path()});
+    const QString key = server.openSession(LocalServer::readyId);
+    int guesses = 0;
+    std::function<void(const HttpResponse&)> guess = [&](const HttpResponse&) {
+        const QString name = "nobody" + QString::number(++guesses);
+        sendHttp(remoteCall(server.url(), "CharacterService.deleteCharacter", {1, key, name, "a guess"}), guess);
+    };
+    for (int guesser = 0; guesser < guessers; ++guesser)
+        guess({});
+    std::vector<double> times;
+    for (auto _ : state)
+        for (int call = 0; call < calls; ++call) {
+            QElapsedTimer timer;
+            timer.start();
+            const HttpResponse response =
+                fetch(remoteCall(server.url(), "CharacterService.addItems", {1, key, "gold_1"}));
+            times.push_back(double(timer.nsecsElapsed()) / 1e6);
+            if (remoteReply(response)["status"] != 1)
+                state.SkipWithError("the call failed");
+        }
+    cancelAllHttp();
+    std::ranges::sort(times);
+    report(state, times[calls * 99 / 100], "ms");
+    if (guesses <= guessers)
+        state.SkipWithError("no guess was answered");
 }
 
 FIGURE("amf-read", kMillisecond)

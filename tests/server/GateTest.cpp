@@ -1,8 +1,13 @@
 // Requests that the game would never send.
 #include "server/ServerTest.h"
+#include "support/Processes.h"
 #include "support/Waiting.h"
 
 #include <QTcpSocket>
+
+#include <list>
+
+#include <sys/resource.h>
 
 namespace {
 
@@ -58,6 +63,27 @@ TEST_F(ServerGate, EachRequestOfAConnectionIsMeasuredAlone)
 {
     for (int count = 0; count < 4; ++count)
         EXPECT_EQ(play("CharacterService.getInfo", {1, QString(600'000, u'x')})["status"], 1);
+}
+
+TEST(ServerCrowd, ACrowdThatSaysNothingShutsNobodyOut)
+{
+    const auto mayOpen = [](rlim_t files) {
+        rlimit limit{};
+        getrlimit(RLIMIT_NOFILE, &limit);
+        limit.rlim_cur = std::min(files, limit.rlim_max);
+        setrlimit(RLIMIT_NOFILE, &limit);
+    };
+    const QTemporaryDir data;
+    mayOpen(1024); // as usual; the crowd has more
+    const ServerProgram program(data.path());
+    mayOpen(4096);
+
+    std::list<QTcpSocket> crowd;
+    for (int count = 0; count < 1'100; ++count) {
+        crowd.emplace_back().connectToHost("127.0.0.1", quint16(QUrl(program.url).port()));
+        ASSERT_TRUE(crowd.back().waitForConnected());
+    }
+    EXPECT_TRUE(fetch({.url = program.url + "/go/terms"}).ok());
 }
 
 } // namespace

@@ -76,7 +76,7 @@ TEST_F(HostileCalls, AreAnsweredByEveryRemoteMethod)
     for (const QString& name : Service::all().filter(gameOnly)) {
         SCOPED_TRACE(name.toStdString());
         for (const Value& value : hostile)
-            game.callRemote(name, argumentsFor(*Service::find(name), value));
+            game.withDigest([&] { return game.callRemote(name, argumentsFor(*Service::find(name), value)); });
         EXPECT_FALSE(isAnythingVastSaved());
     }
 }

@@ -1,11 +1,12 @@
 #include "platform/data/Integrity.h"
 #include "server/ServerTest.h"
+#include "support/Waiting.h"
 
 namespace {
 
 class ServerLogin : public ServerTest {
 protected:
-    Value loginArguments(const QString& username, const QString& password)
+    Value loginArguments(const QString& username, const QString& password, const QString& device = "device")
     {
         const Value version = call("SystemLogin.checkVersion", {"1.1.10"});
         const QByteArray vector = version["_"].toBytes() + QByteArray(6, 6);
@@ -13,14 +14,14 @@ protected:
         Value arguments = Value::list();
         const Value seal;
         for (const Value& argument : Value({username, cipher, version["_"], seal, seal, version["__"], seal, seal,
-                                            password.size(), seal, "device", seal}))
+                                            password.size(), seal, device, seal}))
             arguments.push(argument.orElse(integrityValue(arguments)));
         return arguments;
     }
 
-    Value logIn(const QString& username, const QString& password)
+    Value logIn(const QString& username, const QString& password, const QString& device = "device")
     {
-        return call("SystemLogin.loginUser", loginArguments(username, password));
+        return call("SystemLogin.loginUser", loginArguments(username, password, device));
     }
 
     Value create(const Value& account, const QString& key, const QString& name, int element = 3)
@@ -76,6 +77,47 @@ TEST_F(ServerLogin, OnlyTheRightPasswordOfAnUnbannedAccountLogsIn)
     const Value ban = Value::record({{"ban_type", "2"}});
     server.setAccount(Value::record({{"ban", ban}}));
     EXPECT_EQ(logIn(username, password), Value::record({{"status", 0}, {"ban_info", ban}}));
+}
+
+TEST_F(ServerLogin, GuessesWaitLongerAndLongerButNotTheOwner)
+{
+    const auto [username, password] = server.readyAccount();
+    const QDateTime begin = server.time();
+    ASSERT_EQ(logIn(username, password)["status"], 1);
+    for (const QString& name : {username, QString("nobody")}) {
+        server.setTime(begin);
+        for (int guess = 0; guess < 5; ++guess)
+            EXPECT_EQ(logIn(name, "guess", "elsewhere")["status"], 2);
+        for (const int wait : {2, 4, 8, 16, 30, 30}) {
+            const Value refusal = logIn(name.toUpper(), password, "elsewhere");
+            EXPECT_EQ(refusal["status"], 429);
+            EXPECT_EQ(refusal["result"],
+                      QString("Too many wrong passwords. Please try again in %1 seconds.").arg(wait));
+            server.setTime(server.time().addSecs(wait));
+            EXPECT_EQ(logIn(name, "guess", "elsewhere")["status"], 2);
+        }
+    }
+    EXPECT_EQ(logIn(username, password)["status"], 1);
+    server.setTime(server.time().addSecs(30));
+    EXPECT_EQ(logIn(username, password, "elsewhere")["status"], 1);
+    EXPECT_EQ(logIn(username, "slip", "elsewhere")["status"], 2);
+    EXPECT_EQ(logIn(username, password, "elsewhere")["status"], 1);
+}
+
+TEST(ServerPasswords, AreCheckedWhileOthersAreServed)
+{
+    constexpr int guessers = 8;
+    LocalServer server({.contentFolder = inContent("server"), .passwordRounds = 200'000});
+    const QString key = server.openSession(LocalServer::readyId);
+    int answered = 0;
+    for (int guesser = 0; guesser < guessers; ++guesser)
+        sendHttp(remoteCall(server.url(), "CharacterService.deleteCharacter",
+                            {1, key, "nobody" + QString::number(guesser), "a guess"}),
+                 [&](const HttpResponse& response) { answered += remoteReply(response)["status"] == 2; });
+    for (int call = 0; call < 3; ++call)
+        EXPECT_EQ(remoteReply(fetch(remoteCall(server.url(), "EventsService.get", nullptr)))["status"], 1);
+    EXPECT_LT(answered, guessers);
+    EXPECT_TRUE(handleEventsUntil([&] { return answered == guessers; }));
 }
 
 TEST_F(ServerLogin, BadFormsAreRefused)

@@ -3,6 +3,7 @@
 #include "platform/data/Json.h"
 
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 #include <QTcpSocket>
 
 namespace server {
@@ -32,6 +33,9 @@ Door::Door(Game& game, const ServerOptions& options)
       upgrades({}, QWebSocketServer::NonSecureMode),
       http([this](const HttpQuestion& question, const Asker& asker) { hear(question, asker); })
 {
+    game.beforeOthers = [this] { saveServed(); };
+    endOfMoment.setSingleShot(true);
+    endOfMoment.callOnTimeout([this] { saveServed(); });
     QObject::connect(&upgrades, &QWebSocketServer::newConnection, &upgrades, [this] {
         while (QWebSocket* socket = upgrades.nextPendingConnection()) {
             giveItsConnection(*socket);
@@ -40,10 +44,51 @@ Door::Door(Game& game, const ServerOptions& options)
     });
 }
 
-Answer Door::serve(const Request& request)
+void Door::serve(const Request& request, const Answering& answer)
 {
+    constexpr size_t mostOfAMoment = 100;
     sockets.noteChange();
-    return route(request, game, shelf);
+    try {
+        served.push_back({request, answer, route(request, game, shelf)});
+    } catch (const MissingDigest& missing) {
+        return awaitDigest(missing, request, answer);
+    } catch (const ShareLost&) {
+        served.push_back({request, answer, {}});
+        return saveServed();
+    }
+    if (!game.hasUnsaved() || served.size() == mostOfAMoment)
+        saveServed();
+    else if (!endOfMoment.isActive())
+        endOfMoment.start(0);
+}
+
+// One request that fills the disk must not undo the others, so if they can't be saved together, each tries by itself.
+void Door::saveServed()
+{
+    endOfMoment.stop();
+    const bool isSaved = game.saveRequests();
+    for (const auto& [request, answer, words] : std::exchange(served, {}))
+        isSaved ? answer(words) : serveAlone(request, answer);
+}
+
+void Door::serveAlone(const Request& request, const Answering& answer)
+{
+    if (game.hasUnsaved())
+        saveServed(); // an answer has brought the next request
+    Answer words;
+    try {
+        const QScopedValueRollback alone(game.isAlone, true);
+        words = route(request, game, shelf);
+    } catch (const MissingDigest& missing) {
+        return awaitDigest(missing, request, answer);
+    }
+    answer(words);
+}
+
+void Door::awaitDigest(const MissingDigest& missing, const Request& request, const Answering& answer)
+{
+    if (!game.passwords.provide(missing, [=, this] { serve(request, answer); }))
+        answer(refusalOf(request, {"Too many are logging in right now. Please try again in a moment.", 429}));
 }
 
 void Door::tamper(const QString& name, Tampering tampering)
@@ -65,7 +110,7 @@ int Door::heldCount()
 void Door::releaseHeld()
 {
     for (const auto& [request, asker] : std::exchange(held, {}))
-        asker.answer(serve(request));
+        serve(request, std::bind_front(&Asker::answer, asker));
 }
 
 std::vector<Value> Door::recorded(const QString& name) const
@@ -104,7 +149,7 @@ void Door::hear(const HttpQuestion& question, const Asker& asker)
     if (question.wantsWebSocket())
         upgrade(address, asker);
     else
-        asker.answer(serve(request));
+        serve(request, std::bind_front(&Asker::answer, asker));
 }
 
 // Qt's sockets use the connection that they were made from, but don't own it.

@@ -28,7 +28,10 @@ public:
     void restore(const QString& name);
     void restoreAll() { tamperings.clear(); }
 
-    Answer serve(const Request& request);
+    // The answer leaves when what the request has changed is on disk, which the requests of one moment share. Where a
+    // password is checked first, it comes later still.
+    using Answering = std::function<void(const Answer&)>;
+    void serve(const Request& request, const Answering& answer);
     void hold(const Request& request, const Asker& asker) { held.emplace_back(request, asker); }
     int heldCount();
     void releaseHeld();
@@ -38,6 +41,15 @@ public:
     QStringList heardSince(int count) const;
 
 private:
+    struct Served {
+        Request request;
+        Answering answer;
+        Answer words;
+    };
+
+    void saveServed();
+    void serveAlone(const Request& request, const Answering& answer);
+    void awaitDigest(const MissingDigest& missing, const Request& request, const Answering& answer);
     void hear(const HttpQuestion& question, const Asker& asker);
     void upgrade(const QUrl& address, const Asker& asker);
     void giveItsConnection(QWebSocket& owner);
@@ -47,6 +59,8 @@ private:
     QWebSocketServer upgrades;
     std::vector<std::pair<QString, Tampering>> tamperings; // the latest first
     std::vector<std::pair<Request, Asker>> held;
+    std::vector<Served> served; // and not yet answered
+    QTimer endOfMoment;
     bool isRecording = false;
     std::vector<Request> recording;
     HttpServer http; // the last member, so that nobody is heard while the others go

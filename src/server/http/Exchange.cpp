@@ -1,6 +1,7 @@
 #include "server/http/Exchange.h"
 
 #include "platform/data/Json.h"
+#include "server/Game.h"
 
 #include <QUrlQuery>
 
@@ -54,6 +55,11 @@ Answer webAnswer(const Refusal& refusal)
     const int status = refusal.status >= 400 ? refusal.status : refusal.status > 1 ? 400 : 401;
     return webAnswer(Value::record({{"errorMessage", refusal.sentence}, {"statusCode", status}, {"code", status}}),
                      status);
+}
+
+Answer refusalOf(const Request& request, const Refusal& refusal)
+{
+    return request.isRemoteCall() ? remoteAnswer(request, replyTo(refusal)) : webAnswer(refusal);
 }
 
 } // namespace server

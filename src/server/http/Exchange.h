@@ -29,5 +29,6 @@ using Answer = HttpAnswer;
 Answer remoteAnswer(const Request& request, const Value& reply, const char* outcome = "onResult");
 Answer webAnswer(const Value& reply, int status = 200);
 Answer webAnswer(const Refusal& refusal);
+Answer refusalOf(const Request& request, const Refusal& refusal);
 
 } // namespace server

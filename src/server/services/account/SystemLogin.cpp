@@ -56,7 +56,7 @@ Value loginUser(Call& call)
         call.verifyIntegrity(index);
     const Value cipher = passwordCipher(call);
     const QString password = Crypt::decrypt(call[1].toString(), cipher["key"].toString(), cipher["vector"].toString());
-    const int account = checkPassword(call, call[0].toString(), password);
+    const int account = checkPassword(call, call[0].toString(), password, call[10].toString());
     if (const Value ban = call.store.state(Store::Table::Accounts, account)["ban"]; ban.isRecord())
         return Value::record({{"status", 0}, {"ban_info", ban}});
 

@@ -1,0 +1,66 @@
+// Passwords, whose check is slow on purpose: it holds up nobody else, and slows down who guesses.
+#pragma once
+
+#include "platform/data/Value.h"
+
+#include <QHash>
+#include <QThreadPool>
+
+#include <functional>
+#include <optional>
+
+namespace server {
+
+// What a call throws when it needs a digest that isn't there yet. It is undone, and runs again once another thread has
+// made the digest. No call needs two.
+struct MissingDigest {
+    QByteArray password;
+    int rounds = 0;
+    QByteArray salt;
+
+    bool operator==(const MissingDigest&) const = default;
+};
+
+class Passwords {
+public:
+    explicit Passwords(int rounds);
+    ~Passwords();
+
+    // For a new account. The rounds stand in it, so that they can rise without locking anybody out.
+    QByteArray digestOf(const QString& password, const QString& username) const;
+    // Takes as long if nothing is stored, so that the time doesn't tell who has an account.
+    bool isRight(const QString& password, const QString& username, const QByteArray& stored) const;
+
+    // Runs `next` with the digest at hand: later, or within this call. False if too many wait for theirs.
+    bool provide(const MissingDigest& missing, const std::function<void()>& next);
+    void provideNow(const MissingDigest& missing, const std::function<void()>& next);
+
+    // Whoever guesses at one account waits longer after each wrong guess; `patience` is that of
+    // world/rules/server.json.
+    void refuseHaste(const QString& guesser, const QDateTime& now, const Value& patience) const;
+    void noteGuess(const QString& guesser, bool isRight, const QDateTime& now, const Value& patience);
+
+private:
+    struct Guesses {
+        int wrong = 0;
+        QDateTime last;
+    };
+    struct Digest {
+        MissingDigest of;
+        QByteArray text;
+    };
+
+    QByteArray digest(const MissingDigest& wanted) const;
+    QByteArray saltFor(const QString& username) const;
+    void runWith(Digest digest, const std::function<void()>& next);
+
+    const int rounds;
+    const QByteArray secret;
+    std::optional<Digest> atHand;
+    QHash<QString, Guesses> guesses;
+    int underWay = 0;
+    QObject home;
+    QThreadPool workers; // the last member: it waits for what still runs
+};
+
+} // namespace server
