@@ -6,11 +6,14 @@
 
 #include <QDir>
 #include <QSet>
-#include <QStorageInfo>
+
+#include <filesystem>
 
 namespace {
 
 constexpr int pollInterval = 300;
+constexpr qint64 largestFile = 512 << 20; // the game reads no movie of more than 128 MB
+constexpr double largestUpdate = 4e9;
 
 // A list as it is; of a record, its values.
 Value itemsOf(const Value& entries)
@@ -129,11 +132,25 @@ bool ContentUpdate::isInPlace(const Entry& entry) const
            QFileInfo(hot.fileAt(entry.path)).size() == entry.size;
 }
 
+// As far as the disk tells. What an earlier run has saved of the file has its room already.
+bool ContentUpdate::hasRoomFor(const Entry& entry) const
+{
+    const QString folder = QFileInfo::exists(hot.staging()) ? hot.staging() : settings.dataFolder;
+    const qint64 saved = QFileInfo(hot.staging() + '/' + entry.stagingName() + ".part").size();
+    std::error_code error;
+    const auto disk = std::filesystem::space(folder.toStdU16String(), error);
+    return error || entry.size <= saved || quint64(entry.size - saved) <= disk.available;
+}
+
 void ContentUpdate::next()
 {
     if (queue.empty())
         return finish();
     const Entry& entry = queue.front();
+    if (!hasRoomFor(entry))
+        return fail("disk penuh untuk " + entry.path, Outcome::DiskFull);
+    if (entry.size > largestFile || totalBytes > largestUpdate)
+        return fail("update terlalu besar: " + entry.path);
     onProgress(finishedBytes / totalBytes);
     hot.log(QString("unduh %1 %2 B").arg(entry.path).arg(entry.size));
     const QString answer = device.hotDownload(entry.url, hot.staging(), entry.stagingName(), entry.size, entry.sha256);
@@ -176,9 +193,7 @@ void ContentUpdate::finish()
 // The device says why only in words, so the disk itself is asked whether it is to blame.
 void ContentUpdate::failToFetch(const QString& reason)
 {
-    const QStorageInfo disk(QFileInfo::exists(hot.staging()) ? hot.staging() : settings.dataFolder);
-    const bool isFull = disk.isValid() && disk.bytesAvailable() < queue.front().size;
-    fail(reason, isFull ? Outcome::DiskFull : Outcome::Failed);
+    fail(reason, hasRoomFor(queue.front()) ? Outcome::Failed : Outcome::DiskFull);
 }
 
 void ContentUpdate::fail(const QString& reason, Outcome outcome)

@@ -36,6 +36,7 @@ private:
     void onManifest(const HttpResponse& response);
     void plan(const Value& entries);
     bool isInPlace(const Entry& entry) const;
+    bool hasRoomFor(const Entry& entry) const;
     void next();
     void poll();
     void install();

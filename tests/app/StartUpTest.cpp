@@ -189,6 +189,26 @@ TEST_F(StartUp, SeasonalEventsGetThePicturesThatArrive)
     EXPECT_EQ(server.calls("/bad.png").size(), 1);
 }
 
+TEST_F(StartUp, EventsDoWithoutThePicturesThatMemoryHasNoRoomFor)
+{
+    server.answer("/vast.png", Value::bytes(QByteArray(9 << 20, 'x')));
+    server.answer("/large.png", Value::bytes(QByteArray(7 << 20, 'x')));
+    Value seasonal = Value::list({Value::record({{"img", server.url() + "/vast.png"}})});
+    for (int count = 0; count < 30; ++count)
+        seasonal.push(Value::record({{"img", server.url() + "/large.png"}}));
+    answer("EventsService.get", Value::record({{"status", 1}, {"events", Value::record({{"seasonal", seasonal}})}}));
+
+    RecordedSplash splash;
+    ImageDownloadTask task(main());
+    task.start(splash);
+    settle();
+    const Value events = EventHubState.event_data["seasonal"];
+    EXPECT_EQ(events.size(), 31);
+    EXPECT_FALSE(events[0].has("image"));
+    EXPECT_EQ(std::ranges::count_if(events, [](const Value& event) { return event.has("image"); }), 9);
+    EXPECT_LT(server.calls("/large.png").size(), 30);
+}
+
 TEST_F(StartUp, TheStorageIsWipedOnceForABuildIfTheServerAsks)
 {
     const auto leftAfterAStart = [this] {

@@ -78,6 +78,13 @@ TEST_F(Content, UnsoundEntriesAreSkipped)
     EXPECT_THAT(stored("hot/boot.log"), HasSubstr("lewati entri tidak sah state.json\n"));
 }
 
+TEST_F(Content, WhatNoGameNeedsIsNotBegun)
+{
+    publish(Value::list({serve("vast.swf", "x").set("size", 600e6)}));
+    EXPECT_EQ(update(), Failed);
+    EXPECT_EQ(downloads(), 0);
+}
+
 TEST_F(Content, AManifestWithoutAUsableSectionChangesNothing)
 {
     publish(Value::record({{"first", serve("a.swf", "a")}}));

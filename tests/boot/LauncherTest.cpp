@@ -96,6 +96,7 @@ TEST_F(Launcher, ADownloadThatFindsNoRoomSaysSo)
     publish(Value::list({serve("a.swf", "a").set("size", 1e15)}));
     launch();
     EXPECT_EQ(status(), "full");
+    EXPECT_EQ(downloads(), 0);
     EXPECT_TRUE(canClick("btn_retry"));
 }
 

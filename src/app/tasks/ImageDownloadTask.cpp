@@ -2,6 +2,8 @@
 
 #include "app/tasks/EventHubState.h"
 
+static constexpr qint64 largestPicture = 8 << 20;
+
 void ImageDownloadTask::start(Splash& shown)
 {
     splash = &shown;
@@ -21,7 +23,7 @@ void ImageDownloadTask::onReply(const Value& reply)
 
     splash->startSubProgress();
     for (const Value& event : seasonal)
-        queue.add({event["img"].toString(), LoadRequest::Bytes, 0},
+        queue.add({event["img"].toString(), LoadRequest::Bytes, 0, largestPicture},
                   [this, event](const Loaded& loaded) { onPicture(event, loaded); });
 }
 
@@ -36,12 +38,15 @@ void ImageDownloadTask::onError()
 // A picture is unpacked only when the hub shows it.
 void ImageDownloadTask::onPicture(Value event, const Loaded& loaded)
 {
-    if (loaded.ok())
+    room -= loaded.bytes.size();
+    if (room < 0)
+        queue.clear(); // the rest does without
+    else if (loaded.ok())
         event.set("image", Value::bytes(loaded.bytes));
     const int count = events["seasonal"].size();
     splash->status(QString("Loading events images... (%1%)").arg(++handled * 100 / count));
     splash->increase(double(handled) / count);
-    if (handled < count)
+    if (handled < count && room >= 0)
         return;
     splash->reset();
     finish();

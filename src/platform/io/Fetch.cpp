@@ -9,8 +9,8 @@
 namespace {
 
 constexpr qsizetype cachedMemory = 48 << 20;
-constexpr qsizetype largestMovie = 128 << 20;
-constexpr qsizetype largestOther = 24 << 20; // the game data's fifteen files come side by side
+constexpr qint64 largestMovie = 128 << 20;
+constexpr qint64 largestOther = 24 << 20; // the game data's fifteen files come side by side
 constexpr int longestDownload = 10 * 60'000;
 
 using Definitions = QCache<std::pair<QString, int>, Fetched>; // by address and kind
@@ -71,11 +71,18 @@ bool mayPass(const HttpResponse& failure)
     return (failure.status == 0 && !failure.isTooSlow) || failure.status == requestTimeout || failure.status >= 500;
 }
 
+qint64 largestFor(const LoadRequest& request)
+{
+    if (request.largest > 0)
+        return request.largest;
+    return request.kind == LoadRequest::Movie ? largestMovie : largestOther;
+}
+
 } // namespace
 
 Fetch::Fetch(const QString& address, const LoadRequest& request, Done done, std::function<void(double)> progress)
-    : address(address), kind(request.kind), retriesLeft(request.retries), done(std::move(done)),
-      progress(std::move(progress))
+    : address(address), kind(request.kind), largest(largestFor(request)), retriesLeft(request.retries),
+      done(std::move(done)), progress(std::move(progress))
 {
     const std::optional<Fetched> known = recall(address, kind);
     if (!isWebAddress(address))
@@ -105,7 +112,7 @@ void Fetch::download()
 
 void Fetch::onPiece(const QByteArray& piece)
 {
-    if (received.size() + piece.size() > (kind == LoadRequest::Movie ? largestMovie : largestOther))
+    if (received.size() + piece.size() > largest)
         return fail("it is too large");
     received += piece;
 }

@@ -34,6 +34,7 @@ private:
 
     const QString address;
     const LoadRequest::Kind kind;
+    const qint64 largest;
     int retriesLeft;
     const Done done;
     const std::function<void(double part)> progress;

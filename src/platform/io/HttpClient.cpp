@@ -144,6 +144,9 @@ public:
           reply(start(lane, request))
     {
         ++lane.inUse;
+        // Without it Qt takes all that comes while the game is busy. Qt may stop a block before the buffer is full, and
+        // what is too large must still be seen to be.
+        reply->setReadBufferSize(2 * request.largestBody);
         QObject::connect(reply, &QNetworkReply::finished, &listener, [this] { deliver([this] { finish(); }); });
         QObject::connect(reply, &QNetworkReply::readyRead, &listener, [this] { deliver([this] { onBytes(); }); });
         QObject::connect(reply, &QNetworkReply::sslErrors, &listener, [this] { isUntrusted = true; });

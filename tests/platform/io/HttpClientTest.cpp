@@ -7,6 +7,7 @@
 
 #include <QTcpServer>
 #include <QTcpSocket>
+#include <QThread>
 #include <gtest/gtest.h>
 
 namespace {
@@ -127,6 +128,38 @@ TEST_F(HttpClient, AnAnswerThatNeverEndsIsGivenUp)
     EXPECT_FALSE(fetch({.url = at("/packed"), .largestBody = 2 << 20}).ok()) << "it counts as it is unpacked";
 }
 
+// However fast it comes, and however busy the game is.
+TEST_F(HttpClient, OnlyAsMuchOfAnAnswerIsTakenAsItMayHave)
+{
+    constexpr qint64 most = 2 << 20, vast = 200 << 20;
+    std::atomic<qint64> written = 0;
+    std::atomic<quint16> port = 0;
+    const std::unique_ptr<QThread> flood(QThread::create([&] {
+        QTcpServer server;
+        server.listen(QHostAddress::LocalHost);
+        port = server.serverPort();
+        if (!server.waitForNewConnection(10'000))
+            return;
+        const std::unique_ptr<QTcpSocket> socket(server.nextPendingConnection());
+        socket->write("HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n");
+        const QByteArray chunk = "10000\r\n" + QByteArray(0x10000, 'x') + "\r\n";
+        while (written < vast && socket->write(chunk) > 0 &&
+               (socket->bytesToWrite() == 0 || socket->waitForBytesWritten(1'000)))
+            written += chunk.size();
+    }));
+    flood->start();
+    while (port == 0)
+        QThread::msleep(1);
+    std::optional<HttpResponse> response;
+    sendHttp({.url = QString("http://127.0.0.1:%1").arg(port), .largestBody = most},
+             [&](const HttpResponse& given) { response = given; });
+    EXPECT_TRUE(handleEventsUntil([&] { return written > 0; }));
+    flood->wait();
+    EXPECT_LT(written, 50 << 20);
+    EXPECT_TRUE(handleEventsUntil([&] { return response.has_value(); }));
+    EXPECT_EQ(response->error, "The server's answer is too large.");
+}
+
 // Whether the answer is there before the request has left is a race, hence the rounds.
 TEST_F(HttpClient, AHastyAnswerThatIsCutShortIsNotWhole)
 {
@@ -197,6 +230,7 @@ TEST_F(HttpClient, HandsOverPiecesAndMayBeCancelledFromInside)
     QByteArray pieces;
     qint64 progress = 0;
     const HttpResponse response = fetch({.url = at("/big"),
+                                         .largestBody = 64 << 10,
                                          .onProgress = [&](qint64 received, qint64) { progress = received; },
                                          .onData = [&](int, const QByteArray& piece) { pieces += piece; }});
     EXPECT_TRUE(response.ok() && response.body.isEmpty() && pieces == big);
