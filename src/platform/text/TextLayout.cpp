@@ -6,7 +6,8 @@
 
 namespace {
 
-constexpr int longestText = 100'000;
+constexpr int longestText = 20'000;
+constexpr int longestShrinkingText = 5'000;
 constexpr double widestLine = 1e6; // Qt measures in fixed-point numbers
 constexpr double smallestShrunkSize = 8;
 constexpr int mostShrinkSteps = 40;
@@ -26,6 +27,17 @@ QString displayed(QString text, bool password)
 double partLeftOf(Qt::AlignmentFlag align)
 {
     return align & Qt::AlignHCenter ? 0.5 : align & Qt::AlignRight ? 1 : 0;
+}
+
+// Breaking a text into lines takes Qt ever longer, and one that shrinks is broken anew for each size. Of that, no more
+// is taken than could find room at the smallest size, with letters of two pixels.
+qsizetype lettersToLayOut(const movie::Text& text)
+{
+    constexpr double leastRoomOfALetter = 2 * smallestShrunkSize;
+    if (!text.shrinks)
+        return longestText;
+    return qsizetype(std::clamp(text.box.width() * text.box.height() / leastRoomOfALetter, longestShrinkingText / 10.0,
+                                double(longestShrinkingText)));
 }
 
 // The room between lines that the typeface itself asks for.
@@ -74,7 +86,7 @@ QTextOption optionOf(const movie::Text& text, const QString& letters)
 
 TextLayout::TextLayout(const movie::Text& text) : content(styledContent(text)), margin(QMarginsF() + text.margin)
 {
-    content.text.truncate(longestText);
+    content.text.truncate(lettersToLayOut(text));
     content.spans.resize(content.spanAt(int(content.text.size())) + 1);
     shaped.setText(displayed(content.text, text.password));
     shaped.setTextOption(optionOf(text, content.text));

@@ -108,3 +108,11 @@ TEST(TextLayout, ATextThatSizesItselfKeepsItsAlignedEdge)
     EXPECT_EQ(label.boundsIn(label).size(), label.textSize());
     EXPECT_NEAR(label.boundsIn(label).right(), 50, 0.01);
 }
+
+TEST(TextLayout, OfAVastTextOnlyTheBeginningIsLaidOut)
+{
+    movie::Text text{.box = {0, 0, 600, 300}, .text = QString("ab\n").repeated(70'000), .wrap = true};
+    EXPECT_LT(measure(text).lines, 7'000);
+    text.shrinks = true;
+    EXPECT_LT(measure(text).lines, 2'000);
+}
