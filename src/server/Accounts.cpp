@@ -3,6 +3,7 @@
 #include "platform/data/Bytes.h"
 #include "server/Refusal.h"
 #include "server/Sessions.h"
+#include "server/common/Names.h"
 
 #include <QRegularExpression>
 #include <QVersionNumber>
@@ -17,9 +18,9 @@ bool fits(const QString& text, const char* pattern)
     return QRegularExpression(QRegularExpression::anchoredPattern(QString::fromUtf8(pattern))).match(text).hasMatch();
 }
 
-bool isNameTaken(Call& call, const QString& name, int exceptBy = 0)
+bool isNameTaken(Call& call, const QString& name)
 {
-    return !call.store.query("SELECT 1 FROM characters WHERE name = ? AND id != ?", {name, exceptBy}).isEmpty();
+    return !call.store.query("SELECT 1 FROM characters WHERE name = ?", {name}).isEmpty();
 }
 
 void checkNewcomer(Call& call, const Newcomer& newcomer)
@@ -218,7 +219,8 @@ void checkCharacterName(Call& call, const QString& name, int ownId)
 {
     require(fits(name, R"([\p{L}\p{N}][\p{L}\p{N} _.-]{1,19})"),
             "A name has 2 to 20 letters, digits, blanks, points or dashes.");
-    require(!isNameTaken(call, name, ownId), "That name is taken.");
+    for (const Value& row : call.store.query("SELECT name FROM characters WHERE id != ?", {ownId}))
+        require(!lookAlike(name, row["name"].toString()), "That name is taken.");
 }
 
 Player createCharacter(Call& call, int account, const Newcomer& newcomer)

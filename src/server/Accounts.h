@@ -13,7 +13,7 @@ int checkPassword(Call& call, const QString& username, const QString& password, 
 // Refuses a game that is too old for this server.
 void checkBuild(Call& call, const Value& build);
 
-// Refuses a name that isn't well-formed, or is that of another character than `ownId`.
+// Refuses a name that isn't well-formed, or looks like that of another character than `ownId`.
 void checkCharacterName(Call& call, const QString& name, int ownId = 0);
 
 struct Newcomer {

@@ -97,7 +97,8 @@ TEST_F(GearServiceTest, ANewNameFollowsTheRuleOfTheFirst)
     const auto rename = [this](const char* name) {
         return call("CharacterService.rename", {sessionKey, LocalServer::readyId, name});
     };
-    for (const auto& [name, reason] : {std::pair{"<b>Heron", "2 to 20"}, {"STINT", "taken"}, {"Stint ", "blanks"}})
+    for (const auto& [name, reason] :
+         {std::pair{"<b>Heron", "2 to 20"}, {"STINT", "taken"}, {"Ѕtіnt", "taken"}, {"Stint ", "blanks"}})
         expectRefused([&] { return rename(name); }, reason);
     EXPECT_EQ(rename("HERON")["status"], 1);
     EXPECT_EQ(server.character()["inventory"]["essential_01"], 2);

@@ -52,6 +52,7 @@ TEST_P(GroupTest, FoundingChecksTheNameAndChargesOnce)
     EXPECT_EQ(refusal(ash, "/create", "Kindling"), 0);
     EXPECT_EQ(refusal(ash, "/create", "Tinder"), 406);
     EXPECT_EQ(refusal(birch, "/create", " kindling"), 422);
+    EXPECT_EQ(refusal(birch, "/create", "Kіndlіng"), 422);
     EXPECT_EQ(server.account(ash.account)["tokens"], tokens - 1000);
 }
 

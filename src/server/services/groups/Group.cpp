@@ -1,5 +1,6 @@
 // Finding and founding groups, and what is told of them.
 #include "server/common/Mail.h"
+#include "server/common/Names.h"
 #include "server/common/Villagers.h"
 #include "server/services/groups/Rules.h"
 
@@ -150,7 +151,7 @@ void Group::checkName(Call& call, GroupKind kind, const QString& name)
     require(wellFormed.match(name).hasMatch(), "A name has 2 to 20 letters, digits, blanks, points or dashes.",
             BadInput);
     for (const Group& other : all(call, kind))
-        require(other.name().compare(name, Qt::CaseInsensitive) != 0, "That name is taken.", BadInput);
+        require(!lookAlike(name, other.name()), "That name is taken.", BadInput);
 }
 
 Group Group::found(Call& call, GroupKind kind, Player& master, const QString& name)
