@@ -51,6 +51,9 @@ void PlayerState::addXp(qint64 amount) { grow(character_xp, amount); }
 void PlayerState::addGold(qint64 amount) { grow(character_gold, amount); }
 void PlayerState::addTp(qint64 amount) { grow(character_tp, amount); }
 void PlayerState::addPrestige(qint64 amount) { grow(character_prestige, amount); }
+void PlayerState::addMerit(qint64 amount) { grow(character_merit, amount); }
+void PlayerState::addSagePoints(qint64 amount) { grow(character_ss, amount); }
+void PlayerState::addPvpPoints(qint64 amount) { grow(character_pvp_point, amount); }
 void PlayerState::addTokens(qint64 amount) { grow(account_tokens, amount); }
 // clang-format on
 
@@ -76,17 +79,17 @@ void PlayerState::addReward(const Reward& reward)
     case Tokens: return addTokens(reward.amount);
     case Gold: return addGold(reward.amount);
     case TalentPoints: return addTp(reward.amount);
-    case SagePoints: return grow(character_ss, reward.amount);
+    case SagePoints: return addSagePoints(reward.amount);
     case Experience: return addXp(reward.amount);
     case Prestige: return addPrestige(reward.amount);
-    case Merit: return grow(character_merit, reward.amount);
+    case Merit: return addMerit(reward.amount);
     case Other: pet_count += reward.prefix == u"pet"; return;
     }
 }
 
 void PlayerState::reachLevel(const Value& reached)
 {
-    atrrib_free = std::max(0, atrrib_free + reached.toInt() - level());
+    atrrib_free = int(std::clamp<qint64>(qint64(atrrib_free) + reached.toInt() - level(), 0, INT_MAX));
     character_lvl = reached.toString();
 }
 

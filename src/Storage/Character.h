@@ -49,6 +49,9 @@ struct PlayerState : player::Session, player::Inventory, player::Groups, player:
     void addGold(qint64 amount);
     void addTp(qint64 amount);
     void addPrestige(qint64 amount);
+    void addMerit(qint64 amount);
+    void addSagePoints(qint64 amount);
+    void addPvpPoints(qint64 amount);
     void addTokens(qint64 amount);
 
     // A list of entries, or one text of them joined by ",": see Storage/Reward.h.

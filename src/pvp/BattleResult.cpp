@@ -42,7 +42,7 @@ void BattleResult::takeRewards(const Value& rewards)
     outcome["amountsMC.goldMc.txt"].setText(rewards["gold"].toInt64());
     outcome["amountsMC.xpMc.txt"].setText(rewards["xp"].toInt64());
     outcome["amountsMC.txt_coin"].setText(rewards["points"].toInt64());
-    Character.character_pvp_point += rewards["points"].toInt();
+    Character.addPvpPoints(rewards["points"].toInt());
     Character.addRewards(rewards["etc"]);
     Character.addGold(rewards["gold"].toInt64());
     Character.addXp(rewards["xp"].toInt64());

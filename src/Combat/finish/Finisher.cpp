@@ -175,7 +175,7 @@ void Finisher::finishCrewBattle()
                                       {"h", battleDigest(id, battle["b"], report)}});
     Crew.delayDestroy(false);
     Crew.finishBattle(body, [&main = main](const Value& reply, const QString&) {
-        Character.character_merit += reply["data"]["m"].toInt();
+        Character.addMerit(reply["data"]["m"].toInt());
         battleRewards(main, "0", "0", Value::list(), false, reply.has("data") ? reply : Value());
         if (!reply.has("data"))
             main.getNotice(reply["errorMessage"].orElse("The battle couldn't be reported to the crew.").toString());

@@ -23,7 +23,7 @@ void bookSurrender(const Value& reply)
 {
     if (!reply.has("finished"))
         return;
-    ClanState.clan_char_data.set("stamina", ClanState.clan_char_data["stamina"].toInt() - attackStamina);
+    ClanState.clan_char_data.set("stamina", ClanState.clan_char_data["stamina"].toNumber() - attackStamina);
     bookClanAttack(reply);
     ClanState.clan_data.set("reputation", reply["clan_win_total_rep"].toInt64());
 }

@@ -40,7 +40,7 @@ void CrewPlace::initStatusDisplay()
 {
     const Value member = CrewState.crew_char_data;
     const Value hp = StatManager.calculate_stats_with_data("hp"), cp = StatManager.calculate_stats_with_data("cp");
-    const int tick = 30 + 10 * CrewState.crew_data["kushi_dango"].toInt();
+    const double tick = 30 + 10 * CrewState.crew_data["kushi_dango"].toNumber();
     const std::pair<const char*, Value> texts[]{{"txt_name", Character.character_name},
                                                 {"txt_lvl", Character.character_lvl},
                                                 {"txt_gold", Character.character_gold},
@@ -50,7 +50,7 @@ void CrewPlace::initStatusDisplay()
                                                 {"txt_stamina", crew::outOf(member["stamina"], member["max_stamina"])},
                                                 {"txt_merit", member["merit"].orElse(0)},
                                                 {"txt_rolls", Character.getMaterialAmount(crew::GOLDEN_ONIGIRI)},
-                                                {"txt_recovery", "+" + QString::number(tick) + "/30 min"},
+                                                {"txt_recovery", "+" + Value(tick).toString() + "/30 min"},
                                                 {"txt_phase", "Phase " + QString::number(Crew.getPhase())}};
     for (const auto& [name, value] : texts)
         clanStatusMc[name].setText(value.toString());

@@ -112,14 +112,15 @@ void SkipBattle::renderButton() const
                                 .arg(skStatus["tickets"].toInt()));
 }
 
-int SkipBattle::skipsOwned() const
+qint64 SkipBattle::skipsOwned() const
 {
-    return stage()["free_left"].toInt() + skStatus["tickets"].toInt();
+    return qint64(stage()["free_left"].toInt()) + skStatus["tickets"].toInt();
 }
 
 int SkipBattle::most() const
 {
-    const int count = std::min({skStatus["max_per_call"].toInt(), skipsOwned(), setup.fee().enoughFor});
+    const int count =
+        int(std::min<qint64>({skStatus["max_per_call"].toInt(), skipsOwned(), setup.fee().enoughFor}));
     const int today = skStatus["daily_left"].toInt(); // below 0: no limit
     return std::max(0, today < 0 ? count : std::min(count, today));
 }

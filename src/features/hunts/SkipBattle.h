@@ -39,7 +39,7 @@ private:
     void wire(const Clip& button, Main::Action handler);
     void onStatus(const Value& reply);
     void renderButton() const;
-    int skipsOwned() const;
+    qint64 skipsOwned() const;
     int most() const;
     void openPopup();
     void showCount(int count);

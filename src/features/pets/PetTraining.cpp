@@ -2,7 +2,7 @@
 
 #include "features/pets/PetArt.h"
 
-void PetTraining::startTimer(const Clip& room, int secondsLeft, int fullSeconds, Scope::Action completed)
+void PetTraining::startTimer(const Clip& room, int secondsLeft, double fullSeconds, Scope::Action completed)
 {
     stopTimer();
     left = secondsLeft;

@@ -7,7 +7,7 @@
 class PetTraining {
 public:
     // In place of what it was counting. Without any time left, `completed` runs at once.
-    void startTimer(const Clip& room, int secondsLeft, int fullSeconds, Scope::Action completed);
+    void startTimer(const Clip& room, int secondsLeft, double fullSeconds, Scope::Action completed);
     void stopTimer() { scope.clear(); }
 
 private:

@@ -111,7 +111,7 @@ void PetVilla::displaySlot(int number)
         initButton(action, &PetVilla::skipConfirmation, "Skip", record);
         initButton(cancel, &PetVilla::cancelConfirmation, "Cancel", record);
         trainings[size_t(number)].startTimer(room, record["completed_at"].toInt(),
-                                             pet["pet_level"].toInt() * trainingSecondsALevel,
+                                             pet["pet_level"].toNumber() * trainingSecondsALevel,
                                              [this, number] { onTrainPetComplete(number); });
         break;
     case RoomDone:

@@ -6,7 +6,7 @@ void showCharacterMarks(Main& main, const Clip& art, const Value& record)
 {
     const Value data = record["character_data"];
     showRank(art["rankMC"], data["character_rank"]);
-    art["emblemMC"].gotoAndStop(record["account_type"].toInt() + 1);
+    art["emblemMC"].gotoAndStop(record["account_type"].toInt() == 0 ? 1 : 2);
     showClass(art["classMC"], data["character_class"]);
     for (int place = 1; place <= 3; ++place) {
         const Value talent = data["character_talent_" + QString::number(place)];

@@ -78,7 +78,7 @@ void Social::showEntry(const Row& row)
     row.slot["nameTxt"].setHtml(Character.colorifyText(row.entry["id"], who["name"].toString()));
     row.slot["levelTxt"].setText("Lv. " + who["level"].toString());
     showRank(row.slot["rankMC"], who["rank"]);
-    row.slot["emblemMC"].gotoAndStop(row.entry["account_type"].toInt() + 1);
+    row.slot["emblemMC"].gotoAndStop(row.entry["account_type"].toInt() == 0 ? 1 : 2);
 }
 
 void Social::tellResult(const Value& reply)

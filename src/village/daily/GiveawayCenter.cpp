@@ -111,7 +111,7 @@ void GiveawayCenter::joinGiveaway()
     const auto join = [joined = giveaway](const Value&) mutable {
         joined.set("joined", 1);
         if (joined.has("participants"))
-            joined.set("participants", joined["participants"].toInt() + 1);
+            joined.set("participants", joined["participants"].toNumber() + 1);
     };
     call("GiveawayService.participate", asPlayer(giveaway["id"]), join, &GiveawayCenter::joinResponse);
 }

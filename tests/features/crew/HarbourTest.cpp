@@ -27,6 +27,16 @@ TEST_F(CrewHarbour, FoundingTakesANameAndItsPriceOnce)
     EXPECT_EQ(tokensOnServer(), tokens - 1000);
 }
 
+TEST_F(CrewHarbour, AServerMayCountAsItLikes)
+{
+    server.rewrite("/crew/player/crew", [](const QByteArray& body) {
+        return QByteArray(body).replace("\"kushi_dango\":0", "\"kushi_dango\":-2147483648");
+    });
+    found();
+    EXPECT_EQ(status("txt_recovery"), "+-21474836450/30 min");
+    EXPECT_FALSE(takeErrors().isEmpty()) << "no house has that level";
+}
+
 TEST_F(CrewHarbour, ACrewIsSearchedByItsIdInTheListAndThenAtTheService)
 {
     enterVillage();

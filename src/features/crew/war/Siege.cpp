@@ -24,8 +24,8 @@ public:
 void bookAttack(const Value& result)
 {
     Value member = CrewState.crew_char_data;
-    member.set("stamina", result["s"]).set("merit", member["merit"].toInt() + result["m"].toInt());
-    Character.character_merit += result["m"].toInt();
+    member.set("stamina", result["s"]).set("merit", member["merit"].toNumber() + result["m"].toNumber());
+    Character.addMerit(result["m"].toInt());
 }
 
 } // namespace
