@@ -12,14 +12,19 @@ install_missing_packages() {
         printf 'Some packages are missing. Run this, then try again:\n\n    sudo apt-get install %s\n\n' "$missing" >&2
         exit 1
     fi
-    apt-get update -qq
-    DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing
+    apt-get update -qq >&2
+    DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >&2
 }
 
-# build PRESET TARGET...: the presets are those of CMakePresets.json.
+# configure PRESET [OPTION...]: the presets are those of CMakePresets.json.
+configure() {
+    cmake -S "$root" --preset "$@" --log-level=WARNING >&2
+}
+
+# build PRESET TARGET...
 build() {
     local preset=$1
     shift
-    [ -f "$root/build/$preset/build.ninja" ] || cmake -S "$root" --preset "$preset" --log-level=WARNING >&2
+    [ -f "$root/build/$preset/build.ninja" ] || configure "$preset"
     cmake --build "$root/build/$preset" --target "$@" >&2
 }
