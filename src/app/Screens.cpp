@@ -84,8 +84,10 @@ void addSmallPanels(Registry& registry)
     registry.add<News>("Panels.News");
     registry.view("Stats", [](Tour& tour) {
         tour.enterVillage();
+        const auto measure = std::exchange(Stats::memoryInUse, [] { return 321.5; }); // or no two pictures are alike
         Stats::toggle(tour.main());
         tour.wait(1200);
+        Stats::memoryInUse = measure;
     });
 }
 

@@ -9,8 +9,7 @@
 
 namespace {
 
-// In mebibytes; 0 on a system that doesn't tell.
-double memoryInUse()
+double residentMemory()
 {
     QFile pages("/proc/self/statm");
     if (!pages.open(QIODevice::ReadOnly))
@@ -20,6 +19,8 @@ double memoryInUse()
 }
 
 } // namespace
+
+double (*Stats::memoryInUse)() = residentMemory;
 
 // The clock runs every frame, however late the drawing is. Those that it runs in one go make one picture, and since the
 // timer fires only when control is back in the event loop, they are counted as one.

@@ -13,6 +13,8 @@ public:
     // Switches it on or off. While it is off there is nothing of it.
     static void toggle(Main& main);
 
+    static double (*memoryInUse)(); // in mebibytes; 0 on a system that doesn't tell
+
 private:
     void onDestroy() override { afterDrawing.stop(); }
     void countFrame();

@@ -29,7 +29,10 @@ struct Shared {
 
 void share(size_t count, size_t mostThreads, const std::function<void(size_t)>& task)
 {
-    QThreadPool& pool = *QThreadPool::globalInstance();
+    // Qt cuts a large fill into parts for its own pool, but not on a thread of that pool, and a gradient's last bit
+    // depends on where a part begins. So none of these threads may be of that pool: a picture comes out the same
+    // whoever paints what.
+    static QThreadPool pool;
     const std::shared_ptr<Shared> shared(new Shared{count, task});
     const size_t threads = std::min({count, mostThreads, size_t(pool.maxThreadCount())});
     for (size_t thread = 1; thread < threads; ++thread)

@@ -53,13 +53,19 @@ public:
         until([] { return shows("actionBar"); });
         pass(1600);
     }
-    // Until that side strikes: just after the other has lost life.
+    // To the moment at which that side loses life, however many turns that takes: blows miss.
     void awaitBlow(combat::Team victim)
     {
         const auto life = [victim] {
             return PvPBattleManager.getBattle()->fighter(victim)->character_manager.getCurrentHP();
         };
-        until([&, before = life()] { return life() < before; });
+        auto before = life();
+        bool isHit = false;
+        for (int skill = 0; !isHit; ++skill) {
+            awaitTurn();
+            tour.click("actionBar.skill_" + QString::number(skill));
+            until([&] { return (isHit = life() < std::exchange(before, life())) || shows("actionBar"); });
+        }
         pass(400);
     }
 
@@ -77,12 +83,6 @@ Registry::Steps inBattle(const QString& player, void (*goOn)(Ring&))
     };
 }
 
-void strike(Ring& ring)
-{
-    ring.awaitTurn();
-    ring.tour.click("actionBar.skill_0");
-}
-
 void addLiveBattle(Registry& registry)
 {
     registry.view("PvPBattle", inBattle("Heron", [](Ring& ring) { ring.awaitTurn(); }));
@@ -94,14 +94,9 @@ void addLiveBattle(Registry& registry)
                 PvPBattleManager.initiateBattle(*hub, Value::record({{"hostId", 1}, {"enemyId", 6}}));
         tour.wait(600);
     });
-    registry.view("PvPBattle-skill", inBattle("Bittern", [](Ring& ring) {
-                      strike(ring);
-                      ring.awaitBlow(combat::Team::Enemy);
-                  }));
-    registry.view("PvPBattle-others-turn", inBattle("Bittern", [](Ring& ring) {
-                      strike(ring);
-                      ring.awaitBlow(combat::Team::Player);
-                  }));
+    registry.view("PvPBattle-skill", inBattle("Bittern", [](Ring& ring) { ring.awaitBlow(combat::Team::Enemy); }));
+    registry.view("PvPBattle-others-turn",
+                  inBattle("Bittern", [](Ring& ring) { ring.awaitBlow(combat::Team::Player); }));
     registry.view("PvPBattle-tooltip", inBattle("Bittern", [](Ring& ring) {
                       ring.awaitTurn();
                       ring.tour.hover("actionBar.bl_0");
