@@ -6,6 +6,8 @@
 #include "server/Store.h"
 #include "server/World.h"
 
+#include <QRandomGenerator>
+
 namespace server {
 
 struct Call {
@@ -14,6 +16,7 @@ struct Call {
     const QDateTime now; // UTC
     const QString baseUrl;
     Passwords& passwords;
+    QRandomGenerator& dice; // for all luck, but never for a secret (`randomHex`)
 
     Value arguments; // of a web path: the pieces that stand for its "*"s
     Value body;      // of a web request

@@ -46,8 +46,20 @@ void requireModest(const Value& arguments)
 
 Game::Game(const ServerOptions& options)
     : world(options.contentFolder), passwords(options.passwordRounds), store(options.dataFolder),
-      clockShift(QDateTime::currentDateTimeUtc().msecsTo(options.firstDay.startOfDay(utc))) // 0 without one
+      clockShift(QDateTime::currentDateTimeUtc().msecsTo(options.firstDay.startOfDay(utc))), // 0 without one
+      seed(options.seed)
 {
+}
+
+// With a seed, each name has rolls of its own: two calls that race each other don't take each other's luck.
+QRandomGenerator& Game::diceFor(const QString& name)
+{
+    if (!seed)
+        return *QRandomGenerator::system();
+    std::vector<quint32> seeds{*seed};
+    for (const QChar letter : name)
+        seeds.push_back(letter.unicode());
+    return seededDice.try_emplace(name, seeds.data(), qsizetype(seeds.size())).first->second;
 }
 
 Value Game::callRemote(const QString& name, const Value& arguments)
@@ -60,7 +72,7 @@ Value Game::callRemote(const QString& name, const Value& arguments)
     try {
         require(arguments.isList() || arguments.isNone(), "That call makes no sense.");
         requireModest(arguments);
-        return request([&](Call& call) {
+        return request(name, [&](Call& call) {
             call.arguments = arguments;
             if (method->open)
                 return method->open(call);
@@ -82,7 +94,7 @@ Value Game::callWeb(const QString& path, const Value& body, const QString& beare
         refuse("This server does not offer that.", 501);
     }
     requireModest(body);
-    return request([&](Call& call) {
+    return request(method->name, [&](Call& call) {
         call.arguments = wildPieces;
         call.body = body;
         if (method->open)

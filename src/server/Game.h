@@ -17,10 +17,11 @@ public:
     // when nothing of the requests since the last saving remains, a ShareLost.
     Value callRemote(const QString& name, const Value& arguments);                     // a refusal is a reply too
     Value callWeb(const QString& path, const Value& body, const QString& bearerToken); // throws its Refusal
+    // `name` is that of what is called, which has a luck of its own.
     template <class Work>
-    Value request(Work work)
+    Value request(const QString& name, Work work)
     {
-        Call call{store, world, now(), baseUrl, passwords};
+        Call call{store, world, now(), baseUrl, passwords, diceFor(name)};
         return isAlone ? store.transaction([&] { return work(call); }) : store.share([&] { return work(call); });
     }
     bool hasUnsaved() const { return store.hasShared(); }
@@ -32,7 +33,7 @@ public:
     Value transaction(Work work)
     {
         beforeOthers();
-        Call call{store, world, now(), baseUrl, passwords};
+        Call call{store, world, now(), baseUrl, passwords, diceFor({})};
         return withDigest([&] { return store.transaction([&] { return work(call); }); });
     }
     // Makes a digest that is missing on the spot.
@@ -57,8 +58,12 @@ public:
     std::optional<QDateTime> fixedTime;
 
 private:
+    QRandomGenerator& diceFor(const QString& name);
+
     Store store;
     const qint64 clockShift; // milliseconds
+    const std::optional<quint32> seed;
+    std::map<QString, QRandomGenerator> seededDice; // by name
 };
 
 Value replyTo(const Refusal& refusal);

@@ -7,6 +7,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 
 // Of the sockets, in milliseconds: who is silent for both together is dropped.
 struct Heartbeat {
@@ -20,7 +21,8 @@ struct ServerOptions {
     quint16 port = 0;             // 0: a free one
     int passwordRounds = 600'000; // of PBKDF2; tests take 1
     Heartbeat heartbeat;
-    QDate firstDay; // the clock starts at its midnight; by default it is the real one
+    QDate firstDay;              // the clock starts at its midnight; by default it is the real one
+    std::optional<quint32> seed; // the same calls then have the same luck; by default nobody can foretell it
 };
 
 // Every method may be called from any thread, and has taken effect when it returns.

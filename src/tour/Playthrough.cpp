@@ -33,7 +33,7 @@ void collectScreens(const Clip& within, std::vector<Clip>& found)
 } // namespace
 
 Playthrough::Playthrough(const QString& content)
-    : contentFolder(content), server({.contentFolder = content + "/server", .passwordRounds = 1})
+    : contentFolder(content), server({.contentFolder = content + "/server", .passwordRounds = 1, .seed = seedOfChance})
 {
     if (!server.error().isEmpty())
         Log::error("Playthrough", server.error());

@@ -46,6 +46,32 @@ TEST_F(Draws, PrizesComeFromTheListsByTheirTiersWeightAndAHairStyleOnlyOnce)
     EXPECT_NEAR(common, 480, 60); // six standard deviations
 }
 
+TEST_F(Draws, TheSameSeedBringsTheSamePrizesWhateverElseIsDrawnMeanwhile)
+{
+    const auto drawn = [](quint32 seed, bool spinsToo) {
+        LocalServer other({.contentFolder = inContent("server"), .passwordRounds = 1, .seed = seed});
+        const QString key = other.openSession(LocalServer::readyId);
+        other.grant({"tokens_100000"});
+        const auto play = [&](const QString& method, std::initializer_list<Value> rest) {
+            Value arguments = {LocalServer::readyId, key};
+            for (const Value& argument : rest)
+                arguments.push(argument);
+            return remoteReply(fetch(remoteCall(other.url(), method, arguments)));
+        };
+        QStringList won;
+        for (int round = 0; round < 5; ++round) {
+            if (spinsToo)
+                play("DragonHuntEvent.getGachaRewards", {"tokens", 6});
+            won << play("SummerEvent2025.getGachaRewards", {"tokens", 6})["rewards"].toStringList();
+        }
+        return won;
+    };
+    const QStringList won = drawn(3, false);
+    EXPECT_EQ(won.size(), 30);
+    EXPECT_EQ(drawn(3, true), won);
+    EXPECT_NE(drawn(4, false), won);
+}
+
 TEST_F(Draws, EachStallKeepsItsOwnHistoriesAndMilestones)
 {
     const Value ofVillagers = play("SummerEvent2025.getGlobalGachaHistory")["histories"];

@@ -43,6 +43,6 @@ protected:
     }
 
     ErrorLog errors;
-    LocalServer server{{.contentFolder = inContent("server"), .passwordRounds = 1}};
+    LocalServer server{{.contentFolder = inContent("server"), .passwordRounds = 1, .seed = 1}};
     const QString sessionKey = server.openSession(LocalServer::readyId);
 };

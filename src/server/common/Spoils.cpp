@@ -1,15 +1,13 @@
 #include "server/common/Spoils.h"
 
-#include <QRandomGenerator>
-
 namespace server {
 
-QStringList rollDrops(const QStringList& ids, const Value& chances, int wins)
+QStringList rollDrops(Call& call, const QStringList& ids, const Value& chances, int wins)
 {
     Value counts = Value::record();
     for (const QString& id : ids)
         for (int win = 0; win < wins; ++win)
-            if (QRandomGenerator::global()->bounded(100) < chances[id.section(u'_', 0, 0)].toInt())
+            if (call.dice.bounded(100) < chances[id.section(u'_', 0, 0)].toInt())
                 counts.set(id, counts[id].toInt() + 1);
 
     // The game takes gear from a battle by the piece, whatever count it is told.

@@ -6,8 +6,6 @@
 #include "server/services/crews/CrewWar.h"
 #include "server/services/groups/Rules.h"
 
-#include <QRandomGenerator>
-
 namespace server::crewBattlesService {
 namespace {
 
@@ -172,7 +170,7 @@ Value attack(Player& player, Call& call)
     front.spendStamina();
 
     const QString ours = front.crew.name(), theirs = front.war.ownerNameOf(castle);
-    const CrewWar::Blow blow = front.war.attack(front.crew, player, castle, *QRandomGenerator::global());
+    const CrewWar::Blow blow = front.war.attack(front.crew, player, castle, call.dice);
     return Value::record({{"b", sent["b"]},
                           {"w", blow.isWon ? ours : theirs},
                           {"l", blow.isWon ? theirs : ours},

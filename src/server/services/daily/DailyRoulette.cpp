@@ -28,7 +28,7 @@ Value spin(Player& player, Call& call)
     const int bonus = std::min(daysInARow(player, call) + 1, percents.size());
     player.notes("roulette").set("last_spin", call.now.date().toString(Qt::ISODate)).set("days", bonus);
 
-    const int index = drawByWeight(rules["prizes"]);
+    const int index = drawByWeight(call, rules["prizes"]);
     const Reward prize = Reward::read(rules["prizes"][index]["prize"].toString());
     const qint64 amount = prize.amount * percents[bonus - 1].toInt() / 100;
     const QStringList granted = player.grant(prize.id + u'_' + QString::number(amount));

@@ -3,8 +3,6 @@
 #include "server/Service.h"
 #include "server/services/daily/Attendance.h"
 
-#include <QRandomGenerator>
-
 #include <random>
 
 namespace server::dailyScratchService {
@@ -22,14 +20,14 @@ int ticketsLeft(Player& player, Call& call)
     return today - player.today()["scratched"].toInt();
 }
 
-QString drawPrize(World& world)
+QString drawPrize(Call& call)
 {
-    const Value rules = world.rules("scratch");
-    const QStringList prizes = world.table("gamedata")["scratch"]["data"]["rewards"].toStringList();
+    const Value rules = call.world.rules("scratch");
+    const QStringList prizes = call.world.table("gamedata")["scratch"]["data"]["rewards"].toStringList();
     std::vector<double> weights;
     for (const QString& prize : prizes)
         weights.push_back(rules["weights"][prize].orElse(rules["usualWeight"]).toNumber());
-    return prizes.value(std::discrete_distribution(weights.begin(), weights.end())(*QRandomGenerator::global()));
+    return prizes.value(std::discrete_distribution(weights.begin(), weights.end())(call.dice));
 }
 
 Value getData(Player& player, Call& call)
@@ -41,7 +39,7 @@ Value scratch(Player& player, Call& call)
 {
     require(ticketsLeft(player, call) > 0, "You can scratch again tomorrow");
     player.today().set("scratched", player.today()["scratched"].toInt() + 1);
-    return success({{"reward", player.grant(drawPrize(call.world)).value(0)}});
+    return success({{"reward", player.grant(drawPrize(call)).value(0)}});
 }
 
 const Service service("DailyScratch", {{"getData", getData}, {"scratch", scratch}});

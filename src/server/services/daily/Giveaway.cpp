@@ -2,8 +2,6 @@
 
 #include "server/common/Mail.h"
 
-#include <QRandomGenerator>
-
 namespace server {
 namespace {
 
@@ -75,7 +73,7 @@ void Giveaway::draw() const
     for (const Value& entrant : entrants())
         if (call->hasCharacter(entrant))
             lots.push_back(entrant);
-    std::ranges::sample(lots, std::back_inserter(drawn), series["winners"].toInt(), *QRandomGenerator::global());
+    std::ranges::sample(lots, std::back_inserter(drawn), series["winners"].toInt(), call->dice);
 
     Value named = Value::list();
     for (const Value& lot : drawn) {

@@ -5,8 +5,6 @@
 #include "server/common/Villagers.h"
 #include "server/common/Wares.h"
 
-#include <QRandomGenerator>
-
 namespace server::drawsService {
 namespace {
 
@@ -102,7 +100,7 @@ Value getGachaRewards(Player& player, Call& call, const Draw& draw)
 
     QStringList rewards;
     for (int drawn = 0; drawn < draws; ++drawn) {
-        rewards << player.grant(pickPrize(draw, player, QRandomGenerator::global()->generateDouble()));
+        rewards << player.grant(pickPrize(draw, player, call.dice.generateDouble()));
         const Value row = historyRow(player, call.now, draws, isForTokens, rewards.last());
         remember(player.notes("draws"), draw, row);
         remember(call.shared("draws"), draw, row);

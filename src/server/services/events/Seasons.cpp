@@ -8,8 +8,6 @@
 #include "server/common/Wares.h"
 #include "server/services/events/SeasonScores.h"
 
-#include <QRandomGenerator>
-
 namespace server::seasonsService {
 namespace {
 
@@ -129,7 +127,7 @@ QStringList spoilsOf(const Visit& visit, const Value& boss)
         const bool isGear = !id.startsWith("material_") && !id.startsWith("essential_");
         if (isGear && visit.player.amountOf(visit.player.gendered(id)) > 0)
             continue;
-        if (QRandomGenerator::global()->bounded(100) < (isGear ? visit.all["gearChance"] : usual).toInt())
+        if (visit.call.dice.bounded(100) < (isGear ? visit.all["gearChance"] : usual).toInt())
             spoils << id;
     }
     return spoils;

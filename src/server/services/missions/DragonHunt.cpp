@@ -7,8 +7,6 @@
 #include "server/common/Spoils.h"
 #include "server/common/Wares.h"
 
-#include <QRandomGenerator>
-
 namespace server::dragonHuntService {
 namespace {
 
@@ -40,7 +38,7 @@ Value startBattle(Player& player, Call& call)
     require(std::ranges::all_of(balls, [&](const QString& ball) { return player.amountOf(ball) > 0; }),
             "You need all seven dragon balls of the " + dragon["name"].toString() + ".");
     const Value begins = rules["rangeBegins"];
-    const int low = QRandomGenerator::global()->bounded(begins[0].toInt(), begins[1].toInt() + 1);
+    const int low = call.dice.bounded(begins[0].toInt(), begins[1].toInt() + 1);
     const int high = low + mode["wide"].toInt();
     const QString code = openBattle(player, call,
                                     {.mode = dragonMode,
@@ -74,7 +72,7 @@ Value finishBattle(Player& player, Call& call)
         chances.set("pet", wasCaptured(call, battle, call[8].toInt()) ? 100 : 0);
         const int pay = player.level() * rules["goldPerLevel"].toInt();
         const QStringList rewards = dragonCalled(call, battle["terms"]["dragon"])["rewards"].toStringList();
-        return victory(player, call, experienceAndGold(pay, pay) + rollDrops(rewards, chances));
+        return victory(player, call, experienceAndGold(pay, pay) + rollDrops(call, rewards, chances));
     });
 }
 

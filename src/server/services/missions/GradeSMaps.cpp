@@ -85,7 +85,7 @@ Value getRewardMissionGradeS(Player& player, Call& call)
     GradeS grade(player, call);
     grade.useSpin();
     const Value wheel = grade.rules["wheel"];
-    return success({{"reward", player.grant(wheel[drawByWeight(wheel)]["prize"]).first()}});
+    return success({{"reward", player.grant(wheel[drawByWeight(call, wheel)]["prize"]).first()}});
 }
 
 const Service maps("BattleSystem", {{"getMissionSData", getMissionSData},

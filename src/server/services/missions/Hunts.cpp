@@ -110,7 +110,7 @@ QStringList spoilsOfZone(Player& player, Call& call, int zone, int wins)
         ids += rules["rewards"][boss].toStringList();
     return experienceAndGold(wins * houseFigure(player, call, "xpPerLevel"),
                              wins * houseFigure(player, call, "goldPerLevel")) +
-           rollDrops(ids, rules["chances"], wins);
+           rollDrops(call, ids, rules["chances"], wins);
 }
 
 const Ground house{"hunting_house", 1, [](Call& call) { return rulesOf(call, "house")["zones"].size(); }, admitToZone,
@@ -223,7 +223,7 @@ Value startInOlderHouse(Player& player, Call& call)
     const Tries tries = olderTries(call);
     require(tries.left(player, number) > 0, "No tries left!");
     const QStringList spoils = experienceAndGold(boss["xp"].toInt64(), boss["gold"].toInt64()) +
-                               rollDrops(boss["drops"].toStringList(), rulesOf(call, "olderHouse")["chances"]);
+                               rollDrops(call, boss["drops"].toStringList(), rulesOf(call, "olderHouse")["chances"]);
     return success(
         {{"code",
           openBattle(player, call,
@@ -271,7 +271,7 @@ QStringList spoilsOfGarden(Player&, Call& call, int number, int wins)
 {
     const Value boss = eudemons(call)[number];
     return experienceAndGold(wins * boss["xp"].toInt64(), wins * boss["gold"].toInt64()) +
-           rollDrops(boss["rewards"].toStringList(), rulesOf(call, "garden")["chances"], wins);
+           rollDrops(call, boss["rewards"].toStringList(), rulesOf(call, "garden")["chances"], wins);
 }
 
 const Ground garden{"eudemon", 0, [](Call& call) { return eudemons(call).size(); }, admitToGarden, spoilsOfGarden};

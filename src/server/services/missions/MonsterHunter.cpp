@@ -53,7 +53,8 @@ Value finishBattle(Player& player, Call& call)
         const Value rules = monsterRules(call);
         const auto pay = qint64(player.level() * rules["goldPerLevel"].toNumber());
         const Value rewards = call.world.table("gamedata")["monster_hunter"]["data"]["rewards"];
-        return victory(player, call, experienceAndGold(pay, pay) + rollDrops(rewards.toStringList(), rules["chances"]));
+        return victory(player, call,
+                       experienceAndGold(pay, pay) + rollDrops(call, rewards.toStringList(), rules["chances"]));
     });
 }
 

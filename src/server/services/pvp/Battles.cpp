@@ -5,8 +5,6 @@
 #include "server/services/pvp/Honours.h"
 #include "server/services/pvp/Loadout.h"
 
-#include <QRandomGenerator>
-
 namespace server::pvp {
 namespace {
 
@@ -66,11 +64,11 @@ void Battles::begin(const Terms& terms, Call& call)
     const auto tell = [this](int client, const QString& event, const Value& payload) {
         visitors.tell(client, event, payload);
     };
-    const auto [entry, isNew] = battles.try_emplace(
-        terms.id, terms,
-        std::make_unique<Match>(Match::Terms{terms.id, terms.stage, terms.allowsScrolls}, host, guest, call.world,
-                                QRandomGenerator::system()->generate(), call.now, tell),
-        players, skills);
+    const auto [entry, isNew] =
+        battles.try_emplace(terms.id, terms,
+                            std::make_unique<Match>(Match::Terms{terms.id, terms.stage, terms.allowsScrolls}, host,
+                                                    guest, call.world, call.dice.generate(), call.now, tell),
+                            players, skills);
     for (const int id : {terms.host, terms.guest})
         visitors.tell(id, "Battle.started", startRecord(entry->second, false));
 }

@@ -2,8 +2,6 @@
 #include "server/Service.h"
 #include "server/common/Outfit.h"
 
-#include <QRandomGenerator>
-
 namespace server::gearService {
 namespace {
 
@@ -49,7 +47,7 @@ Value useItem(Player& player, Call& call)
     require(!contents.isEmpty(), "That can't be used here.");
     player.pay(id);
     return success({{"result", call.world.table("library")[id]["name"].toString() + " opened."},
-                    {"rewards", player.grant(contents[QRandomGenerator::global()->bounded(contents.size())])}});
+                    {"rewards", player.grant(contents[call.dice.bounded(contents.size())])}});
 }
 
 // Each is {name, outfit}, under its id.

@@ -2,8 +2,6 @@
 #include "server/Service.h"
 #include "server/services/training/OwnedPets.h"
 
-#include <QRandomGenerator>
-
 namespace server::petCombinationService {
 namespace {
 
@@ -52,7 +50,7 @@ Value kindOfYoung(Call& call, const Value& left, const Value& right)
            !ranks[lower].value.contains(right["pet_swf"]))
         ++lower;
     const Value kinds = ranks.at(lower + 1).value;
-    return kinds[QRandomGenerator::global()->bounded(kinds.size())];
+    return kinds[call.dice.bounded(kinds.size())];
 }
 
 // [.., pet id, pet id]
@@ -64,7 +62,7 @@ Value combinePet(Player& player, Call& call)
         player.pay("gold_" + kindOfPet(call, parent)["combine_gold"].toString());
 
     const int chance = combinationRules(call)[boostLeft(player, call) > 0 ? "boostedChance" : "chance"].toInt();
-    if (QRandomGenerator::global()->bounded(100) >= chance) {
+    if (call.dice.bounded(100) >= chance) {
         for (Value parent : parents)
             parent.set("pet_mp", parent["pet_mp"].toInt() - parent["pet_mp"].toInt() / 2);
         return success({{"success", false}});
