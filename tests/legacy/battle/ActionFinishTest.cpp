@@ -128,6 +128,7 @@ TEST_F(LegacyActionFinish, ATitanStrikesAgain)
     begin(Battle::TYPE_LOCAL, {giant});
     actBy(giant, hero,
           {{"action", "attack"},
+           {"hitNum", 1},
            {"titan", true},
            {"titanDamage", 30},
            {"titanstun", true},
@@ -141,6 +142,12 @@ TEST_F(LegacyActionFinish, ATitanStrikesAgain)
     EXPECT_EQ(action["dmgArr"][0]["characterId"], hero->getCharacterId());
     EXPECT_EQ(action["dmgArr"][0]["dmg"], -30);
     EXPECT_EQ(action["effect"]["type"], "stun");
+
+    const unsigned before = hero->hp(); // the rules have taken it
+    fist->hits();
+    EXPECT_THAT(said(), Contains("playerMc_1 normal: 30"));
+    EXPECT_EQ(hero->hp(), before);
+    actor->ends();
     fist->ends();
     EXPECT_THAT(heard(), ElementsAre("action_finish"));
 }
@@ -156,6 +163,9 @@ TEST_F(LegacyActionFinish, ACopiedSkillIsTheDefendersToUse)
     EXPECT_EQ(battle.getDefender(), hero);
     EXPECT_TRUE(battle.noCoolDown);
     EXPECT_THAT(said(), ElementsAre("enemyMc_1 word: Mirror"));
+
+    begin(Battle::TYPE_NETWORK, {boar});
+    EXPECT_FALSE(battle.noCoolDown) << "a skill of the next battle has to rest again";
 }
 
 TEST_F(LegacyActionFinish, ASkillThatStrikesTooOftenIsReported)

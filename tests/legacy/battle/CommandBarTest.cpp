@@ -1,5 +1,6 @@
 #include "legacy/client/battle/CommandBar.h"
 #include "legacy/client/base/SkillRegistry.h"
+#include "legacy/client/battle/TearDown.h"
 #include "legacy/client/battle/Turns.h"
 #include "legacy/client/missions/Mission.h"
 #include "legacy/client/outside/MapMenuMovie.h"
@@ -163,6 +164,22 @@ TEST_F(LegacyCommandBar, ASkillForAnAllyWaitsForTheChoice)
     wren->isDead = finch->isDead = true;
     commands.onSkill(button("skill_1"));
     EXPECT_THAT(heard(), ElementsAre("showInfo nobody to help"));
+}
+
+TEST_F(LegacyCommandBar, ATargetIsForgottenWithItsBattle)
+{
+    const auto wren = fighter(FighterType::TYPE_NPC);
+    begin(Battle::TYPE_LOCAL, {enemy()}, {wren});
+    turn();
+    commands.onSkill(button("skill_1"));
+    click(wren);
+    the<legacy::TearDown>().battleFinish();
+
+    const auto heron = enemy();
+    begin(Battle::TYPE_LOCAL, {heron});
+    turn();
+    commands.onAttack();
+    EXPECT_EQ(sent(), QString("weapon_attack  %1").arg(heron->getCharacterId()).toStdString());
 }
 
 // ---- Items and flight

@@ -87,6 +87,7 @@ bool ActionFinish::playExtraAttack()
     done.set("dmgArr", Value::list({damageEntry(*battle.defender).set("dmg", damage)}));
     done.set("titan", false);
     done.set("effect", effect);
+    done.remove("hitNum"); // a blow of its own, whose first hit the rules have taken
 
     const Value from = done["TitanattackPoint"];
     the<PlaybackServices>().playBloodline(

@@ -15,6 +15,8 @@ struct BattleCounters {
     unsigned round = 0; // the player's actions so far
     FighterPtr attacker, defender;
     FighterPtr selectedTarget; // it bears the mark
+    FighterPtr defaultTarget;  // it bore the mark before a party member was to be chosen
+    bool noCoolDown = false;   // the attacker's next skill leaves none
     unsigned consumablesUsed = 0;
     unsigned battleResult = 0; // 1 won, 2 lost: of clans' and players' battles
     int repGain = 0;           // the clan's reputation
@@ -56,9 +58,7 @@ struct BattleState : BattleCounters, RematchFlags, PvpGains {
     bool isActionBarShow = false, bGearBtnEnabled = true;
     bool isPartyControllable = false; // the player commands the recruited ones, too
     bool canSelectparty = false, canSelectpartyDead = false;
-    FighterPtr defaultTarget;             // the enemy target, while a party member is being chosen
     FighterPtr holdTargetIsMember;        // the ally that a skill is to heal
-    bool noCoolDown = false;              // the attacker's next skill leaves none
     bool isTriggerSkill2002 = false;      // that class skill still has to show its effect
     bool isPlayingSkillAnimation = false; // until the class skill's effect has ended
 

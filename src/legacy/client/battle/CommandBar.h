@@ -62,7 +62,6 @@ private:
     void command(const QString& action, const Value& data = {});
     void send();
     void useTalent(const QString& action, int place, const Clip& button);
-    void tickOffScroll();
 
     bool isHeld() const;
     void showSealingBar();

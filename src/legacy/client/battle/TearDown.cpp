@@ -93,7 +93,7 @@ void TearDown::clearScreen() const
             if (battle.battleMc)
                 battle.battleMc->clip.find(holder).removeChildren();
     });
-    battle.attacker = battle.defender = battle.selectedTarget = nullptr;
+    battle.attacker = battle.defender = battle.selectedTarget = battle.defaultTarget = nullptr;
     battle.consumablesUsed = battle.battleResult = 0;
     battle.repGain = 0;
     battle.bossId = "";
