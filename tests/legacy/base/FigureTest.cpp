@@ -226,6 +226,18 @@ TEST_F(LegacyResurrection, IsPlayedBeforeTheBattleGoesOn)
     EXPECT_THAT(heard(), testing::ElementsAre("finished"));
 }
 
+TEST_F(LegacyResurrection, ComesOfOnesOwnTalentsAndEndsWhatHurts)
+{
+    battle.type = Battle::TYPE_LOCAL;
+    const auto skill = revived->learn(1023, &TestFighter::secretSwfArr);
+    battle.defender = fighter(); // the blow was meant for another
+    revived->setBattleDebuff(Value::record({{"type", "bleeding"}, {"duration", 3}}));
+    revived->actor->ends();
+    EXPECT_EQ(skill->played["action"], "bloodline");
+    EXPECT_TRUE(revived->isBattleBuffActive("guard"));
+    EXPECT_FALSE(revived->isBattleDebuffActive("bleeding"));
+}
+
 TEST_F(LegacyResurrection, BringsThePoolsBackInANetworkBattle)
 {
     battle.type = Battle::TYPE_NETWORK;

@@ -122,6 +122,26 @@ TEST_F(LegacyDamagePlayback, ADeadlyBlowLeavesWhatWasRestored)
     EXPECT_EQ(enemy->hp(), 50u);
 }
 
+TEST_F(LegacyDamagePlayback, WhoeverFallsByAFurtherHitMayRise)
+{
+    const QString id = QString::number(enemy->getCharacterId());
+    enemy->syncHp(150);
+    enemy->setBattleBuff(effect("bl_resurrection.skill1", 30, 999, {{"chancetoeffect", 100}}));
+    enemy->setBattleDebuff(effect("bleeding"));
+    const Value action = attack({blow(-100)}, {{"resurrectionObj", Value::record()}});
+    EXPECT_EQ(enemy->hp(), 150u); // the rules have taken the first
+    strikeAgain();
+    EXPECT_EQ(enemy->hp(), 50u);
+    strikeAgain();
+    EXPECT_EQ(enemy->hp(), 300u);
+    EXPECT_EQ(effectsOn(enemy), "");
+    EXPECT_EQ(action["resurrectionObj"][id]["hp"], 300);
+    heardWords();
+    strikeAgain();
+    EXPECT_EQ(enemy->hp(), 300u) << "it is still on the ground";
+    EXPECT_THAT(heardWords(), IsEmpty());
+}
+
 TEST_F(LegacyDamagePlayback, AFurtherHitTakesItsDamageAsOftenAsTheSkillSays)
 {
     const auto damageOf = [this](const char* kind, std::vector<Value::Field> skill) {

@@ -232,6 +232,18 @@ TEST_F(LegacyScreenTurn, ANetworkBattlesActionIsPaidAndTakesHold)
     EXPECT_EQ(battle.round, 2u);
 }
 
+TEST_F(LegacyScreenTurn, WhoComesBackLeavesItsWoundsBehind)
+{
+    const auto boar = enemy(), heron = enemy();
+    begin(Battle::TYPE_LOCAL, {boar, heron});
+    const Value risen = Value::record({{QString::number(boar->getCharacterId()), Value::record({{"hp", 1}})}});
+    for (const auto& target : {boar, heron}) {
+        turn("player", hero);
+        play(action("attack", {{"defenderDebuff", Value::list({effect("burn")})}, {"resurrectionObj", risen}}), target);
+        EXPECT_EQ(target->isBattleDebuffActive("burn"), target == heron);
+    }
+}
+
 TEST_F(LegacyScreenTurn, ANetworkEnemysSkillIsItsSpecialAction)
 {
     const auto boss = enemy();

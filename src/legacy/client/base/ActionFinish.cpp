@@ -100,8 +100,8 @@ void CharacterDisplay::resurrect(Value& action)
         the<BattleFlags>().resurrection = true;
 
     const FighterPtr attacker = the<Battle>().getAttacker(), defender = the<Battle>().getDefender();
-    const FighterPtr revived = attacker->getCharacterId() == getCharacterId() ? attacker : defender;
-    const Value animation = wayBack(revived ? revived->getBloodline() : Value());
+    setActiveDebuff(Value::record()); // a pet's move may have left one while it was played
+    const Value animation = wayBack();
     action.set("copyJutsu", false);
     playBloodline(animation, QPointF(0, 0));
 
@@ -123,8 +123,6 @@ void CharacterDisplay::resurrect(Value& action)
         resetBuff();
     }
     action["resurrectionObj"].set(id, nullptr);
-    if (revived)
-        revived->setBattleAction(action);
 }
 
 static Value inWholeNumbers(const Value& effect)
@@ -136,8 +134,9 @@ static Value inWholeNumbers(const Value& effect)
 }
 
 // The talent that brings a fighter back, as an action to play. It takes the fighter's buffs; one kind gives others.
-Value CharacterDisplay::wayBack(const Value& bloodline)
+Value CharacterDisplay::wayBack()
 {
+    const Value bloodline = getBloodline();
     const auto& tables = the<GameTables>();
     Value action = Value::record({{"action", "bloodline"}, {"cp", 0}, {"dmg", 0}, {"effect", Value::record()}});
     for (int index = 0; index < bloodline.size(); ++index) {

@@ -154,7 +154,7 @@ private:
     bool completeSealing(Value& action);
     void fall(Value& action);
     void resurrect(Value& action);
-    Value wayBack(const Value& bloodline);
+    Value wayBack();
 
     Clip detailBox() const;
     void showSkillsIn(const Clip& box) const;

@@ -57,6 +57,8 @@ void ActionPlayback::applyEffects(const Value& action)
         if (battle.isNetwork())
             for (const Value& buff : action[buffs])
                 fighter->setBattleBuff(buff);
+        if (battle.isLocal() && action["resurrectionObj"].has(QString::number(fighter->getCharacterId())))
+            return; // it has fallen, and comes back without them
         for (const Value& debuff : action[debuffs])
             if (holdsFor(debuff["resisted"], *fighter))
                 showWord(fighter, text(484));

@@ -2,6 +2,7 @@
 
 #include "legacy/client/battle/EffectDisplay.h"
 #include "legacy/client/battle/PlaybackServices.h"
+#include "legacy/client/battle/rules/EffectRules.h"
 #include "legacy/client/data/AchievementData.h"
 #include "legacy/client/data/BattleData.h"
 #include "legacy/client/data/Data.h"
@@ -21,6 +22,8 @@ void DamagePlayback::processDamage(const Value& entry)
     if (!target)
         return;
     const Value action = this->action(), damage = entry[Key::dmg];
+    if (isRising(action, target))
+        return;
     if (hasDodged(action, target))
         return dodge(target);
     showShield(damage);
@@ -34,6 +37,13 @@ void DamagePlayback::processDamage(const Value& entry)
     showDummy(action, target);
     if (!damage.isNone())
         strike(action, target, entry);
+}
+
+// Whoever fell by an earlier hit, and will stand up again, is spared the others.
+bool DamagePlayback::isRising(const Value& action, const FighterPtr& target) const
+{
+    return battle.isLocal() && action[Key::hitNum].toInt() > 1 &&
+           action[Key::resurrectionObj].has(QString::number(target->getCharacterId()));
 }
 
 void DamagePlayback::dodge(const FighterPtr& target)
@@ -188,8 +198,10 @@ void DamagePlayback::strikeAgain(const Value& action, const FighterPtr& target, 
     const Value hits = the<GameTables>().SKILL_DATA[action[Key::skillId].toString()]["skill_hit_num"];
     const bool isLimited = action[Key::action] == BattleData::ACTION_SKILL && hits.toInt() > 0;
     const int hit = action[Key::hitNum].toInt();
-    if (hit > 1 && hit <= (isLimited ? hits.toInt() : unlimited))
-        target->updateHP(damage);
+    if (hit <= 1 || hit > (isLimited ? hits.toInt() : unlimited))
+        return;
+    target->updateHP(damage);
+    the<EffectRules>().letRise(target, action); // as the rules do after the first
 }
 
 void DamagePlayback::rebound(const Value& action, const FighterPtr& target)

@@ -14,6 +14,7 @@ public:
     void processDamage(const Value& entry); // see `damageEntry`
 
 private:
+    bool isRising(const Value& action, const FighterPtr& target) const;
     void dodge(const FighterPtr& target);
     void showShield(const Value& damage);
 

@@ -158,20 +158,24 @@ bool EffectRules::randomTarget()
 
 void EffectRules::checkResurrection()
 {
-    Value risen = Value::record();
-    for (const FighterPtr& fighter : processor.characterArr) {
-        if (fighter->hp() > 0)
-            continue;
-        const Value revival = fighter->checkBloodlineresurrection();
-        const int hp = revival["HPRec"].toInt();
-        if (hp <= 0 || fighter->updateHP(hp) == 0) // too late
-            continue;
-        const unsigned cp = fighter->updateCP(revival["CPRec"].toInt());
-        fighter->resetBuff();
-        risen.set(QString::number(fighter->getCharacterId()),
-                  Value::record({{"hp", hp}, {"cp", cp}, {"type", revival["type"]}}));
-    }
-    attacker->getBattleAction().set(Key::resurrectionObj, risen);
+    Value action = attacker->getBattleAction();
+    action.set(Key::resurrectionObj, Value::record());
+    for (const FighterPtr& fighter : processor.characterArr)
+        letRise(fighter, action);
+}
+
+void EffectRules::letRise(const FighterPtr& fighter, const Value& action)
+{
+    if (fighter->hp() > 0)
+        return;
+    const Value revival = fighter->checkBloodlineresurrection();
+    const int hp = revival["HPRec"].toInt();
+    if (hp <= 0 || fighter->updateHP(hp) == 0) // too late
+        return;
+    const unsigned cp = fighter->updateCP(revival["CPRec"].toInt());
+    fighter->resetBuff();
+    action[Key::resurrectionObj].set(QString::number(fighter->getCharacterId()),
+                                     Value::record({{"hp", hp}, {"cp", cp}, {"type", revival["type"]}}));
 }
 
 } // namespace legacy

@@ -31,6 +31,7 @@ public:
     int calcSkillDamage(const FighterPtr& fighter, const Value& skill) const; // rolled
     bool randomTarget(); // the defender is a living opponent from now on; false if there is none
     void checkResurrection();
+    void letRise(const FighterPtr& fighter, const Value& action); // if it has fallen, and has an effect for it
 
 private:
     static int passDebuffs(const CharacterBase& fighter, int change);
