@@ -192,6 +192,16 @@ TEST_F(LegacyCountermove, TurnsDamageAndIllusionsBack)
     EXPECT_TRUE(action["rebound"].toBool());
     EXPECT_EQ(action["reflectEffect"]["type"], "blind");
     EXPECT_TRUE(action["effect"].isNone());
+    EXPECT_TRUE(hero->isBattleDebuffActive("blind"));
+    EXPECT_FALSE(enemy->isBattleDebuffActive("blind"));
+
+    hero->setBattleBuff(effect("regen_hp"));
+    cast(effect("calm_target"), "genjutsu", 0); // it ends what helps its target
+    EXPECT_FALSE(hero->isBattleBuffActive("regen_hp"));
+    EXPECT_TRUE(enemy->isBattleBuffActive("bl_reflect_genjutsu.skill1024"));
+    cast(effect("burn_hp", 20), "genjutsu", 0);
+    EXPECT_EQ(hero->hp(), 800);
+    EXPECT_EQ(enemy->hp(), 1000);
 
     EXPECT_TRUE(cast(effect("blind", 20), "fire")["reflectEffect"].isNone());
     enemy->setBattleDebuff(effect("bundle")); // it can't speak

@@ -6,6 +6,7 @@
 #include "legacy/client/battle/rules/action/ActionEffects.h"
 #include "legacy/client/battle/rules/action/GearOnHit.h"
 #include "legacy/client/battle/rules/action/ItemUse.h"
+#include "legacy/client/battle/rules/damage/OnHitEffects.h"
 #include "legacy/client/data/BattleData.h"
 #include "legacy/client/data/BloodlineData.h"
 #include "legacy/client/data/EnemyAttributeData.h"
@@ -30,6 +31,7 @@ void ActionResolution::processBattleAction()
     regenerate(action);
     applyEffects(action);
     applySums(action);
+    turnBack(action);
 }
 
 // ---- Whether it counts at all.
@@ -260,6 +262,24 @@ void ActionResolution::regenerate(Value action)
     if (isCharacter && (kind == "attack" || kind == BattleData::WEAPON_ATTACK))
         addTo(action, Key::attackerRestoreCp,
               shareOf(attacker->maxCP(), BattleData::CHAKRA_NATURAL_REGENERATION * 100));
+}
+
+// An illusion that was turned back strikes its caster, as if the defender had cast it.
+void ActionResolution::turnBack(Value action)
+{
+    const Value illusion = action[Key::reflectEffect];
+    if (illusion.isNone() || action[Key::dodge].toBool())
+        return;
+    Value own = Value::record({{Key::effect, illusion}, {Key::stun, true}});
+    std::swap(attacker, defender);
+    Blow blow{.target = defender, .action = own, .entry = damageEntry(*defender)};
+    the<ActionEffects>().land(own);
+    the<OnHitEffects>().land(blow);
+    addTo(own, Key::defenderDamageCp, blow.entry[Key::defenderDamageCp].toInt());
+    applyEffects(own);
+    applySums(own);
+    std::swap(attacker, defender);
+    action.set(Key::reflectEffect, own[Key::effect]);
 }
 
 void ActionResolution::applyEffects(Value action)

@@ -33,6 +33,7 @@ private:
 
     void suffer(Value action);
     void regenerate(Value action);
+    void turnBack(Value action);
     void applyEffects(Value action);
     void applySums(Value action);
 };
