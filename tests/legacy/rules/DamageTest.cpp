@@ -345,6 +345,28 @@ TEST_F(LegacyBlow, FollowsTheRulesOfItsBattle)
     EXPECT_EQ(enemy->hp(), 440);
 }
 
+TEST_F(LegacyBlow, IsNeverAGift)
+{
+    const struct {
+        std::vector<std::pair<Holder, Value>> held;
+        int left; // of 600 HP
+    } cases[] = {
+        {{{EnemyBuff, effect("bl_modify_defence_all.skill1", 40)}}, 550}, // 150, and 100 back
+        {{{EnemyBuff, effect("bl_modify_defence_all.skill1", 70)}}, 600},
+        {{{EnemyBuff, effect("bl_modify_defence_all.skill1", 170)}}, 600},
+        {{{EnemyBuff, effect("bl_modify_defence_all.skill1", 40)}, {EnemyBuff, effect("complete_guard")}}, 600},
+        {{{EnemyWeapon, sure("reduce_damage_bonus_present", 170)}}, 600},
+        {{{EnemyBuff, effect("damage_reduction", 170)}, {EnemyDebuff, effect("bleeding_fix_num", 20)}}, 580},
+    };
+    for (const auto& [held, left] : cases) {
+        beginAgain();
+        for (const auto& [holder, effect] : held)
+            give(holder, effect);
+        EXPECT_LE(strike(250)["dmgArr"][0]["dmg"].toInt(), 0);
+        EXPECT_EQ(enemy->hp(), left) << held[0].second["type"].toString().toStdString();
+    }
+}
+
 // Of HP, past what would delay it.
 TEST_F(LegacyBlow, MayTakeAShareOfHp)
 {

@@ -184,8 +184,7 @@ private:
         the<HitPlayback>().attackHit_CB();
         const Value action = battle.attacker->getBattleAction();
         for (const Value& blow : action["dmgArr"])
-            EXPECT_TRUE(blow["dmg"].toInt() <= 0 || dealer.isWild())
-                << "a blow has healed: " << testing::PrintToString(action);
+            EXPECT_LE(blow["dmg"].toInt(), 0) << "a blow has healed: " << testing::PrintToString(action);
         inspect();
     }
 

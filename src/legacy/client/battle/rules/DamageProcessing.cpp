@@ -37,8 +37,8 @@ void DamageProcessing::processDamage(const std::vector<FighterPtr>& targets)
                   .action = action,
                   .skill = the<GameTables>().SKILL_DATA[action[Key::skillId].toString()],
                   .entry = damageEntry(*target),
-                  .damage = wrapToInt32(-action[Key::dmg].toNumber()),
                   .reboundPercent = reboundPercent};
+        blow.deepen(action[Key::dmg].toNumber());
         strike(blow);
         if (target == defender)
             landed = action[Key::effect];
@@ -64,7 +64,7 @@ void DamageProcessing::strike(Blow& blow)
         the<OnHitEffects>().land(blow);
     if (isDodged || blow.action[Key::dmg].isNone())
         return appendTo(blow.action, Key::dmgArr, blow.entry);
-    if (blow.damage > 0)
+    if (blow.action[Key::dmg].toNumber() < 0)
         return;
 
     addCriticalHit(blow);
@@ -95,7 +95,7 @@ void DamageProcessing::strike(Blow& blow)
 void DamageProcessing::addCriticalHit(Blow& blow) const
 {
     if (blow.action[Key::critical].toBool())
-        blow.damage = wrapToInt32(blow.damage * attacker->criticalBonus());
+        blow.become(blow.damage * attacker->criticalBonus());
 }
 
 // The target feels the talents twice: in the blow, and by themselves.
@@ -104,11 +104,17 @@ void DamageProcessing::addTalentsAndSageMode(Blow& blow)
     const FighterPtr& target = blow.target;
     const int bonus = the<EffectBonuses>().CalculateBloodlineDamagebonus(blow.action, blow.skill, blow.damage);
     blow.add(bonus);
-    blow.damage =
+    blow.become(
         the<EffectRules>().calcSenjutsuDamageBonus(blow.damage, {attacker->getBattleBuff(), attacker->getBattleDebuff(),
-                                                                 target->getBattleBuff(), target->getBattleDebuff()});
+                                                                 target->getBattleBuff(), target->getBattleDebuff()}));
     if (bonus < 0 || (bonus > 0 && target->hp() > 0))
-        target->updateHP(bonus);
+        changeBeside(blow, bonus);
+}
+
+void DamageProcessing::changeBeside(Blow& blow, int change)
+{
+    const int before = int(blow.target->hp());
+    blow.given += int(blow.target->updateHP(change)) - before;
 }
 
 void DamageProcessing::reduceAndConvert(Blow& blow)
@@ -116,10 +122,10 @@ void DamageProcessing::reduceAndConvert(Blow& blow)
     const int reduced = the<EffectBonuses>().calculateSkillDamageReduction(blow.damage);
     blow.add(reduced);
     if (reduced > 0)
-        blow.target->updateHP(reduced);
+        changeBeside(blow, reduced);
     const int converted = the<EffectBonuses>().CalculateBloodlineDamageConvert(blow.action, blow.damage);
     blow.add(converted);
-    blow.target->updateHP(converted);
+    changeBeside(blow, converted);
 }
 
 void DamageProcessing::addClanBonus(Blow& blow) const
@@ -188,12 +194,16 @@ void DamageProcessing::sealOrTeach(Blow& blow) const
 
 // ---- What comes of it.
 
+// Talents may take all of a blow, but they don't make it a gift.
 void DamageProcessing::changeHp(Blow& blow)
 {
+    const FighterPtr& target = blow.target;
     if (blow.isDirect && !isUntouchable())
-        blow.target->updateHP(blow.damage);
+        target->updateHP(blow.damage);
     else
-        blow.damage = the<EffectRules>().updateHP(blow.target, blow.damage);
+        blow.damage = the<EffectRules>().updateHP(target, blow.damage);
+    if (const qint64 gift = qint64(blow.given) + blow.damage; gift > 0)
+        target->syncHp(int(target->hp() - gift));
 }
 
 // In a local battle the screen adds them, as it plays them.

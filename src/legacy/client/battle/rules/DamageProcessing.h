@@ -21,6 +21,7 @@ private:
 
     void addCriticalHit(Blow& blow) const;
     void addTalentsAndSageMode(Blow& blow);
+    static void changeBeside(Blow& blow, int change);
     void reduceAndConvert(Blow& blow);
     void addClanBonus(Blow& blow) const;
     void heedElements(Blow& blow) const;

@@ -58,7 +58,7 @@ void DamageModifiers::byAttackersDebuff(Blow& blow, const QString& key, const Va
         if (blow.action[Key::critical].toBool())
             blow.scale((1.5 - amount.toNumber()) / 1.5 * 100);
     } else if (key == BattleData::EFFECT_PET_WEAKEN_FIX_NUM) {
-        blow.absorb(shareOfHit(blow, amount));
+        blow.add(shareOfHit(blow, amount));
     } else if (key == BattleData::SKILL_311) {
         addTo(blow.action, Key::attackerDamageCp, amount.toInt());
     }

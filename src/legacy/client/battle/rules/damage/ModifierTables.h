@@ -39,7 +39,7 @@ constexpr DamageModifier attackersWeapon[] = {
     {BattleData::EFFECT_CRITICAL_DAMAGE_BONUS_WEAPON_FIX_NUM, &Blow::deepen, amount, true},
 };
 constexpr DamageModifier targetsWeapon[] = {
-    {BattleData::EFFECT_REDUCE_DAMAGE_BONUS, &Blow::absorb, amount},
+    {BattleData::EFFECT_REDUCE_DAMAGE_BONUS, &Blow::add, amount},
     {BattleData::EFFECT_REDUCE_DAMAGE_BONUS_PRESENT, &Blow::scale, withoutAmount},
     {BattleData::EFFECT_REDUCE_DAMAGE_AMOUNT, &Blow::scale, amount}, // what is left: on other gear, what is taken
 };
@@ -49,7 +49,7 @@ constexpr DamageModifier attackersGear[] = {
 };
 constexpr DamageModifier targetsGear[] = {
     {BattleData::EFFECT_REDUCE_DAMAGE_AMOUNT, &Blow::reduce, amount},
-    {BattleData::EFFECT_REDUCE_DAMAGE_BONUS, &Blow::absorb, amount},
+    {BattleData::EFFECT_REDUCE_DAMAGE_BONUS, &Blow::add, amount},
     {BattleData::EFFECT_REDUCE_DAMAGE_BONUS_PRESENT, &Blow::scale, withoutAmount},
 };
 

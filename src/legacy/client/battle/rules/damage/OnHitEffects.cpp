@@ -306,7 +306,7 @@ void OnHitEffects::strikeFinally(Blow& blow, Value effect)
 {
     attacker->clearAllDebuff();
     const int more = wrapToInt32(effect["amount"].toNumber() - 1);
-    blow.damage = wrapToInt32(-100 * (1 + NumberUtil::getRandom() * more));
+    blow.become(-100 * (1 + NumberUtil::getRandom() * more));
     blow.action.set(Key::dmg, -blow.damage);
 }
 
