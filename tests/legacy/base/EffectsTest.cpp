@@ -78,9 +78,10 @@ TEST_F(LegacyEffects, WhatLastsOutlivesAClearing)
     fighter->clearBuff();
     EXPECT_EQ(active(fighter->getBattleBuff()),
               (QStringList{"guard", "damage_delay", "bl_skip_dead_clear_debuff.skill1022", "senjutsu_sennin_mode",
-                           "all_cp_heal", "blind"}));
+                           "all_cp_heal"}))
+        << "what was set after an effect that stays goes, too";
     fighter->clearAllDebuff();
-    EXPECT_EQ(active(fighter->getBattleDebuff()), (QStringList{"guard", "all_cp_heal", "blind"}));
+    EXPECT_EQ(active(fighter->getBattleDebuff()), (QStringList{"guard", "all_cp_heal"}));
     EXPECT_EQ(fighter->divideChaosSingleClearRound, 0);
 
     fighter->removeDebuff("all_cp_heal");

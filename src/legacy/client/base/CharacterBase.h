@@ -124,7 +124,7 @@ public:
     static QString effectName(const QString& key) { return key.section('.', 0, 0); } // without the skill that gave it
     // Those that came from talents and work by chance: active, and with a `chancetoeffect`.
     static std::vector<Value::Field> chanceEffects(const Value& effects);
-    static const QStringList salfLifeSkill; // the self-life effects, at which a clearing stops
+    static const QStringList salfLifeSkill; // the self-life effects, which no clearing ends
 
     // ---- Resistance.
     void reseteffectResistance() { effectResistance = Value::list(); }

@@ -89,18 +89,20 @@ void CharacterBase::removeDebuff(const QString& key)
         battleDebuff.set(key, nullptr);
 }
 
-// A self-life effect ends the clearing: what was set after it stays. Answers whether it came to the end.
+// Self-life effects end a clearing, and come last in it: so all others go, whenever they were set. Answers whether
+// there were none.
 bool CharacterBase::clearEffects(Value effects, bool (*stays)(const QString& key))
 {
+    bool isComplete = true;
     for (const auto& [key, effect] : effects.fields()) {
         if (effect.isNone())
             continue;
         if (salfLifeSkill.contains(key))
-            return false;
-        if (!isPassive(effect) && !stays(key))
+            isComplete = false;
+        else if (!isPassive(effect) && !stays(key))
             effects.set(key, nullptr);
     }
-    return true;
+    return isComplete;
 }
 
 void CharacterBase::clearBuff()
