@@ -1,6 +1,7 @@
 #include "legacy/client/battle/Battle.h"
 #include "legacy/client/data/BattleData.h"
 #include "legacy/client/data/Formula.h"
+#include "legacy/client/shell/Requests.h"
 #include "legacy/objects/PlayerTest.h"
 
 namespace {
@@ -93,6 +94,21 @@ TEST_F(PlayerExperienceTest, GoldIsNeverOwed)
     EXPECT_TRUE(owner->hasEnoughGold(100));
     EXPECT_FALSE(owner->hasEnoughGold(101));
     owner->updateGold(-101);
+    EXPECT_EQ(owner->getGold(), 0u);
+}
+
+TEST_F(PlayerExperienceTest, TheRichKeepTheirGold)
+{
+    const auto owner = player();
+    const auto change = [this](qint64 total) {
+        the<Requests>().validateAmfResponse(
+            Value::record({{"status", 1}, {"update_inventory", Value::record({{"gold", QString::number(total)}})}}));
+    };
+    change(3'000'000'000);
+    EXPECT_EQ(owner->getGold(), 3'000'000'000u);
+    owner->updateGold(2'000'000'000);
+    EXPECT_EQ(owner->getGold(), 4'294'967'295u) << "there is no room for more";
+    change(-1);
     EXPECT_EQ(owner->getGold(), 0u);
 }
 

@@ -189,6 +189,8 @@ TEST_F(LearningTest, TheServerKnowsHowFarATrainingIs)
         {"finished", Value::record({{"status", "1"}, {"result", 0}}), nullptr, true, true},
         {"called back", Value::record({{"status", "1"}, {"recall", 1}}), Value::record({{"id", "skill2"}, {"time", 0}}),
          false, false},
+        {"without a word on it", Value::record({{"status", "1"}}), Value::record({{"id", "skill2"}, {"time", 0}}),
+         false, false},
         {"refused", Value::record({{"status", "0"}, {"error", "17"}}), Value::record({{"id", "skill2"}, {"time", 0}}),
          false, false},
     };

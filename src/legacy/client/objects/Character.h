@@ -181,7 +181,7 @@ public:
     bool updateXP(int amount, bool sharedWithPet = true, bool forced = false);
     void setXp(int xp, int petXp = 0); // totals; 0 leaves the pet alone
     unsigned getGold() const;
-    void setGold(int gold);
+    void setGold(qint64 gold);
     bool hasEnoughGold(unsigned amount) const;
     void updateGold(int amount);
     void checkLvUpReward();

@@ -122,9 +122,10 @@ unsigned Character::getGold() const
     return unsigned(getData(DBCharacterData::GOLD).toInt64());
 }
 
-void Character::setGold(int gold)
+// Nobody has debts, or more than the count can hold.
+void Character::setGold(qint64 gold)
 {
-    updateData(DBCharacterData::GOLD, std::max(gold, 0));
+    updateData(DBCharacterData::GOLD, std::clamp<qint64>(gold, 0, std::numeric_limits<unsigned>::max()));
 }
 
 bool Character::hasEnoughGold(unsigned amount) const
@@ -134,7 +135,7 @@ bool Character::hasEnoughGold(unsigned amount) const
 
 void Character::updateGold(int amount)
 {
-    updateData(DBCharacterData::GOLD, unsigned(std::max<qint64>(0, qint64(getGold()) + amount)));
+    setGold(qint64(getGold()) + amount);
     if (isMainChar())
         the<Achievement>().updateCharStat(AchievementData::GOLD_OBTAINED, amount);
 }

@@ -43,9 +43,9 @@ void SkillTraining::takeProgress(const QString& id, const Value& reply, const Do
 {
     if (reply["status"].toString() == AMFData::STATUS_ERROR)
         return the<Requests>().onError(reply["error"].toString());
-    if (reply["recall"].toInt() == 1)
+    if (reply["recall"].toInt() == 1 || reply["result"].isNone())
         return;
-    const int left = reply["result"].toInt();
+    const int left = reply["result"].toInt(); // 0: it has ended
     _trainingSkill = left == 0 ? Value(nullptr) : Value::record({{"id", id}, {"time", left}});
     if (left == 0)
         trainee.addNewSkill(id, done);

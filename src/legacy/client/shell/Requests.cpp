@@ -115,7 +115,7 @@ void Requests::updateInventory(const Value& changes)
         the<Screens>().initMapButtons();
     }
     if (changes.has("gold"))
-        player->setGold(changes["gold"].toInt());
+        player->setGold(changes["gold"].toInt64());
     if (changes.has("token"))
         the<Account>().setBalance(changes["token"].toInt());
     the<MapMenu>().updateMenu();
