@@ -1,5 +1,6 @@
 #include "legacy/client/objects/AICharacter.h"
 #include "legacy/client/objects/Npc.h"
+#include "legacy/client/objects/PvPCharacter.h"
 #include "legacy/client/shell/BattleLaunch.h"
 #include "legacy/client/shell/PartyServerLink.h"
 #include "legacy/objects/PlayerTest.h"
@@ -59,6 +60,22 @@ TEST_F(AlliesTest, TheFightersOfALiveBattleAreCounted)
     EXPECT_EQ(the<legacy::BattleLaunch>().battleChars().size(), 1u); // of the next battle
     EXPECT_EQ(link.getCharNameFromMap(21), "Mole");
     EXPECT_TRUE(link.getCharNameFromMap(5).isNull());
+}
+
+TEST_F(AlliesTest, AnOpponentsClassSkillsAreItsOwn)
+{
+    tables.SKILL_DATA = Value::record({{"skill2001", Value::record({{"id", "skill2001"}, {"special_class", 2}})}});
+    gateway.answers["CharacterDAO.getPvpCharacter"] =
+        Value::record({{"status", 1},
+                       {"result", Value::record({{"character_id", 21},
+                                                 {"character_xp", 100},
+                                                 {"character_control", 2},
+                                                 {"character_equipped_skills", ""},
+                                                 {"character_skill", "2001,skill2001"}})}});
+    the<legacy::PartyServerLink>().loadDBCharForBattle(21);
+    awaitReplies();
+    EXPECT_THAT(the<legacy::BattleLaunch>().battleChars().at(0)->getClassSkillListArr(), ElementsAre("skill2001"));
+    EXPECT_THAT(the<Party>().getMainChar()->getClassSkillListArr(), testing::IsEmpty());
 }
 
 } // namespace

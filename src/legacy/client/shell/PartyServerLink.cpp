@@ -72,15 +72,7 @@ void PartyServerLink::addFighter(const Value& reply)
     const auto player = the<Party>().getMainChar();
     if (!player)
         return;
-    const Value result = reply["result"];
-    const DBCharacter record = the<DataParser>().parseRawCharacter(result, true);
-    for (const QString& id : result["character_skill"].toString().split(',', Qt::SkipEmptyParts)) {
-        const Value& skills = the<GameTables>().SKILL_DATA;
-        if (skills.isNone())
-            Out::error("onAmfGetCharacterForBattleResult : ", "Do not have SKILL_DATA " + id);
-        else if (skills[id]["special_class"].toInt() > 0)
-            player->setClassSkillListArr(id);
-    }
+    const DBCharacter record = the<DataParser>().parseRawCharacter(reply["result"], true);
     usermap.insert_or_assign(unsigned(record[DBCharacterData::ID].toInt()), record);
 
     int& loaded = the<PvpState>().loadedPvpCharacter;
