@@ -1,5 +1,6 @@
 #include "legacy/client/items/Toolkit.h"
 #include "legacy/client/data/Formula.h"
+#include "legacy/client/shell/Requests.h"
 #include "legacy/objects/PlayerTest.h"
 
 namespace {
@@ -83,6 +84,23 @@ TEST_F(LegacyToolkit, AThingThatIsStillInDevelopmentEndsTheRun)
     EXPECT_EQ(inventory(InventoryData::TYPE_WEAPON), "wpn5");
     EXPECT_FALSE(toolkit.checkInventoryByArray({"item1", "wpn5"}));
     EXPECT_FALSE(the<legacy::Party>().getMainChar());
+}
+
+TEST_F(LegacyToolkit, ThereIsNothingAfterAFatalError)
+{
+    const auto sword = *toolkit.getDisplayData("wpn5");
+    the<legacy::Requests>().onError("100");
+    EXPECT_FALSE(toolkit.hasItem("wpn1") || toolkit.checkInventory() || toolkit.checkInventoryByArray({"wpn5"}));
+    EXPECT_EQ(toolkit.getItemCount("wpn1"), 0);
+    toolkit.DisplayDataAddInventory(sword);
+    toolkit.addInventoryByArray({"wpn5", "gold5", "pet2"}, Value::list({pet(31)}));
+    toolkit.removeInventoryByArray({"wpn1", "pet2"}, Value::list({pet(31)}));
+    for (const char* id : {"wpn_5", "pet_2", "skill_8"}) {
+        toolkit.addExpiryItem(id);
+        toolkit.equipExpiryItem(id);
+        toolkit.removeExpiryItem(id);
+    }
+    EXPECT_EQ(inventory(InventoryData::TYPE_WEAPON), "");
 }
 
 TEST_F(LegacyToolkit, PetsComeWithTheirRecordsAndOneMovieAtATime)

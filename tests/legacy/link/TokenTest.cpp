@@ -61,6 +61,15 @@ TEST_F(LegacyTokens, ATrainingEndsAtOnce)
     EXPECT_THAT(heard(), ElementsAre("stopTrainingTimer", "finalizeInstantTrain"));
 }
 
+TEST_F(LegacyTokens, NobodyTrainsAfterAFatalError)
+{
+    the<legacy::Requests>().onError("100");
+    heard();
+    token.instantTrain();
+    EXPECT_THAT(heard(), testing::IsEmpty());
+    EXPECT_TRUE(gateway.take("CharacterDAO.instantTrainByToken").empty());
+}
+
 TEST_F(LegacyTokens, AHairStyleCostsWhatItsRecordSays)
 {
     tables.HAIR_DATA = Value::record({{"hair9", Value::record({{"swfName", "9_0"}, {"token", 150}})}});

@@ -74,6 +74,11 @@ Value takePetRecord(Value pets, const QString& id)
 
 } // namespace
 
+bool Toolkit::hasPlayer() const
+{
+    return the<Party>().getMainChar() != nullptr;
+}
+
 Character& Toolkit::player() const
 {
     return *the<Party>().getMainChar();
@@ -103,13 +108,13 @@ QString Toolkit::inventoryOf(const QString& id)
 bool Toolkit::hasItem(const QString& id)
 {
     const QString inventory = inventoryOf(id);
-    return !inventory.isNull() && player().hasItem(inventory, id, true);
+    return !inventory.isNull() && hasPlayer() && player().hasItem(inventory, id, true);
 }
 
 int Toolkit::getItemCount(const QString& id)
 {
     const QString inventory = inventoryOf(id);
-    return inventory.isNull() ? 0 : int(player().getItemCount(inventory, id));
+    return inventory.isNull() || !hasPlayer() ? 0 : int(player().getItemCount(inventory, id));
 }
 
 // ---- Whether there is room
@@ -144,7 +149,8 @@ int Toolkit::roomFor(const QString& type) const
 
 bool Toolkit::checkInventory(const QString& kinds, int count)
 {
-    return std::ranges::all_of(kinds.split(','), [&](const QString& type) { return count <= roomFor(type); });
+    return hasPlayer() &&
+           std::ranges::all_of(kinds.split(','), [&](const QString& type) { return count <= roomFor(type); });
 }
 
 bool Toolkit::checkInventoryByArray(Value entries)
@@ -186,8 +192,8 @@ void Toolkit::forEachUnit(const Value& entries, const Value& petData,
         const Entry entry(each);
         auto data = getDisplayData(entry.id);
         if (!data)
-            return; // that was fatal, and nobody plays any more
-        for (int unit = 0; unit < entry.count; ++unit) {
+            return; // that was fatal
+        for (int unit = 0; unit < entry.count && hasPlayer(); ++unit) {
             if (entry.id.contains("pet"))
                 data->petdata = takePetRecord(petData, entry.id);
             act(*data);
@@ -198,13 +204,15 @@ void Toolkit::forEachUnit(const Value& entries, const Value& petData,
 void Toolkit::DisplayDataAddInventory(const DisplayData& displayData, bool check, const OnFull& onFull,
                                       const Value& onFullArgument)
 {
-    if (addAmount(displayData.type, displayData.amount))
+    if (!hasPlayer() || addAmount(displayData.type, displayData.amount))
         return;
     for (int unit = 0; unit < displayData.amount; ++unit) {
         if (check && !checkInventory(displayData.type)) {
             if (!onFull)
                 return;
             onFull(onFullArgument);
+            if (!hasPlayer())
+                return;
         }
         addUnit(displayData);
     }
@@ -294,12 +302,14 @@ void Toolkit::loadPetMovie()
 
 void Toolkit::addExpiryItem(const QString& expiryId)
 {
-    if (const QString inventory = expiringInventory(expiryId); !inventory.isNull())
+    if (const QString inventory = expiringInventory(expiryId); !inventory.isNull() && hasPlayer())
         player().addInventory(inventory, Toolbox::itemPrototype(expiryId));
 }
 
 void Toolkit::removeExpiryItem(const QString& expiryId)
 {
+    if (!hasPlayer())
+        return;
     const QString id = Toolbox::itemPrototype(expiryId);
     if (const QString inventory = expiringInventory(expiryId); !inventory.isNull())
         player().removeInventory(inventory, id);
@@ -311,6 +321,8 @@ void Toolkit::removeExpiryItem(const QString& expiryId)
 
 void Toolkit::equipExpiryItem(const QString& expiryId)
 {
+    if (!hasPlayer())
+        return;
     const QString id = Toolbox::itemPrototype(expiryId);
     if (expiryId.startsWith("wpn_"))
         player().setWeapon(id, false);

@@ -21,8 +21,8 @@ struct DisplayData {
     Value petdata; // what was given with it
 };
 
-// The inventory of the player, who must have chosen a character, by ids: "wpn12", "item7", "gold500" … In lists an id
-// may have a count: "wpn12_3".
+// The inventory of the player's character, by ids: "wpn12", "item7", "gold500" … In lists an id may have a count:
+// "wpn12_3". Without a character, as after a fatal error, there is nothing in it, and no room.
 class Toolkit : Member {
 public:
     using OnFull = std::function<void(const Value& argument)>;
@@ -57,6 +57,7 @@ public:
     Value RedirectData; // {type, item}: where the next screen should open
 
 private:
+    bool hasPlayer() const; // an item that is still in development ends the game, too
     Character& player() const;
     QString inventoryOf(const QString& id);
     int roomFor(const QString& type) const;

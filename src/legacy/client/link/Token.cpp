@@ -69,6 +69,9 @@ void Token::recustomization()
 
 void Token::instantTrain()
 {
+    const auto trainee = the<Party>().getMainChar();
+    if (!trainee) // after a fatal error
+        return;
     const bool isOnPanel = the<Movies>().checkGameStatus() == Timeline::PANEL;
     Out::debug("token", isOnPanel ? "stop the panel's training timer" : "stop the map menu's training timer");
     if (isOnPanel)
@@ -78,8 +81,7 @@ void Token::instantTrain()
 
     const Account& account = the<Account>();
     request("CharacterDAO.instantTrainByToken",
-            {account.getAccountSessionKey(), account.getAccountBalance(),
-             the<Party>().getMainChar()->trainingSkill()["id"]},
+            {account.getAccountSessionKey(), account.getAccountBalance(), trainee->trainingSkill()["id"]},
             &Token::instantTrainResult);
 }
 
