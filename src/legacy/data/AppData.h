@@ -7,7 +7,8 @@
 
 namespace legacy {
 
-// Which site's page runs the client, and in which language. Nothing sets them here, so every text is the English one.
+// Which site's page runs the client, and in which language. The old client's document sets them at its start
+// (`Umbravel`). The game has none, so there every text is the English one.
 struct AppData {
     static constexpr const char *FB = "facebook", *OK = "orkut", *MP = "myspace", *TS = "tessaro";
     static constexpr const char *EN = "en", *ZH = "zh", *ES = "es", *DE = "de", *CN = "cn", *PT = "pt", *TH = "th";

@@ -54,6 +54,11 @@ void Screens::gotoSendGift()
     loadPopupPanel("popup_sendGift", "umbravel.linkage.popup_sendGift");
 }
 
+void Screens::showJouninExam()
+{
+    the<Panel>().show("jounin_exam");
+}
+
 void Screens::showDiduvAssociation(const QString& frame)
 {
     the<Panel>().show("diduv_association", frame);

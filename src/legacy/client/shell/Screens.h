@@ -17,6 +17,7 @@ public:
     void onClickShop();
     void onClickMission();
     void gotoSendGift();
+    void showJouninExam();
     void showDiduvAssociation(const QString& frame);
     void highlightMap(int frame);
     void onClickRandomBattle(); // a practice battle against one to three

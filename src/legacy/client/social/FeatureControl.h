@@ -56,6 +56,9 @@ public:
     static constexpr const char* LOCAL_TYPE = "facebook";
     QString usedAppType;
     DisableList disableList;
+    // Nothing fills these.
+    QStringList disableMission, disableSkill, disableWeapon, disableBackItem, disableItem, disableBodySet,
+        disableBloodline;
 
 private:
     void runLvRangeBlock();
