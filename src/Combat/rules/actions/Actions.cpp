@@ -50,7 +50,7 @@ void ActionsManager::setActionBarVisible(bool visible)
 void ActionsManager::onWeaponAttack(Trigger trigger, bool isFallback)
 {
     const bool clicked = trigger == Trigger::Click;
-    if (model.effects_manager.hadAny({u"barrier", u"dismantle", u"pet_dismantle"})) {
+    if (model.effects_manager.isUnder(Effects::Trait::NoWeapon)) {
         if (isFallback)
             onDodgeTurn(Trigger::Plain);
         else if (clicked)
@@ -71,8 +71,7 @@ void ActionsManager::onWeaponAttack(Trigger trigger, bool isFallback)
 void ActionsManager::onChargeUsed(Trigger trigger, bool isFallback)
 {
     endChoice(trigger);
-    const bool isAbleToUseCharge = !model.effects_manager.hadAny(
-        {u"charge_disable", u"pet_charge_disable", u"meridian_seal", u"domain_expansion"});
+    const bool isAbleToUseCharge = !model.effects_manager.isUnder(Effects::Trait::NoCharge);
     if (trigger == Trigger::Click && !(isAbleToUseCharge && areWeaponAndChargeEnabled())) {
         refuse(trigger, "You can not charge.");
     } else if (isAbleToUseCharge) {

@@ -45,11 +45,7 @@ bool ActionsManager::isHeavyAttackCoolingDown() const
 
 bool ActionsManager::isBlocked(const Skill& skill) const
 {
-    const EffectsManager& held = model.effects_manager;
-    const int type = skill.type();
-    return (type < Taijutsu && held.hadAny({u"restriction", u"pet_restriction", u"ecstasy", u"pet_ecstasy"})) ||
-           ((type == TalentType || type == SageType) && held.hadEffect(u"snake_mark")) ||
-           held.hadAny({u"meridian_seal", u"barrier"});
+    return !model.effects_manager.restrictionOn(skill.type()).isEmpty();
 }
 
 bool ActionsManager::isEnabled(const Skill& skill) const

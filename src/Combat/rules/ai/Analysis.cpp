@@ -179,8 +179,7 @@ TargetState analyzeTargetState(const Fighter& target)
         .hp_ratio = getHPRatio(target),
         .current_hp = double(target.health_manager.current_hp),
         .cp_ratio = getCPRatio(target),
-        .has_debuff_resist =
-            held.hadAny({u"debuff_resist", u"pet_debuff_resist", u"bless", u"unyielding", u"time_stop"}),
+        .has_debuff_resist = held.hasDebuffResist() || held.hadAny({u"bless", u"time_stop"}),
         .has_flexible = held.hadAny({u"flexible", u"pet_flexible"}),
         .is_disabled = targetIsDisabled(target),
         .is_vulnerable = targetHasVulnerability(target),

@@ -27,7 +27,7 @@ bool isModeRunning(const Fighter& bearer, const Effect& buff)
     const QString key = buff.key();
     if (key == u"titan_mode")
         return titanBlocked(bearer, buff);
-    return isAmong(key, {u"emberstep_demonic", u"overload"}) && bearer.hadEffect(key);
+    return Effects::rowOf(key).has(Trait::CannotRenewed) && bearer.hadEffect(key);
 }
 
 // The text that says how the bearer withstands the debuff; else null.
@@ -37,7 +37,7 @@ const char* debuffResistance(Fighter& bearer, const Effect& debuff)
         return nullptr;
     if (bearer.debuff_resist)
         return "Crystal Resisted";
-    if (bearer.effects_manager.hadAny({u"debuff_resist", u"pet_debuff_resist", u"bless", u"unyielding"}))
+    if (bearer.effects_manager.hasDebuffResist() || bearer.hadEffect(u"bless"))
         return "Debuff Resisted";
     if (tfRollDebuffRebound(bearer, debuff))
         return "Debuff Reversed";
@@ -165,7 +165,7 @@ void EffectsManager::addBuff(Effect effect)
         return showEffectAdded(bearer, effect);
 
     dataBuff.push_back(cloneEffect(effect));
-    if (isAmong(key, {u"domain_expansion", u"change_background"}))
+    if (row.has(Trait::OtherBackground))
         changeBackground(bearer, effect);
     raiseMaxima(bearer, effect);
     showEffectAdded(bearer, effect);

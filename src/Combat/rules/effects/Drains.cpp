@@ -28,7 +28,7 @@ std::optional<DrainSides> beginDrain(Fighter& victim, const Effect& drain)
 
 bool refusesDrainedGain(Fighter& receiver)
 {
-    const bool refuses = receiver.effects_manager.hadAny({u"unyielding", u"negate"});
+    const bool refuses = receiver.effects_manager.isUnder(Effects::Trait::NoBuffs);
     if (refuses)
         receiver.createDisplay("Buff Resisted");
     return refuses;

@@ -8,7 +8,7 @@
 
 namespace combat {
 
-// An effect's key, or a skill's id, as the rules ask for it: u"stun".
+// An effect's key, or a skill's id, as the rules ask for it.
 using Key = QStringView;
 
 inline bool isAmong(Key key, std::span<const Key> keys)

@@ -27,10 +27,35 @@ enum class Deduct { AfterAttack, Immediately, Never };
 enum class Listing { WithTurns, TurnLess, NameAlone, Hidden };
 
 enum class Trait {
-    // What kind of turn its bearer gets.
-    TurnControl, // has a say in it
-    SkipsTurn,
-    Lock,
+    // What kind of turn its bearer gets. The first of these that a held effect has decides, down to Seals; else the
+    // last
+    // effect that has TurnControl.
+    SkipsTurn, // none
+    Confuses,  // it acts at random
+    Bars,      // the same, though it isn't confused
+    Seals,     // it chooses from what is left; a creature loses its turn
+    Restricts, // the same
+    Teases,    // it strikes with its weapon
+    TurnControl,
+    Lock, // a character so held can't copy a skill
+
+    // What it forbids its bearer. Whoever is barred or restricted can't use skills or ninjutsu either.
+    NoWeapon,
+    NoCharge,
+    NoNinjutsu,
+    NoTalents, // nor sage skills
+    NoSkills,
+    NoHealing,
+    NoCPGain,
+    NoBuffs,
+
+    // What it gives its bearer besides.
+    FreeCP, // skills cost none
+    FreeSP,
+    ResistsDebuffs,
+    ClearsDebuffs, // at the start of each of its turns
+    SageMode,      // higher maxima, by one such mode at a time
+    OtherBackground,
 
     // At the start of each of its bearer's turns.
     GainsHP,
@@ -55,9 +80,10 @@ enum class Trait {
     TakesLess,
     Protects, // TakesLess once more, and before all others
 
-    // What can't remove it.
+    // How it stays.
     CannotPurified,
     CannotDisperse,
+    CannotRenewed, // given again, it changes nothing
 
     // The family, to which something may be immune.
     Burns,
@@ -70,7 +96,7 @@ enum class Trait {
     Lulls,
     Weakens,
 
-    // Where it comes from.
+    // How it is given.
     Weapon,       // gear may have it: then a blow of the weapon applies it
     CustomBuff,   // acts as soon as it is given as a buff, and nothing resists it
     CustomDebuff, // the same for a debuff

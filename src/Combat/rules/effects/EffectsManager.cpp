@@ -25,6 +25,11 @@ const Effect* firstActive(const EffectsManager& held, const auto& isWanted)
     return nullptr;
 }
 
+const Effect* firstActive(const EffectsManager& held, Effects::Trait trait)
+{
+    return firstActive(held, [=](Key key) { return Effects::rowOf(key).has(trait); });
+}
+
 bool isFiledAsBuff(const Effect& effect)
 {
     return effect.text("type") == u"Buff" || effect.flag("is_master_buff") || effect.flag("is_buff") ||
@@ -72,29 +77,6 @@ int stolenPoints(const EffectList& effects, Key key, Key element)
     return cut(points);
 }
 
-// Why the fighter's effects forbid that skill; else null.
-const char* restrictionOn(const EffectsManager& held, const Value& skill)
-{
-    // A type that is a word, like a sage skill's "toad", is no ninjutsu.
-    bool isNumber = false;
-    const double type = skill["skill_type"].toString().toDouble(&isNumber);
-    const bool isNinjutsu = isNumber && type < double(Taijutsu);
-
-    if (isNinjutsu && held.hadAny({u"restriction", u"pet_restriction"}))
-        return "Cannot use that while restricted.";
-    if ((cut(type) == TalentType || cut(type) == SageType) && held.hadEffect(u"snake_mark"))
-        return "Cannot use that while under Snake Mark.";
-    if (isNinjutsu && held.hadAny({u"ecstasy", u"pet_ecstasy"}))
-        return "Cannot use that while under Ecstasy.";
-    if (held.hadEffect(u"meridian_seal"))
-        return "Cannot use that while under Meridian Seal.";
-    if (held.hadEffect(u"barrier"))
-        return "Cannot use that while under Barrier.";
-    if (held.hadEffect(u"unyielding"))
-        return "Cannot use that while under unyielding.";
-    return nullptr;
-}
-
 } // namespace
 
 bool EffectsManager::hadEffect(Key key) const
@@ -115,12 +97,12 @@ Effect EffectsManager::getEffect(Key key) const
 
 bool EffectsManager::hasDebuffResist() const
 {
-    return hadAny({u"unyielding", u"debuff_resist", u"pet_debuff_resist"});
+    return isUnder(Effects::Trait::ResistsDebuffs);
 }
 
 bool EffectsManager::isUnder(Effects::Trait trait) const
 {
-    return firstActive(*this, [=](Key held) { return Effects::rowOf(held).has(trait); });
+    return firstActive(*this, trait);
 }
 
 EffectList EffectsManager::getActiveBuff(Stat stat) const
@@ -219,12 +201,30 @@ int EffectsManager::stolenAttributeDelta(Key element) const
     return cut(gained - stolenPoints(dataDebuff, u"attributes_stolen", element));
 }
 
+QString EffectsManager::restrictionOn(int skillType) const
+{
+    using enum Effects::Trait;
+    const bool isNinjutsu = skillType < Taijutsu, isTalent = skillType == TalentType || skillType == SageType;
+    if (isNinjutsu && isUnder(Restricts))
+        return "restricted";
+    for (const auto& [applies, trait] :
+         {std::pair(isTalent, NoTalents), {isNinjutsu, NoNinjutsu}, {true, NoSkills}, {true, Bars}})
+        if (const Effect* effect = applies ? firstActive(*this, trait) : nullptr)
+            return "under " + Effects::getEffectName(effect->key()).value_or(effect->name());
+    return {};
+}
+
 bool EffectsManager::canPlayerUseSkill(const Value& skill, bool clicked)
 {
-    const char* refusal = restrictionOn(*this, skill);
-    if (refusal && clicked)
-        bearer.fight.scene.showMessage(refusal);
-    return !refusal;
+    // A type that is a word, like a sage skill's "toad", is none of those that can be restricted.
+    bool isNumber = false;
+    const double type = skill["skill_type"].toString().toDouble(&isNumber);
+    QString restriction = restrictionOn(isNumber ? cut(type) : INT_MAX);
+    if (restriction.isEmpty() && hadEffect(u"unyielding"))
+        restriction = "under unyielding";
+    if (!restriction.isEmpty() && clicked)
+        bearer.fight.scene.showMessage(QString("Cannot use that while %1.").arg(restriction));
+    return restriction.isEmpty();
 }
 
 void EffectsManager::resetHasAddedHpCpEffects()

@@ -46,6 +46,8 @@ public:
     int absorbBuffs(const std::vector<Fighter*>& sources, int count);
     int stolenAttributeDelta(Key element) const;
 
+    // What forbids skills of that type, as in "while restricted"; "" if nothing does, or only Unyielding.
+    QString restrictionOn(int skillType) const;
     // A refusal is told to a player who has clicked.
     bool canPlayerUseSkill(const Value& skill, bool clicked);
 

@@ -94,19 +94,12 @@ void recoverForHeldEffects(Fighter& bearer)
 }
 
 // The strongest hold decides; among the others, the last.
-QString turnKindOf(const QStringList& holds)
+QString strongestOf(const QStringList& holds)
 {
-    const auto anyOf = [&](std::initializer_list<Key> keys) {
-        return std::ranges::any_of(holds, [&](Key hold) { return isAmong(hold, keys); });
-    };
-    if (std::ranges::any_of(holds, Effects::doesEffectSkipTurns))
-        return "stun";
-    if (anyOf({u"chaos", u"pet_chaos"}))
-        return "chaos";
-    if (anyOf({u"barrier"}))
-        return "barrier";
-    if (anyOf({u"meridian_seal", u"pet_meridian_seal"}))
-        return "meridian_seal";
+    for (const Trait strength : {Trait::SkipsTurn, Trait::Confuses, Trait::Bars, Trait::Seals})
+        for (const QString& hold : holds)
+            if (Effects::rowOf(hold).has(strength))
+                return hold;
     return holds.isEmpty() ? QString() : holds.last();
 }
 
@@ -178,7 +171,7 @@ QString showActiveEffects(Fighter& fighter)
             holds << key; // marked or not
     }
     recoverForHeldEffects(fighter);
-    return turnKindOf(holds);
+    return strongestOf(holds);
 }
 
 void deductDurationOfEffects(Fighter& fighter)
@@ -192,7 +185,7 @@ void deductDurationOfEffects(Fighter& fighter)
 
 void checkPurifyOnRoundStart(Fighter& fighter)
 {
-    if (!fighter.effects_manager.hadAny({u"debuff_clear_next_turn", u"illuminated_chakra_mode"}))
+    if (!fighter.effects_manager.isUnder(Trait::ClearsDebuffs))
         return;
     fighter.effects_manager.purifyPlayer("Debuff Clear");
     checkAddCPAfterGotBuff(fighter);

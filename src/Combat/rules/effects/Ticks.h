@@ -11,8 +11,8 @@ void checkForSnakeShadow(Fighter& fighter);
 void getCriticalAndAccuracyWhenHPBelow(Fighter& fighter);
 void getAccuracyBelowHP(Fighter& fighter); // and the gear's turn start
 
-// Lets each effect act and shows it. Answers what kind of turn this is: "" for a free one, else "stun", "chaos",
-// "barrier", "meridian_seal", "tease" …
+// Lets each effect act and shows it. Answers the key of the one that decides what kind of turn this is; "" if it is
+// free.
 QString showActiveEffects(Fighter& fighter);
 void deductDurationOfEffects(Fighter& fighter);
 

@@ -39,7 +39,7 @@ int HealthManager::lessSageReduction(int cost)
 
 int HealthManager::getSkillCpAmount(const Value& skill)
 {
-    return owner.effects_manager.hadAny({u"excitation", u"boundless"}) ? 0 : lessSageReduction(modifiedCpCost(skill));
+    return owner.effects_manager.isUnder(Effects::Trait::FreeCP) ? 0 : lessSageReduction(modifiedCpCost(skill));
 }
 
 void HealthManager::getSkillCpCost(const Value& skill)
@@ -49,7 +49,7 @@ void HealthManager::getSkillCpCost(const Value& skill)
 
 int HealthManager::getSkillSpAmount(const Value& skill)
 {
-    return owner.effects_manager.hadAny({u"sage_mode", u"boundless"}) ? 0 : std::max(skill["sp_cost"].toInt(), 0);
+    return owner.effects_manager.isUnder(Effects::Trait::FreeSP) ? 0 : std::max(skill["sp_cost"].toInt(), 0);
 }
 
 // Gear may save all of a payment, but pays nothing out.

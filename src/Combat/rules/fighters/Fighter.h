@@ -61,7 +61,7 @@ public:
     bool isDead() const { return health_manager.isDead(); }
     bool hadEffect(Key key) const { return effects_manager.hadEffect(key); }
     Effect getEffect(Key key) const { return effects_manager.getEffect(key); }
-    bool isAsleep() const { return effects_manager.hadAny({u"sleep", u"pet_sleep"}); }
+    bool isAsleep() const { return effects_manager.isUnder(Effects::Trait::Lulls); }
     bool targetIsSleeping() const;
 
     // The level record of a talent or sage skill that it has learned; else an empty Value, which is false.

@@ -82,8 +82,7 @@ void HealthManager::addHealth(int amount, const QString& label)
 {
     if (reverseHeal(owner, amount, label) || (isDead() && label != u"Revived HP +"))
         return;
-    if (owner.effects_manager.hadAny(
-            {u"internal_injury", u"pet_internal_injury", u"hanyaoni", u"suffocate", u"unyielding"}))
+    if (owner.effects_manager.isUnder(Effects::Trait::NoHealing))
         return;
 
     amount = magnitudeOf(amount);
@@ -96,7 +95,7 @@ void HealthManager::addHealth(int amount, const QString& label)
 
 void HealthManager::addCP(int amount, const QString& label)
 {
-    if (owner.effects_manager.hadAny({u"domain_expansion", u"meridian_injury"}))
+    if (owner.effects_manager.isUnder(Effects::Trait::NoCPGain))
         return;
 
     amount = magnitudeOf(amount);

@@ -1,4 +1,4 @@
-// Each "titan_mode" that a fighter holds names a talent, which follows its attacks once a turn.
+// Each Titan Mode that a fighter holds names a talent, which follows its attacks once a turn.
 #pragma once
 
 #include "Combat/rules/effects/Effect.h"

@@ -121,21 +121,21 @@ void setActionsAvailable(Fighter& fighter, bool isExceptional = false)
 }
 
 // A turn that an effect takes away or limits.
-void handleSkipTurns(Fighter& fighter, Key kind)
+void handleSkipTurns(Fighter& fighter, const Effects::Row& hold)
 {
-    const bool isLost = Effects::doesEffectSkipTurns(kind);
-    const bool isConfused = isAmong(kind, {u"chaos", u"pet_chaos"});
-    const bool isForced = isConfused || kind == u"barrier";
+    using enum Effects::Trait;
+    const bool isConfused = hold.has(Confuses);
+    const bool isForced = hold.has(Confuses, Bars);
     const CharacterModel* character = fighter.asCharacter();
 
-    if (character && (isLost || isForced) && character->actions_manager.canUseExceptionalSkill()) {
+    if (character && (isForced || hold.has(SkipsTurn)) && character->actions_manager.canUseExceptionalSkill()) {
         fighter.IS_CHAOS = isConfused;
         setActionsAvailable(fighter, true);
     } else if (isForced) {
         fighter.handleChaos();
-    } else if (kind == u"tease") {
+    } else if (hold.has(Teases)) {
         fighter.handleTease();
-    } else if (character && isAmong(kind, {u"restriction", u"pet_restriction", u"meridian_seal"})) {
+    } else if (character && hold.has(Restricts, Seals)) {
         setActionsAvailable(fighter);
     } else {
         fighter.fight.startRun();
@@ -157,7 +157,7 @@ void setupViewForAmbush(Fighter& fighter)
     if (losesTurnToSkipTurn(fighter))
         return fighter.fight.startRun();
 
-    const QString kind = showActiveEffects(fighter);
+    const QString hold = showActiveEffects(fighter);
     deductDurationOfEffects(fighter);
     handleBlockDamage(fighter);
     checkCombustion(fighter);
@@ -175,10 +175,10 @@ void setupViewForAmbush(Fighter& fighter)
     if (CharacterModel* character = fighter.asCharacter())
         character->actions_manager.countCooldownsDown();
     checkBackgroundChangeFinish(fighter);
-    if (kind.isEmpty())
+    if (hold.isEmpty())
         setActionsAvailable(fighter);
     else
-        handleSkipTurns(fighter, kind);
+        handleSkipTurns(fighter, Effects::rowOf(hold));
 }
 
 void setRandomStage(Fight& fight)

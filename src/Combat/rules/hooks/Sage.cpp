@@ -5,7 +5,6 @@
 namespace combat {
 namespace {
 
-constexpr Key MODE_BUFFS[] = {u"monkey_sage", u"shark_sage", u"nature_sage", u"kyubi_mode", u"blazing_fire"};
 constexpr Key CURSES[] = {u"recoil_curse", u"blood_tax"};
 
 void changeMaxima(HealthManager& pools, double hp, double cp)
@@ -80,7 +79,7 @@ void BuffHooks::onBuff(const Effect& buff)
     const QString key = buff.key();
     if (key == u"sage_sp_recover") {
         pools.addSP("SP +", cut(buff.amount()));
-    } else if (isAmong(key, MODE_BUFFS)) {
+    } else if (Effects::rowOf(key).has(Effects::Trait::SageMode)) {
         modePending = {key, buff.whole("max_hp_flat"), buff.whole("max_cp_flat")};
         modeName = buff.name();
     } else if (key == u"slug_sage") {

@@ -63,9 +63,9 @@ TEST_F(EffectTicks, TheStrongestHoldDecidesTheTurn)
     Fighter& ogre = enemy();
     const std::pair<QStringList, const char*> cases[] = {
         {{"weaken"}, ""},
-        {{"sleep", "chaos"}, "stun"},
-        {{"prison"}, "stun"},
-        {{"barrier", "pet_chaos", "tease"}, "chaos"},
+        {{"sleep", "chaos"}, "sleep"},
+        {{"prison"}, "prison"},
+        {{"barrier", "pet_chaos", "tease"}, "pet_chaos"},
         {{"barrier", "meridian_seal"}, "barrier"},
         {{"meridian_seal", "tease"}, "meridian_seal"},
         {{"restriction", "tease"}, "tease"},
