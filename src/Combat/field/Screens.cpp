@@ -167,7 +167,7 @@ const Moment moments[]{
      "Bittern",
      {{"ene_29"}},
      [](const Sparring& s) {
-         s.hero.health_manager.addSP("SP +", s.hero.health_manager.max_sp);
+         s.hero.health_manager.addSP(s.hero.health_manager.max_sp);
          s.hero.actions_manager.useSageMode();
          s.tour.wait(750);
      }},

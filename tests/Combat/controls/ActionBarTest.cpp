@@ -33,7 +33,7 @@ TEST_F(ActionBars, EveryWayOfActingEndsTheTurnOnce)
         {"timer under the question", [&] { click("actionBar.btnRun"), wait(20'000); }, {}},
         {"sage mode",
          [&] {
-             player().health_manager.addSP("SP +", 100'000);
+             player().health_manager.addSP(100'000);
              click("char_hpcp.btn_activate_senjutsu");
          },
          {}},
@@ -89,7 +89,7 @@ TEST_F(ActionBars, ATestBattleHasNoTimeLimit)
 TEST_F(ActionBars, TheSagePageTurnsBackWithTheTurnAndIsShutInAnExceptionalOne)
 {
     begin();
-    player().health_manager.addSP("SP +", 1000);
+    player().health_manager.addSP(1000);
     click("actionBar.btn_senjutsu");
     wait(1100);
     EXPECT_FALSE(shown("actionBar.skill_0"));

@@ -238,7 +238,7 @@ TEST_F(OnTheField, TheFallenLieWithTheirPetsUntilTheyAreRevived)
     EXPECT_EQ(bodyOf(pet).currentLabel(), "dead");
     EXPECT_EQ(holderOf(pet)["hpBar"].scaleX(), 0);
 
-    master.health_manager.addHealth(100, "Revived HP +");
+    master.health_manager.addHealth(100, combat::Cause::revival());
     master.playAnimation("standby");
     EXPECT_EQ(bodyOf(master).currentLabel(), "standby");
 }

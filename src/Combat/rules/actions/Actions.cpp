@@ -117,10 +117,10 @@ bool ActionsManager::lacksChakra(Trigger trigger)
     return true;
 }
 
-void ActionsManager::payChakra(const Value& record, const QString& label)
+void ActionsManager::payChakra(const Value& record, const Cause& cause)
 {
     HealthManager& pools = model.health_manager;
-    pools.reduceCP(pools.getSkillCpAmount(record), label);
+    pools.reduceCP(pools.getSkillCpAmount(record), cause);
     pools.getSkillCpCost(record);
 }
 
@@ -158,7 +158,7 @@ bool ActionsManager::onUseSkill(int index, Trigger trigger, bool selfOnly)
     last_used_skill_mc = skill;
     if (skill->type() == Taijutsu)
         reduceHPForUsingTaijutsu();
-    payChakra(record, "skill");
+    payChakra(record, Cause::skill());
     play(skill, record["skill_name"].toString(), trigger);
     return true;
 }
@@ -208,7 +208,7 @@ bool ActionsManager::useTalentSkill(int index, Trigger trigger, bool selfOnly)
     if (!model.health_manager.hasEnoughCPForSkill(record))
         return lacksChakra(trigger);
 
-    payChakra(record, "talent");
+    payChakra(record, Cause::talent());
     play(talent, record["talent_skill_name"].toString(), trigger);
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include "Combat/rules/actions/Skill.h"
 #include "Combat/rules/effects/Effect.h"
+#include "Combat/rules/fighters/Cause.h"
 
 #include <functional>
 #include <optional>
@@ -114,7 +115,7 @@ private:
     bool isBlocked(const Skill& skill) const;
     bool lacksChakra(Trigger trigger);
     void reduceHPForUsingTaijutsu();
-    void payChakra(const Value& record, const QString& label);
+    void payChakra(const Value& record, const Cause& cause);
     void play(const std::shared_ptr<Skill>& skill, const QString& name, Trigger trigger);
     void endChoice(Trigger trigger);
     void showCooldownChange(const QString& text, bool petAware = true);

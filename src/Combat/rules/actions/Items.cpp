@@ -20,7 +20,7 @@ void recoverByItem(Fighter& user, const QString& name, double recover)
     else if (pool == u"cp")
         pools.addCP(amount);
     else if (pool == u"sp")
-        pools.addSP("Recover SP +", amount);
+        pools.addSP(amount, "Recover SP +");
 }
 
 } // namespace

@@ -100,7 +100,7 @@ void explodeBurn(Fighter& victim, const Effect&)
 void reduceCPByDamage(Fighter& victim, const Effect&)
 {
     if (victim.fight.total_damage > 0)
-        victim.health_manager.reduceCP(victim.fight.total_damage, "CP -");
+        victim.health_manager.reduceCP(victim.fight.total_damage);
 }
 
 // The thief gains even if the victim resists the loss.

@@ -103,7 +103,7 @@ void drainSP(Fighter& victim, const Effect& drain)
     if (amount <= 0)
         return;
     if (receiver)
-        receiver->health_manager.addSP("Drain SP +", amount / 2);
+        receiver->health_manager.addSP(amount / 2, "Drain SP +");
     loser->health_manager.reduceSP(amount, "Drain SP -");
 }
 
@@ -114,7 +114,7 @@ void drainSPForMaster(Fighter& victim, const Effect& drain)
     if (!master || amount <= 0)
         return;
     victim.health_manager.reduceSP(amount, "SP Drain -");
-    master->health_manager.addSP("SP Drain +", amount);
+    master->health_manager.addSP(amount, "SP Drain +");
 }
 
 void absorbHpToSP(Fighter& victim, const Effect& drain)
@@ -124,7 +124,7 @@ void absorbHpToSP(Fighter& victim, const Effect& drain)
         return;
     const int amount = percentOf(loser->health_manager.current_hp, drain.amount());
     if (receiver)
-        receiver->health_manager.addSP("Absorb SP +", amount / 2);
+        receiver->health_manager.addSP(amount / 2, "Absorb SP +");
     loser->health_manager.reduceHealth(amount, "Absorb HP -");
 }
 

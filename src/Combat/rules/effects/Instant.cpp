@@ -97,7 +97,7 @@ void bringBack(Fighter& fallen, int percent)
     HealthManager& health = fallen.health_manager;
     if (fallen.place.team == Team::Player)
         fallen.effects_manager.purifyPlayer("");
-    health.addHealth(percentOf(health.getMaxHP(), percent), "Revived HP +");
+    health.addHealth(percentOf(health.getMaxHP(), percent), Cause::revival());
     health.addCP(percentOf(health.max_cp, percent), "Revived CP +");
     health.play_dead_animation = health.played_dead_animation = false;
     fallen.playAnimation("standby");
@@ -140,7 +140,7 @@ void loseHPAndCP(Fighter& target, const Effect& effect)
 
 void loseAllCP(Fighter& target, const Effect&)
 {
-    target.health_manager.reduceCP(target.health_manager.max_cp, "CP -");
+    target.health_manager.reduceCP(target.health_manager.max_cp);
 }
 
 void plague(Fighter& target, const Effect& effect)
@@ -173,7 +173,7 @@ void eatFlames(Fighter& target, const Effect& effect)
 
 void killOutright(Fighter& target, const Effect&)
 {
-    target.health_manager.reduceHealth(target.health_manager.current_hp, "Instant Kill -");
+    target.health_manager.reduceHealth(target.health_manager.current_hp, Cause::instantKill());
     target.createDisplay("EZ");
 }
 
@@ -181,7 +181,7 @@ void killIfWeak(Fighter& target, const Effect& effect)
 {
     HealthManager& health = target.health_manager;
     if (health.current_hp < percentOf(health.getMaxHP(), effect.amount()))
-        health.reduceHealth(health.current_hp, "Instant Kill -");
+        health.reduceHealth(health.current_hp, Cause::instantKill());
 }
 
 void sacrificeAllButOneHP(Fighter& target, const Effect&)

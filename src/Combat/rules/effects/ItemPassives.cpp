@@ -28,7 +28,7 @@ public:
         if (hp < maxHP / 2.0)
             hpTotal += percentOf(maxHP, getRecoverHPPercectByTalent(wearer));
         if (spTotal > 0)
-            health.addSP("SP +", cut(spTotal));
+            health.addSP(cut(spTotal));
         if (hpTotal > 0)
             health.addHealth(cut(hpTotal), " HP +");
         if (cpTotal > 0)

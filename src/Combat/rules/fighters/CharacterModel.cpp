@@ -146,7 +146,7 @@ void CharacterModel::handleHitFrame()
     attack_result = {.damage = weaponRecordOf(*this)["item_damage"].toInt(), .effects = std::move(effects)};
     fight.vars.ATTACK_TYPE = BattleVars::AttackType::Weapon;
     handleDamageAndEffects(fight);
-    health_manager.chargePlayer(5, "Weapon");
+    health_manager.chargeWithWeapon();
 }
 
 void CharacterModel::weaponAttackFinished()

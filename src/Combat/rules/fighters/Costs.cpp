@@ -65,7 +65,7 @@ int HealthManager::lessGearSavings(int cost)
     return std::max(cost, 0);
 }
 
-void HealthManager::reduceCP(int amount, const QString& label)
+void HealthManager::reduceCP(int amount, const Cause& cause)
 {
     const int before = current_cp;
     amount = magnitudeOf(amount);
@@ -73,18 +73,18 @@ void HealthManager::reduceCP(int amount, const QString& label)
         return;
     current_cp = std::max(current_cp, 0);
 
-    no_cp_cost = label == u"skill" && noCPCostFromTalent(owner);
+    no_cp_cost = cause.kind == Cause::Skill && noCPCostFromTalent(owner);
     if (no_cp_cost)
         amount = 0;
-    const bool isPayment = label == u"skill" || label == u"talent";
-    if (isPayment) {
+    if (cause.isPayment()) {
         checkConsumeCPToHealth(owner, amount);
         amount = lessGearSavings(amount);
     }
 
     current_cp = loweredToZero(current_cp, amount);
-    owner.createDisplay(labelled(isPayment ? "- " : label, amount, " CP"));
-    activateMeridianKekkai(owner, amount, label, before);
+    owner.createDisplay(labelled(cause.words, amount, " CP"));
+    if (!cause.isPayment() && cause.kind != Cause::Unavenged)
+        activateMeridianKekkai(owner, amount, before);
     updateHealthBar();
 }
 

@@ -78,18 +78,19 @@ void HealthManager::updateHealthBar()
 }
 
 // A pet's gains of life and chakra are shown over its master.
-void HealthManager::addHealth(int amount, const QString& label)
+void HealthManager::addHealth(int amount, const Cause& cause)
 {
-    if (reverseHeal(owner, amount, label) || (isDead() && label != u"Revived HP +"))
+    const bool isRevival = cause.kind == Cause::Revival;
+    if ((!isRevival && reverseHeal(owner, amount)) || (isDead() && !isRevival))
         return;
     if (owner.effects_manager.isUnder(Effects::Trait::NoHealing))
         return;
 
     amount = magnitudeOf(amount);
-    if (label == u"Absorb HP +")
+    if (cause.kind == Cause::Absorption)
         amount /= 2;
     setCurrentHP(raisedUpTo(max_hp, current_hp, amount));
-    owner.fight.field.showText(owner.place.master(), labelled(label, amount, " HP"));
+    owner.fight.field.showText(owner.place.master(), labelled(cause.words, amount, " HP"));
     updateHealthBar();
 }
 
@@ -104,22 +105,32 @@ void HealthManager::addCP(int amount, const QString& label)
     updateHealthBar();
 }
 
-void HealthManager::addSP(const QString& kind, int amount)
+void HealthManager::gainSP(int amount)
 {
     if (owner.hadEffect(u"sage_mode"))
         return;
-
-    int gain = std::max(amount, 0);
-    if (kind == u"turn") {
-        gain = roundOf(max_sp * 0.1);
-    } else if (kind == u"attacked") {
-        gain = roundOf(gain * 0.3);
-    } else if (kind != u"SP +") {
-        gain = magnitudeOf(amount);
-        owner.createDisplay(labelled(kind, gain));
-    }
-    current_sp = raisedUpTo(max_sp, current_sp, gain);
+    current_sp = raisedUpTo(max_sp, current_sp, amount);
     updateHealthBar();
+}
+
+void HealthManager::addSP(int amount, const QString& label)
+{
+    if (label.isEmpty())
+        return gainSP(std::max(amount, 0));
+    const int gain = magnitudeOf(amount);
+    if (!owner.hadEffect(u"sage_mode"))
+        owner.createDisplay(labelled(label, gain));
+    gainSP(gain);
+}
+
+void HealthManager::addSPOfTurn()
+{
+    gainSP(roundOf(max_sp * 0.1));
+}
+
+void HealthManager::addSPOfHit(int damage)
+{
+    gainSP(roundOf(std::max(damage, 0) * 0.3));
 }
 
 // Percent on the percent that a charge gives.
@@ -131,17 +142,19 @@ int HealthManager::chargeBonus()
     return cut(bonus - getDecreaseChargeCPByEffect(owner));
 }
 
-void HealthManager::chargePlayer(int percent, const QString& kind)
+void HealthManager::chargePlayer()
 {
-    if (reverseCharge(owner, percent, kind))
+    constexpr int usual = 25;
+    if (reverseCharge(owner, usual))
         return;
+    const int percent = cut(usual + double(usual) * chargeBonus() / 100);
+    addCP(roundOf(double(max_cp) * percent / 100), "Charge + ");
+    checkRecoverHPAfterCharge(owner);
+}
 
-    const bool isCharge = kind == u"Charge";
-    if (isCharge)
-        percent = cut(percent + double(percent) * chargeBonus() / 100);
-    addCP(roundOf(double(max_cp) * percent / 100), isCharge ? "Charge + " : "+ ");
-    if (isCharge)
-        checkRecoverHPAfterCharge(owner);
+void HealthManager::chargeWithWeapon()
+{
+    addCP(roundOf(double(max_cp) * 5 / 100), "+ ");
 }
 
 } // namespace combat

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Combat/rules/effects/Effect.h"
+#include "Combat/rules/fighters/Cause.h"
 
 #include <map>
 
@@ -9,7 +10,7 @@ namespace combat {
 class Fighter;
 struct WorldBoss;
 
-// One fighter's life, chakra and sage energy. Every gain and loss goes through here, with the label that is shown.
+// One fighter's life, chakra and sage energy. Every gain and loss goes through here, with its cause.
 class HealthManager {
 public:
     explicit HealthManager(Fighter& owner) : owner(owner) {}
@@ -40,15 +41,18 @@ public:
     void capHealthAndCP();
     void updateHealthBar();
 
-    void addHealth(int amount, const QString& label = "HP +");
+    void addHealth(int amount, const Cause& cause = "HP +");
     void addCP(int amount, const QString& label = "CP +");
-    void addSP(const QString& kind = "turn", int amount = 0); // "turn", "attacked", "SP +", or a label
-    void chargePlayer(int percent = 25, const QString& kind = "Charge");
+    void addSP(int amount, const QString& label = {}); // without a label it shows nothing
+    void addSPOfTurn();
+    void addSPOfHit(int damage);
+    void chargePlayer();
+    void chargeWithWeapon(); // a blow of the weapon gives a little, too
 
-    void reduceHealth(int amount, const QString& label = "-"); // "-" is a plain hit, to which effects react
-    void reduceCP(int amount, const QString& label = "CP -");  // "skill" and "talent" pay for one
+    void reduceHealth(int amount, const Cause& cause = Cause::hit());
+    void reduceCP(int amount, const Cause& cause = Cause::unavenged());
     void reduceSP(int amount, const QString& label = "SP -");
-    void reduceHpFromDebuff(const Effect& effect, const QString& label);
+    void reduceHpFromDebuff(const Effect& effect, const Cause& cause);
     void reduceCPFromDebuff(const Effect& effect, const QString& label);
 
     // What a skill's record costs at this moment.
@@ -68,6 +72,7 @@ private:
     const WorldBoss* worldBoss() const; // if this is one
     void takeCarriedStatus();
 
+    void gainSP(int amount);
     int chargeBonus();
     int modifiedCpCost(const Value& skill);
     int lessSageReduction(int cost);
@@ -76,7 +81,7 @@ private:
     bool isGuarded();
     void noticeCapturable();
     bool shieldHolds(int& amount);
-    void countDamageDone(int amount, bool isByEffect);
+    void countDamageDone(int amount, bool isHit);
     void die();
     void checkJouninStage5();
 

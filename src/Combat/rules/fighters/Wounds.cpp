@@ -18,7 +18,7 @@ constexpr Key unyieldingSaintTalent = u"skill_1050", eyeOfMirrorTalent = u"skill
 
 } // namespace
 
-void HealthManager::reduceHpFromDebuff(const Effect& effect, const QString& label)
+void HealthManager::reduceHpFromDebuff(const Effect& effect, const Cause& cause)
 {
     int amount = effect.whole(effect.has("new_amount_percent") ? "amount_hp" : "amount");
     if (effect.isPercent()) {
@@ -26,17 +26,18 @@ void HealthManager::reduceHpFromDebuff(const Effect& effect, const QString& labe
         const int ownBase = effect.text("reduce_type") == u"MAX" ? max_hp : current_hp;
         amount = percentOf(boss ? cut(boss->REF_HP) : ownBase, amount);
     }
-    reduceHealth(amount, effect.text("prev_effect") == u"kill_instant_under" ? "Instant Kill HP -" : label);
+    const bool isKill = effect.text("prev_effect") == u"kill_instant_under";
+    reduceHealth(amount, isKill ? Cause("Instant Kill HP -", Cause::InstantKill) : cause);
 }
 
-void HealthManager::reduceHealth(int amount, const QString& label)
+void HealthManager::reduceHealth(int amount, const Cause& cause)
 {
     Fight& fight = owner.fight;
-    const bool isHit = label == u"-";
+    const bool isHit = cause.kind == Cause::Hit;
     amount = magnitudeOf(amount);
 
     if (const WorldBoss* boss = worldBoss(); boss && !isHit) {
-        if (label.contains(u"Instant Kill"))
+        if (cause.kind == Cause::InstantKill)
             return;
         amount = std::min(amount, cut(boss->REF_HP));
     }
@@ -61,10 +62,9 @@ void HealthManager::reduceHealth(int amount, const QString& label)
     if (isHit)
         reactToHealthLost(owner, amount);
 
-    const QString shown = isHit && fight.vars.IS_CRITICAL ? "Critical -" : label;
     if (isOnEnemyTeam())
-        countDamageDone(amount, !isHit && label != u"Critical -");
-    owner.createDisplay(labelled(shown, amount, " HP"));
+        countDamageDone(amount, isHit);
+    owner.createDisplay(labelled(isHit && fight.vars.IS_CRITICAL ? "Critical -" : cause.words, amount, " HP"));
     updateHealthBar();
 
     if (isDead())
@@ -114,14 +114,14 @@ bool HealthManager::shieldHolds(int& amount)
     return amount_shield > 0;
 }
 
-void HealthManager::countDamageDone(int amount, bool isByEffect)
+void HealthManager::countDamageDone(int amount, bool isHit)
 {
     Fight& fight = owner.fight;
     fight.total_damage_done += amount;
     ++fight.wbAllHits;
     if (worldBoss()) {
         ++fight.wbHits;
-        if (isByEffect)
+        if (!isHit)
             fight.wbEffect += amount;
     }
     fight.scene.enemyLostHealth();

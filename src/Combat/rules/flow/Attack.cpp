@@ -44,7 +44,7 @@ void purifyByAttack(Fighter& fighter)
         };
         pools.addHealth(cut(relief.amount()), "HP +");
         pools.addCP(amountOr("amount_cp"), "CP +");
-        pools.addSP("SP +", amountOr("amount_sp"));
+        pools.addSP(amountOr("amount_sp"));
     }
     checkDecreaseMaxCPFinish(fighter);
     fighter.createDisplay("Purify");

@@ -210,7 +210,7 @@ bool payForFollowUp(CharacterModel& caster, const Skill& skill)
     HealthManager& pools = caster.health_manager;
     if (!pools.hasEnoughCPForSkill(skill.skill_info))
         return false;
-    pools.reduceCP(pools.getSkillCpAmount(skill.skill_info), "skill");
+    pools.reduceCP(pools.getSkillCpAmount(skill.skill_info), Cause::skill());
     return true;
 }
 

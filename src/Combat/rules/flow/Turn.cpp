@@ -163,7 +163,7 @@ void setupViewForAmbush(Fighter& fighter)
     checkCombustion(fighter);
     fighter.effects_manager.resetHasAddedHpCpEffects();
     resetVarsForNextTurn(fighter);
-    fighter.health_manager.addSP("turn");
+    fighter.health_manager.addSPOfTurn();
     checkPurifyOnRoundStart(fighter);
     checkPassiveEffects(fighter);
     checkMeridianCutOffFinish(fighter);

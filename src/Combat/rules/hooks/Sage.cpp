@@ -48,7 +48,7 @@ void tickSageEffects(Fighter& fighter)
 {
     HealthManager& pools = fighter.health_manager;
     if (const int energy = fighter.getEffect(u"nature_sage").whole("sp_regen"); energy > 0)
-        pools.addSP("Nature Sage SP +", energy);
+        pools.addSP(energy, "Nature Sage SP +");
 
     const Effect flame = fighter.getEffect(u"sacred_flame");
     if (flame.whole("dot_hp") > 0)
@@ -78,7 +78,7 @@ void BuffHooks::onBuff(const Effect& buff)
     HealthManager& pools = bearer.health_manager;
     const QString key = buff.key();
     if (key == u"sage_sp_recover") {
-        pools.addSP("SP +", cut(buff.amount()));
+        pools.addSP(cut(buff.amount()));
     } else if (Effects::rowOf(key).has(Effects::Trait::SageMode)) {
         modePending = {key, buff.whole("max_hp_flat"), buff.whole("max_cp_flat")};
         modeName = buff.name();
@@ -130,9 +130,9 @@ void bgFinish(Fighter& fighter)
     fighter.fight.scene.loadBackground();
 }
 
-bool reverseHeal(Fighter& fighter, int amount, const QString& label)
+bool reverseHeal(Fighter& fighter, int amount)
 {
-    if (fighter.sage.reversing || amount == 0 || label == u"Revived HP +")
+    if (fighter.sage.reversing || amount == 0)
         return false;
     if (fighter.hadEffect(u"root_injury"))
         return true;
@@ -146,9 +146,9 @@ bool reverseHeal(Fighter& fighter, int amount, const QString& label)
     return true;
 }
 
-bool reverseCharge(Fighter& fighter, int percent, const QString& label)
+bool reverseCharge(Fighter& fighter, int percent)
 {
-    if (label != u"Charge" || !fighter.hadEffect(u"reverse_charging"))
+    if (!fighter.hadEffect(u"reverse_charging"))
         return false;
     HealthManager& pools = fighter.health_manager;
     pools.reduceCP(roundOf(double(pools.max_cp) * percent / 100), "Reverse Charging CP -");

@@ -43,8 +43,8 @@ void slugFinish(Fighter& fighter); // at the start of its turn
 void bgFinish(Fighter& fighter);
 
 // True if the heal or the charge is replaced.
-bool reverseHeal(Fighter& fighter, int amount, const QString& label);
-bool reverseCharge(Fighter& fighter, int percent, const QString& label);
+bool reverseHeal(Fighter& fighter, int amount);
+bool reverseCharge(Fighter& fighter, int percent);
 
 void recoilCurse(Fighter& attacker, const std::vector<Fighter*>& targets);
 void natureRecovery(CharacterModel& caster, const QString& skillId);

@@ -324,7 +324,7 @@ int checkAbsorbDamage(Fighter& defender, Fighter& damaged, int damage)
         if (record.number("chance") >= roll) {
             const int part = record.amountOf(damage);
             absorbed += part;
-            damaged.health_manager.addHealth(part, "Absorb HP +");
+            damaged.health_manager.addHealth(part, Cause::absorption());
         }
     return std::max(0, cut(damage - absorbed));
 }

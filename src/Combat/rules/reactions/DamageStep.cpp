@@ -25,7 +25,7 @@ void dealDirectDamage(Fighter& attacker, Fighter& defender, Fighter& damaged, in
     damaged.health_manager.reduceHealth(damage, label);
     damaged.playAnimation("hit");
     defender.effects_manager.wakePlayer();
-    damaged.health_manager.addSP("attacked", damage);
+    damaged.health_manager.addSPOfHit(damage);
     handlingTransform(damaged, damage);
     damaged.fight.total_damage = damage;
     checkReboundAfterHPDeduct(damaged, attacker, damage);
@@ -93,12 +93,12 @@ void dealPlainHit(Fighter& attacker, Fighter& defender, Fighter& damaged, int da
         reactToCriticalHit(damaged, attacker);
     damage = checkAbsorbDamage(defender, damaged, damage);
     rollElementalTalents(attacker, defender);
-    damaged.health_manager.addSP("attacked", damage);
+    damaged.health_manager.addSPOfHit(damage);
     if (checkForReboundDamage(attacker, damaged, damage))
         return;
 
     damaged.playAnimation("hit");
-    damaged.health_manager.reduceHealth(damage, "-");
+    damaged.health_manager.reduceHealth(damage);
     handlingTransform(damaged, damage);
     checkTheft(defender, attacker);
     if (damaged.checkConvertDamage())

@@ -27,7 +27,7 @@ void recoverWhilePoolsAreLow(Fighter& wearer, const PoolReadings& pools)
             health.addCP(doubled(record.amountOf(pools.cp.max), Restored::Cp), "Recovered CP +");
     if (pools.sp.isBelow(50))
         for (const Effect& record : gearFx(wearer, u"sp_recover_condition"))
-            health.addSP("Recovered SP +", record.amountOf(pools.sp.max));
+            health.addSP(record.amountOf(pools.sp.max), "Recovered SP +");
     if (pools.cp.isBelow(50)) // life, too, comes back while chakra is low
         for (const Effect& record : gearFx(wearer, u"hp_recover_condition"))
             health.addHealth(doubled(record.amountOf(pools.hp.max), Restored::Hp), "Recovered HP +");
@@ -88,7 +88,7 @@ void gearAfterDodge(Fighter& wearer)
         for (const Effect& record : gearFx(wearer, gear))
             health.addCP(record.amountOf(health.max_cp), "CP Recover +");
     for (const Effect& record : gearFx(wearer, u"recover_sp_after_dodge"))
-        health.addSP("SP Recover +", record.amountOf(health.max_sp));
+        health.addSP(record.amountOf(health.max_sp), "SP Recover +");
     for (const Effect& record : gearFx(wearer, u"increase_dodge_after_dodge"))
         stackGearBuff(wearer, record, "shikigami_dodge", "Shikigami Dodge");
 }

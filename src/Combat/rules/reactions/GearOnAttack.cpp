@@ -88,7 +88,7 @@ void burstChakra(Fighter& attacker, Fighter& target)
         const int spent = percentOf(attacker.health_manager.current_cp, percent != 0 ? percent : 15);
         if (spent <= 0 || target.isDead())
             continue;
-        attacker.health_manager.reduceCP(spent, "CP -");
+        attacker.health_manager.reduceCP(spent);
         target.health_manager.reduceHealth(cut(spent * std::max(1.0, record.amount())), "Chakra Burst -");
     }
 }
@@ -109,7 +109,7 @@ void recoverWithBlow(Fighter& attacker)
         const int amount = record.whole("amount");
         health.addHealth(cut(double(amount) * gearRecoverMult(attacker, Restored::Hp)), "HP +");
         health.addCP(cut(double(amount) * gearRecoverMult(attacker, Restored::Cp)), "CP +");
-        health.addSP("SP +", amount);
+        health.addSP(amount);
     }
 }
 

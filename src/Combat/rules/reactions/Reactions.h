@@ -30,6 +30,6 @@ void calculateKnowledgeOfTime(Fighter& fighter, int damage);
 void reactToHealthLost(Fighter& fighter, int lost);
 
 void resetKnowledgeOfTime(Fighter& fighter); // the damage that was put off falls due
-void activateMeridianKekkai(Fighter& fighter, int lost, const QString& label, int before);
+void activateMeridianKekkai(Fighter& fighter, int lost, int before);
 
 } // namespace combat

@@ -12,10 +12,6 @@ constexpr Key MERIDIAN_KEKKAI_TALENT = u"skill_1007", STUN_RESIST_TALENT = u"ski
 
 constexpr int reactiveForceShare = 30, creatureStunResistance = 30;
 
-// A fighter's own costs, and what lasting effects take.
-constexpr Key lossesThatSpareTheKekkai[] = {u"skill",     u"talent",      u"CP -",     u"CP Reduce -",
-                                            u"Flaming -", u"Suffocate -", u"Prison -", u"Reduce HP & CP -"};
-
 int reactiveForceOf(CharacterModel& character)
 {
     int chance = cut(character.character_manager.getEarthAttributes() * 0.4);
@@ -71,7 +67,7 @@ void counterByGear(Fighter& wearer, Fighter& attacker, int damage)
         if (gearChance(wearer, record)) {
             const int hp = record.amountOf(theirs.getMaxHP()), cp = record.amountOf(theirs.max_cp);
             theirs.reduceHealth(hp, "Absorb HP -");
-            wearer.health_manager.addHealth(hp, "Absorb HP +");
+            wearer.health_manager.addHealth(hp, Cause::absorption());
             absorbAttackersChakra(wearer, attacker, cp);
         }
 }
@@ -97,7 +93,7 @@ void recoverStubbornly(Fighter& wearer, int damage)
     for (const Effect& record : gearFx(wearer, u"stubborn_recover_sp"))
         if (const int share = percentOf(damage, record.amount()); share > 0) {
             wearer.health_manager.addCP(share, "Recovered CP +");
-            wearer.health_manager.addSP("Recovered SP +", share);
+            wearer.health_manager.addSP(share, "Recovered SP +");
         }
 }
 
@@ -227,10 +223,10 @@ void gearOnHit(Fighter& wearer, Fighter& attacker, int damage)
 }
 
 // Chakra that the holder loses in its own turn, to a counter for instance, must not make it strike itself.
-void activateMeridianKekkai(Fighter& fighter, int lost, const QString& label, int before)
+void activateMeridianKekkai(Fighter& fighter, int lost, int before)
 {
     Fighter* attacker = fighter.fight.attacker_model;
-    if (fighter.isCharacter() && attacker && attacker != &fighter && !isAmong(label, lossesThatSpareTheKekkai))
+    if (fighter.isCharacter() && attacker && attacker != &fighter)
         checkForReboundAsDamage(fighter, *attacker, lost, before);
 }
 

@@ -11,16 +11,17 @@ TEST_F(Pools, HealsAreCappedHalvedOrBlocked)
 {
     const struct {
         int hp, amount;
-        const char *label, *effects;
+        Cause cause;
+        const char* effects;
         int expected;
         QStringList shown;
     } cases[] = {
         {900, 500, "HP +", "", 1000, {"HP +500 HP"}},
         {900, -30, "HP +", "", 930, {"HP +30 HP"}},
         {900, INT_MIN, "HP +", "", 1000, {"HP +2147483647 HP"}},
-        {900, 7, "Absorb HP +", "", 903, {"Absorb HP +3 HP"}},
+        {900, 7, Cause::absorption(), "", 903, {"Absorb HP +3 HP"}},
         {0, 50, "HP +", "", 0, {}},
-        {0, 50, "Revived HP +", "", 50, {"Revived HP +50 HP"}},
+        {0, 50, Cause::revival(), "", 50, {"Revived HP +50 HP"}},
         {900, 50, "HP +", "{'effect': 'internal_injury'}", 900, {}},
         {900, 50, "HP +", "{'effect': 'internal_injury', 'duration': 0}", 950, {"HP +50 HP"}},
         {900, 50, "HP +", "{'effect': 'reverse_healing'}", 850, {"Reverse Healing -50 HP"}},
@@ -30,7 +31,7 @@ TEST_F(Pools, HealsAreCappedHalvedOrBlocked)
         SCOPED_TRACE(&row - cases);
         refresh(foe, row.effects);
         foe.health_manager.setCurrentHP(row.hp);
-        foe.health_manager.addHealth(row.amount, row.label);
+        foe.health_manager.addHealth(row.amount, row.cause);
         EXPECT_EQ(foe.health_manager.current_hp, row.expected);
         EXPECT_EQ(texts(), row.shown);
     }
@@ -51,25 +52,24 @@ TEST_F(Pools, APetsGainsShowOverItsMasterAndItsLossesOverItself)
 TEST_F(Pools, SageEnergyComesFromTurnsHitsAndEffects)
 {
     const struct {
-        const char* kind;
-        int amount;
+        void (*gain)(HealthManager&);
         const char* effects;
         int expected;
         QStringList shown;
     } cases[] = {
-        {"turn", 0, "", 100, {}},
-        {"attacked", 105, "", 32, {}},
-        {"attacked", -105, "", 0, {}},
-        {"SP +", 5000, "", 1000, {}},
-        {"SP Drain +", -25, "", 25, {"SP Drain +25"}},
-        {"turn", 0, "{'effect': 'sage_mode', 'type': 'Buff'}", 0, {}},
+        {[](HealthManager& pools) { pools.addSPOfTurn(); }, "", 100, {}},
+        {[](HealthManager& pools) { pools.addSPOfHit(105); }, "", 32, {}},
+        {[](HealthManager& pools) { pools.addSPOfHit(-105); }, "", 0, {}},
+        {[](HealthManager& pools) { pools.addSP(5000); }, "", 1000, {}},
+        {[](HealthManager& pools) { pools.addSP(-25, "SP Drain +"); }, "", 25, {"SP Drain +25"}},
+        {[](HealthManager& pools) { pools.addSP(25, "SP Drain +"); }, "{'effect': 'sage_mode', 'type': 'Buff'}", 0, {}},
     };
     CharacterModel& sage = character(Team::Player, {.level = 80});
     for (const auto& row : cases) {
         SCOPED_TRACE(&row - cases);
         refresh(sage, row.effects);
         sage.health_manager.current_sp = 0;
-        sage.health_manager.addSP(row.kind, row.amount);
+        row.gain(sage.health_manager);
         EXPECT_EQ(sage.health_manager.current_sp, row.expected);
         EXPECT_EQ(texts(), row.shown);
     }
@@ -79,8 +79,8 @@ TEST_F(Pools, ACharacterTooYoungForSageEnergyHasNoneAndOwesNone)
 {
     for (const int level : {50, 55}) {
         CharacterModel& young = character(Team::Player, {.level = level, .rank = 8});
-        young.health_manager.addSP();
-        young.health_manager.addSP("attacked", 300);
+        young.health_manager.addSPOfTurn();
+        young.health_manager.addSPOfHit(300);
         EXPECT_EQ(young.health_manager.max_sp, 0);
         EXPECT_EQ(young.health_manager.current_sp, 0);
         EXPECT_TRUE(young.health_manager.hasEnoughSPForSkill(parsed("{'sp_cost': 0}")));
@@ -102,7 +102,7 @@ TEST_F(Pools, AChargeGrowsByItsBonusesAndGearAndArmanentAddToIt)
 
     refresh(hero, "{'effect': 'reverse_charging'}");
     hero.health_manager.chargePlayer();
-    hero.health_manager.chargePlayer(5, "Weapon");
+    hero.health_manager.chargeWithWeapon();
     EXPECT_EQ(texts(), (QStringList{"Reverse Charging CP -115 CP", "+ 23 CP"}));
 }
 
@@ -131,16 +131,16 @@ TEST_F(Pools, FutureVisionMakesASkillFreeAndNotesWhatItSaved)
 {
     given("talents", "{'id': 'skill_1057:1', 'chance': 30}");
     HealthManager& pools = character(Team::Player, {.talents = "skill_1057:1"}).health_manager;
-    const auto pay = [&](const char* label, std::vector<double> rolls) {
+    const auto pay = [&](const Cause& cause, std::vector<double> rolls) {
         dice.fall(std::move(rolls));
-        pools.reduceCP(100, label);
+        pools.reduceCP(100, cause);
         pools.getSkillCpCost(parsed("{'skill_cp_cost': 100}"));
         return std::pair(pools.current_cp, pools.temp_skill_cp_cost);
     };
-    EXPECT_EQ(pay("skill", {30}), std::pair(460, 100));
+    EXPECT_EQ(pay(Cause::skill(), {30}), std::pair(460, 100));
     EXPECT_EQ(texts(), (QStringList{"Future Vision", "- 0 CP"}));
-    EXPECT_EQ(pay("talent", {}), std::pair(360, 0));
-    EXPECT_EQ(pay("skill", {31}), std::pair(260, 0));
+    EXPECT_EQ(pay(Cause::talent(), {}), std::pair(360, 0));
+    EXPECT_EQ(pay(Cause::skill(), {31}), std::pair(260, 0));
 }
 
 TEST_F(Pools, GearSavesOnPaymentsOnlyAndNeverPaysOut)
@@ -152,8 +152,8 @@ TEST_F(Pools, GearSavesOnPaymentsOnlyAndNeverPaysOut)
                    .accessory = "[{'effect': 'reduce_cp_consumption', 'calc_type': 'number', 'cost_cp': 5}]"})
             .health_manager;
     dice.fall({21, 20});
-    pools.reduceCP(110, "skill");
-    pools.reduceCP(110, "talent");
+    pools.reduceCP(110, Cause::skill());
+    pools.reduceCP(110, Cause::talent());
     pools.reduceCP(110);
     EXPECT_EQ(texts(), (QStringList{"- 89 CP", "- 0 CP", "CP -110 CP"}));
     EXPECT_EQ(pools.current_cp, 261);

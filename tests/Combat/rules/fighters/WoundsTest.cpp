@@ -11,19 +11,19 @@ TEST_F(Wounds, OnlyAPlainHitMeetsTheShieldOrIsPutOff)
 {
     const struct {
         int amount;
-        const char* label;
+        Cause cause;
         int shield;
         const char* effects;
         int hp, shieldLeft;
         QStringList shown;
     } cases[] = {
-        {350, "-", 0, "", 650, 0, {"-350 HP"}},
+        {350, Cause::hit(), 0, "", 650, 0, {"-350 HP"}},
         {-40, "Poison -", 100, "", 960, 100, {"Poison -40 HP"}},
-        {99, "-", 100, "", 1000, 1, {"Shield: 1"}},
-        {100, "-", 100, "", 1000, 0, {"-0 HP"}},
-        {130, "-", 100, "", 970, 0, {"-30 HP"}},
-        {130, "-", 100, "{'effect': 'unyielding'}", 1000, 100, {}},
-        {130, "-", 0, "{'effect': 'fast_forward', 'type': 'Buff'}", 1000, 0, {"Stored damage: 130"}},
+        {99, Cause::hit(), 100, "", 1000, 1, {"Shield: 1"}},
+        {100, Cause::hit(), 100, "", 1000, 0, {"-0 HP"}},
+        {130, Cause::hit(), 100, "", 970, 0, {"-30 HP"}},
+        {130, Cause::hit(), 100, "{'effect': 'unyielding'}", 1000, 100, {}},
+        {130, Cause::hit(), 0, "{'effect': 'fast_forward', 'type': 'Buff'}", 1000, 0, {"Stored damage: 130"}},
         {130, "Burn -", 0, "{'effect': 'fast_forward', 'type': 'Buff'}", 870, 0, {"Burn -130 HP"}},
     };
     EnemyModel& foe = enemy();
@@ -32,7 +32,7 @@ TEST_F(Wounds, OnlyAPlainHitMeetsTheShieldOrIsPutOff)
         SCOPED_TRACE(&row - cases);
         refresh(foe, row.effects);
         foe.health_manager.amount_shield = row.shield;
-        foe.health_manager.reduceHealth(row.amount, row.label);
+        foe.health_manager.reduceHealth(row.amount, row.cause);
         EXPECT_EQ(foe.health_manager.current_hp, row.hp);
         EXPECT_EQ(foe.health_manager.amount_shield, row.shieldLeft);
         EXPECT_EQ(texts(), row.shown);
@@ -77,11 +77,11 @@ TEST_F(Wounds, AWorldBossIsSparedWhatEffectsWouldTake)
     EnemyModel& boss = enemy();
     facing(hero, boss);
     HealthManager& pools = boss.health_manager;
-    pools.reduceHealth(900000, "Instant Kill HP -");
+    pools.reduceHealth(900000, Cause::instantKill());
     pools.reduceHealth(5000, "Poison -");
     pools.reduceHealth(5000);
     pools.reduceHpFromDebuff(effectOf("{'amount': 10, 'calc_type': 'percent', 'reduce_type': 'MAX'}"), "Burn -");
-    hero.health_manager.reduceHealth(10, "Instant Kill HP -");
+    hero.health_manager.reduceHealth(10, Cause::instantKill());
 
     EXPECT_EQ(pools.current_hp, 900000 - 7200);
     EXPECT_EQ(pools.getMaxHP(), 2000);

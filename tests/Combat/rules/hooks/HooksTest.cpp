@@ -80,7 +80,7 @@ TEST_F(Hooks, HealingAndChargingCanBeTurnedRound)
     holds(victim, "{'effect': 'reverse_charging', 'duration': 2}");
     pools.addHealth(300);
     pools.chargePlayer();
-    pools.chargePlayer(5, "Weapon");
+    pools.chargeWithWeapon();
     holds(victim, "{'effect': 'root_injury', 'duration': 2}");
     pools.addHealth(300);
     EXPECT_EQ(pools.current_hp, 700);

@@ -89,10 +89,7 @@ TEST(Rebounds, MeridianKekkaiAvengesTheChakraThatWasThere)
     const Duelist holder{.talents = meridianKekkai};
     const QString struck = "A: Meridian Kekkai HP -10 HP";
     expectOutcomes(
-        [](Duel& duel) {
-            activateMeridianKekkai(duel.defender, 50, "skill", 20);
-            activateMeridianKekkai(duel.defender, 50, "Drain CP -", 20);
-        },
+        [](Duel& duel) { activateMeridianKekkai(duel.defender, 50, 20); },
         {
             {.name = "with a stun", .defender = holder, .dice = {40, 31}, .outcome = {struck, "A gets stun for 1"}},
             {.name = "which a creature may shake off", .defender = holder, .dice = {40, 30}, .outcome = {struck}},
@@ -108,6 +105,17 @@ TEST(Rebounds, MeridianKekkaiAvengesTheChakraThatWasThere)
              .dice = {1}},
             {.name = "any character rolls", .defender = {}, .dice = {1}},
         });
+}
+
+TEST(Rebounds, MeridianKekkaiLetsAPaymentPass)
+{
+    Duel duel(creature(), {.talents = meridianKekkai});
+    duel.defender.health_manager.reduceCP(50, Cause::skill());
+    duel.defender.health_manager.reduceCP(50);
+    EXPECT_EQ(duel.outcome(), QStringList({"D: - 50 CP", "D: CP -50 CP"}));
+    duel.dice.fall({100});
+    duel.defender.health_manager.reduceCP(50, "Drain CP -");
+    EXPECT_EQ(duel.outcome(), QStringList({"D: Drain CP -50 CP", "A: Meridian Kekkai HP -25 HP"}));
 }
 
 TEST(Rebounds, MeridianKekkaiNeverStrikesItsHolder)
