@@ -282,7 +282,6 @@ void ActionsManager::useSageMode()
     model.effects_manager.addBuff(Effect::of({{"effect", "sage_mode"},
                                               {"effect_name", "Sage Mode"},
                                               {"type", "Buff"},
-                                              {"duration_deduct", "after_attack"},
                                               {"calc_type", "percent"},
                                               {"is_passive", false},
                                               {"duration", 5},

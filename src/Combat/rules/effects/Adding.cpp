@@ -207,15 +207,14 @@ void EffectsManager::addDebuff(Effect effect)
 }
 
 void EffectsManager::addEffect(Type type, const QString& key, const QString& name, int amount, const QString& calcType,
-                               int duration, int chance, const QString& deduct)
+                               int duration)
 {
     const Effect effect = Effect::of({{"effect", key},
                                       {"effect_name", name},
                                       {"amount", amount},
                                       {"calc_type", calcType},
                                       {"duration", duration},
-                                      {"chance", chance},
-                                      {"duration_deduct", deduct},
+                                      {"chance", 100},
                                       {"type", type == Type::Buff ? "Buff" : "Debuff"}});
     if (type == Type::Buff)
         addBuff(effect);

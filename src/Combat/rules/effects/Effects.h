@@ -132,8 +132,9 @@ struct Row {
     Listing listing = Listing::WithTurns;
     Traits traits;
     ai::EffectKinds kinds;
-    Key appliedAs;     // gear that strikes with the weapon applies this effect
-    Act act = nullptr; // it does this at once, and isn't held
+    const char* amountField = "amount"; // by which it raises or lowers a stat
+    Key appliedAs;                      // gear that strikes with the weapon applies this effect
+    Act act = nullptr;                  // it does this at once, and isn't held
 
     constexpr Row() = default;
     constexpr Row(Key effect, QStringView effect_name, Deduct duration_deduct, Listing listing, Traits traits,
@@ -162,6 +163,12 @@ struct Row {
         named.effect_name = name;
         named.duration_deduct = deduct;
         return named;
+    }
+    constexpr Row amountIn(const char* field) const
+    {
+        Row other = *this;
+        other.amountField = field;
+        return other;
     }
     constexpr Row appliedByWeaponAs(Key other) const
     {

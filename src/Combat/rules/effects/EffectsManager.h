@@ -34,7 +34,7 @@ public:
     void addDebuff(Effect effect);
     enum class Type { Buff, Debuff };
     void addEffect(Type type, const QString& key, const QString& name, int amount, const QString& calcType = "",
-                   int duration = 0, int chance = 100, const QString& deduct = "immediately");
+                   int duration = 0);
 
     void wakePlayer();
     void purifyPlayer(const QString& label = "Purify", Key mode = {});

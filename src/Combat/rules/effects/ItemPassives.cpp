@@ -85,9 +85,9 @@ private:
         else if (key == u"dodge_change")
             grantRecordsBuff(record, "deka_kontol", "Increase Dodge Chance");
         else if (key == u"power_up_when")
-            grantFixedBuff("power_up", "Strengthen", 30, 3, "after_attack");
+            grantFixedBuff("power_up", "Strengthen", 30, 3);
         else if (key == u"agility_up_when")
-            grantFixedBuff("increase_agility", "Agility Increase", 10, 2, "immediately");
+            grantFixedBuff("increase_agility", "Agility Increase", 10, 2);
     }
 
     void grantRecordsBuff(const Effect& record, const char* key, const char* name)
@@ -100,10 +100,9 @@ private:
                                                          .name = name});
     }
 
-    void grantFixedBuff(const char* key, const char* name, int percent, int duration, const char* deduct)
+    void grantFixedBuff(const char* key, const char* name, int percent, int duration)
     {
-        wearer.effects_manager.addEffect(EffectsManager::Type::Buff, key, name, percent, "percent", duration, 100,
-                                         deduct);
+        wearer.effects_manager.addEffect(EffectsManager::Type::Buff, key, name, percent, "percent", duration);
     }
 
     CharacterModel& wearer;

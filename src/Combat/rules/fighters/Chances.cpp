@@ -11,18 +11,13 @@ bool movesByPoints(Stat stat)
     return stat != Stat::Combustion && stat != Stat::Agility && stat != Stat::CpCosting;
 }
 
-// A few effects change several things, and keep each amount in a field of its own.
 double amountFor(const Effect& effect, Key key, Operation operation, Stat stat)
 {
-    if (key == u"transform" || key == u"pet_frenzy")
-        return effect.whole("amount_cp");
-    if (key == u"meditation")
-        return effect.whole("amount_dodge");
     if (key == u"aqua_regia" && operation == Operation::Add && stat == Stat::Accuracy)
         return effect.number("increase_accuracy");
     if (key == u"aqua_regia" && operation == Operation::Add && stat == Stat::Purify)
         return effect.number("increase_purify");
-    return effect.whole("amount");
+    return effect.whole(Effects::rowOf(key).amountField);
 }
 
 double modifiedBy(const Effect& effect, Operation operation, double value, Stat stat)

@@ -11,12 +11,12 @@ namespace {
 // What a drain does to one whom a second such drain would leave without chakra.
 struct DrainSequel {
     Key drain;
-    const char *effect, *name, *deduct, *durationField;
+    const char *effect, *name, *durationField;
 };
 
 constexpr DrainSequel drainSequels[] = {
-    {u"drain_cp_stun", "stun", "Stun", "after_effect", "amount_stun"},
-    {u"drain_cp_injury", "meridian_injury", "Meridian Injury", "after_attack", "amount_injury"},
+    {u"drain_cp_stun", "stun", "Stun", "amount_stun"},
+    {u"drain_cp_injury", "meridian_injury", "Meridian Injury", "amount_injury"},
 };
 
 } // namespace
@@ -105,10 +105,8 @@ void HealthManager::reduceCPFromDebuff(const Effect& effect, const QString& labe
         return;
     for (const DrainSequel& sequel : drainSequels)
         if (effect.is(sequel.drain))
-            owner.effects_manager.addDebuff(Effect::of({{"effect", sequel.effect},
-                                                        {"effect_name", sequel.name},
-                                                        {"duration_deduct", sequel.deduct},
-                                                        {"duration", effect[sequel.durationField]}}));
+            owner.effects_manager.addDebuff(Effect::of(
+                {{"effect", sequel.effect}, {"effect_name", sequel.name}, {"duration", effect[sequel.durationField]}}));
 }
 
 void HealthManager::reduceSP(int amount, const QString& label)

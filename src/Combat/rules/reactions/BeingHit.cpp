@@ -19,8 +19,8 @@ struct PassedDebuff {
     const char *effect, *name;
     Extras extras;
     bool isRolled = false;
-    bool isImmediate = false; // counted down at once, and in the buff's own calc type
-    int duration = 0;         // in place of the buff's `amount_duration`
+    bool hasOwnCalcType = false; // the buff's, instead of a percent
+    int duration = 0;            // in place of the buff's `amount_duration`
 };
 
 constexpr PassedDebuff burnsPassedOn[] = {
@@ -45,7 +45,7 @@ constexpr PassedDebuff hindrancesPassedOn[] = {
      .name = "Slow",
      .extras = PassedDebuff::NoProtection,
      .isRolled = true,
-     .isImmediate = true},
+     .hasOwnCalcType = true},
 };
 constexpr PassedDebuff lifeLossPassedOn[] = {
     {.buff = u"reduce_hp_attacker",
@@ -53,7 +53,7 @@ constexpr PassedDebuff lifeLossPassedOn[] = {
      .name = "Reduce HP",
      .extras = PassedDebuff::NoProtection,
      .isRolled = true,
-     .isImmediate = true},
+     .hasOwnCalcType = true},
 };
 
 Effect passedDebuffOf(const PassedDebuff& row, const Effect& buff)
@@ -63,13 +63,11 @@ Effect passedDebuffOf(const PassedDebuff& row, const Effect& buff)
                                       {"target", "enemy"},
                                       {"effect", row.effect},
                                       {"effect_name", row.name},
-                                      {"duration_deduct", row.isImmediate ? "immediately" : "after_attack"},
-                                      {"calc_type", row.isImmediate ? buff.text("calc_type") : QString("percent")},
+                                      {"calc_type", row.hasOwnCalcType ? buff.text("calc_type") : QString("percent")},
                                       {"duration", row.duration > 0 ? row.duration : buff.whole("amount_duration")},
                                       {"amount", buff.amount()},
                                       {"reduce_type", "MAX"},
-                                      {"switch_att_def", false},
-                                      {"no_disperse", false}});
+                                      {"switch_att_def", false}});
     for (const char* field : {"amount_hp", "amount_cp", "amount_prc"})
         debuff.set(field, buff.number(row.extras == PassedDebuff::Own ? field : "amount"));
 
@@ -253,8 +251,7 @@ void checkPassiveEffectToActiveAfterBeingHit(Fighter& recipient, const Reaction&
                                       {"duration", reaction.duration},
                                       {"calc_type", reaction.calc_type},
                                       {"switch_att_def", reaction.switch_att_def},
-                                      {"reduce_type", "MAX"},
-                                      {"no_disperse", false}});
+                                      {"reduce_type", "MAX"}});
     for (const char* field : {"amount", "amount_hp", "amount_cp", "amount_prc", "amount_protection"})
         effect.set(field, reaction.amount);
     if (reaction.isDebuff)

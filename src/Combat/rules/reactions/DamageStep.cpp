@@ -14,12 +14,12 @@ void rollLightAndDarkMatter(Fighter& attacker, Fighter& defender)
     constexpr auto debuff = EffectsManager::Type::Debuff;
     EffectsManager& effects = defender.effects_manager;
     if (handleLightMatter(attacker) && !defender.IS_BLOCK_DAMAGE)
-        effects.addEffect(debuff, "internal_injury", "Internal Injury", 0, "", 2, 100, "after_attack");
+        effects.addEffect(debuff, "internal_injury", "Internal Injury", 0, "", 2);
     if (handleDarkMatter(attacker) && !defender.IS_BLOCK_DAMAGE)
-        effects.addEffect(debuff, "disable_weapon_effect", "Disable Weapon Effect", 0, "", 2, 100, "immediately");
+        effects.addEffect(debuff, "disable_weapon_effect", "Disable Weapon Effect", 0, "", 2);
 }
 
-// Past the pipeline, and past all that lessens a plain hit.
+// Some damage goes past the pipeline, and past all that lessens a plain hit.
 void dealDirectDamage(Fighter& attacker, Fighter& defender, Fighter& damaged, int damage, const char* label)
 {
     damaged.health_manager.reduceHealth(damage, label);
@@ -31,7 +31,8 @@ void dealDirectDamage(Fighter& attacker, Fighter& defender, Fighter& damaged, in
     checkReboundAfterHPDeduct(damaged, attacker, damage);
 }
 
-// One that resists leaves the flag for the next whom the attack hits.
+// Whether the skill takes a share of the fighter's life as damage. It does so to one fighter in an attack: the first
+// that the attack hits and that doesn't resist.
 bool takesHpAsDamage(const Fighter& damaged)
 {
     return damaged.fight.vars.REDUCED_HP_AS_DAMAGE && !damaged.debuff_resist && !damaged.hadEffect(u"debuff_resist");

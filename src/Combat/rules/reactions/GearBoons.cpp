@@ -167,7 +167,6 @@ void checkStrengthenAfterDodgedTheAttack(Fighter& wearer)
                     {"type", "Buff"},
                     {"target", "self"},
                     {"effect_name", "Strengthen"},
-                    {"duration_deduct", "after_attack"},
                     {"amount", records.back().amount()},
                     {"duration", records.back().duration()},
                     {"calc_type", "percent"},

@@ -127,8 +127,7 @@ void punishByUltraPoison(const Effect& poison, Fighter& attacker)
 {
     attacker.effects_manager.addDebuff(
         rolledDebuff("poison", "Ultra Poison", "percent", poison.amount(), turnsIn(poison, "amount_duration", 2))
-            .set("reduce_type", "MAX")
-            .set("no_disperse", true));
+            .set("reduce_type", "MAX"));
 }
 
 // The armor lists its debuffs by field: `effects`, `calc_type`, `amount` and `duration` are lists side by side.

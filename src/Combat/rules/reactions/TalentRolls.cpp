@@ -137,10 +137,8 @@ void getChanceToInflictChaosByTalent(Fighter& target)
     const Value level = holder->talent(POISON_CHAOS_TALENT);
     if (!winsLevelRoll(*holder, level, "chance"))
         return;
-    target.effects_manager.addDebuff(Effect::of({{"effect", "chaos"},
-                                                 {"add_in_array", true},
-                                                 {"duration_deduct", "immediately"},
-                                                 {"duration", level["chaos_duration"].toInt()}}));
+    target.effects_manager.addDebuff(
+        Effect::of({{"effect", "chaos"}, {"add_in_array", true}, {"duration", level["chaos_duration"].toInt()}}));
     holder->ultimate_string = level["hp_recover"].toInt();
 }
 
@@ -168,7 +166,6 @@ void calculateChanceFromTalent_Wolfram(Fighter& defender, int damage)
                                                  {"is_debuff", false},
                                                  {"effect", "wolfram"},
                                                  {"effect_name", "Wolfram"},
-                                                 {"duration_deduct", "after_attack"},
                                                  {"duration", 1},
                                                  {"amount", level["reduce_damage_taken"].toNumber()},
                                                  {"calc_type", "percent"}}));
