@@ -1,4 +1,5 @@
 // The packed world, seen as the game sees it.
+#include "Combat/rules/effects/Effects.h"
 #include "Storage/BlacksmithData.h"
 #include "Storage/ExpManager.h"
 #include "Storage/tables/SageTrees.h"
@@ -116,8 +117,14 @@ protected:
         QSet<QString> known;
         for (const char* path : {"battle/buffs.json", "battle/debuffs.json", "gear.json"}) {
             const Value words = *json::readFile(inCheckout("world/effects/") + path);
-            for (const Value& word : words)
-                known << word["id"].toString();
+            for (const Value& word : words) {
+                const QString key = word["id"].toString();
+                known << key;
+                const combat::Effects::Row& row = combat::Effects::rowOf(key);
+                expect(row.effect == key, word, "has no row in the rules");
+                if (!row.effect_name.isEmpty() && word.has("name"))
+                    expect(row.effect_name == word["name"].toString(), word, "has another name in the rules");
+            }
         }
         for (const auto& [name, table] : tables.fields())
             for (const Value& record : table)

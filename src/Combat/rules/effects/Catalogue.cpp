@@ -404,35 +404,10 @@ constexpr Row otherSpellingRows[] = {
     {u"bleeding_attacker", WithTurns, Bleeds, _},
     {u"dodge_damage_bonus", WithTurns, DealsMore, _},
 };
-
-// Gear that strikes with the weapon, and the effect that it then applies.
-constexpr Row gearRows[] = {
-    {u"cp_recover_with_attack", u"instant_cp_recover", _, _},
-    {u"hp_recover_with_attack", u"instant_hp_recover", _, _},
-    {u"freeze", u"frozen", Freezes, Stun},
-    {u"absorb_cp", u"cp_drain", _, Drain | Resource},
-    {u"drain_cp", u"instant_reduce_cp", _, Drain | Resource},
-    {u"rare_reduce_hp", u"instant_reduce_hp", _, _},
-    {u"rare_kill", u"instant_reduce_hp", _, _},
-    {u"inflict_bleeding", u"bleeding", Bleeds, _},
-    {u"inflict_burn", u"burn", Burns, _},
-    {u"inflict_burning", u"burning", _, _},
-    {u"inflict_weaken", u"weaken", Weakens, _},
-    {u"inflict_restriction", u"restriction", _, _},
-    {u"inflict_slow", u"slow", Slows, _},
-    {u"inflict_numb", u"numb", _, _},
-    {u"inflict_blind", u"blind", _, _},
-    {u"inflict_poison", u"poison", Poisons, _},
-    {u"inflict_petrify", u"petrify", _, _},
-    {u"stun_when_attack", u"stun", _, _},
-    {u"instant_reduce_ss", u"instant_drain_sp", _, _},
-    {u"weapon_reduce_ss", u"instant_drain_sp", _, _},
-};
 // clang-format on
 
 } // namespace
 
-constinit const std::span<const Row> buffs = buffRows, debuffs = debuffRows, otherSpellings = otherSpellingRows,
-                                     gear = gearRows;
+constinit const std::span<const Row> buffs = buffRows, debuffs = debuffRows, otherSpellings = otherSpellingRows;
 
 } // namespace combat::Effects

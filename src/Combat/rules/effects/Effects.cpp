@@ -9,7 +9,8 @@ const QHash<Key, Row>& allRows()
 {
     static const QHash<Key, Row> rows = [] {
         QHash<Key, Row> all;
-        for (const std::span<const Row> table : {buffs, debuffs, otherSpellings, gear, instantEffects, customEffects})
+        for (const std::span<const Row> table :
+             {buffs, debuffs, otherSpellings, weaponGear, wornGear, instantEffects, customEffects})
             for (const Row& row : table)
                 all.insert(row.effect, row);
         for (const Row& buff : buffs)

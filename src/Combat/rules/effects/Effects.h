@@ -1,5 +1,5 @@
 // Every effect that the battle knows is one row of a table, with all that is true of it. Catalogue.cpp has those that
-// a fighter holds; Instant.cpp and Custom.cpp those that act once, beside what they do.
+// a fighter holds; Instant.cpp and Custom.cpp those that act once, beside what they do; GearKeys.cpp the rest.
 // Nothing here needs a fighter or ever changes, so all threads share it.
 #pragma once
 
@@ -137,6 +137,7 @@ struct Row {
     Act act = nullptr;                  // it does this at once, and isn't held
 
     constexpr Row() = default;
+    constexpr Row(Key effect) : effect(effect) {}
     constexpr Row(Key effect, QStringView effect_name, Deduct duration_deduct, Listing listing, Traits traits,
                   ai::EffectKinds kinds)
         : effect(effect), effect_name(effect_name), duration_deduct(duration_deduct), listing(listing), traits(traits),
@@ -181,8 +182,7 @@ struct Row {
 };
 
 // The tables.
-extern const std::span<const Row> buffs, debuffs, otherSpellings, gear; // Catalogue.cpp
-extern const std::span<const Row> instantEffects, customEffects;
+extern const std::span<const Row> buffs, debuffs, otherSpellings, weaponGear, wornGear, instantEffects, customEffects;
 
 const Row& rowOf(Key key); // an empty one for a key that no table has
 
