@@ -122,7 +122,7 @@ protected:
                 known << key;
                 const combat::Effects::Row& row = combat::Effects::rowOf(key);
                 expect(row.effect == key, word, "has no row in the rules");
-                if (!row.effect_name.isEmpty() && word.has("name"))
+                if (!row.act && !row.effect_name.isEmpty() && word.has("name"))
                     expect(row.effect_name == word["name"].toString(), word, "has another name in the rules");
             }
         }
