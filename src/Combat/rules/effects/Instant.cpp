@@ -325,11 +325,9 @@ void becomeCPCost(Fighter& target, const Effect& effect)
 // Only one that has lost more than half its life is locked; any other is weakened.
 void becomeLockOrWeaken(Fighter& target, const Effect& effect)
 {
-    if (target.health_manager.current_hp >= ceilOf(target.health_manager.getMaxHP() / 2.0))
-        effect.set("effect", "weaken").set("calc_type", "percent");
-    else
-        effect.set("effect", "locked").set("add_in_array", true);
-    target.effects_manager.addDebuff(effect);
+    const bool isHealthy = target.health_manager.current_hp >= ceilOf(target.health_manager.getMaxHP() / 2.0);
+    target.effects_manager.addDebuff(isHealthy ? changedOnce(effect, "effect", "weaken").set("calc_type", "percent")
+                                               : changedOnce(effect, "effect", "locked").set("add_in_array", true));
 }
 
 void doneElsewhere(Fighter&, const Effect&) {}

@@ -113,7 +113,8 @@ void checkSelfLoveToll(Fighter& bearer)
     if (bearer.getEffect(u"self_love").number("duration") != 1)
         return;
     bearer.effects_manager.addDebuff(Effect::of({{"effect", "stun"}, {"duration", 1}, {"amount", 0}}));
-    bearer.effects_manager.addDebuff(Effect::of({{"effect", "bleeding"}, {"duration", 1}, {"amount", 100}}));
+    bearer.effects_manager.addDebuff(
+        Effect::of({{"effect", "bleeding"}, {"duration", 1}, {"amount", 100}, {"calc_type", "percent"}}));
 }
 
 } // namespace

@@ -150,10 +150,10 @@ void handlingExtraEffects(Fighter& attacker, Fighter& target)
     }
 }
 
-void thornsBlock(Fighter& target)
+bool thornsBlock(Fighter& target)
 {
-    if (const Effect thorns = target.getEffect(u"thorns"); thorns && target.fight.dice.chance(cut(thorns.amount())))
-        target.IS_BLOCK_DAMAGE = true;
+    const Effect thorns = target.getEffect(u"thorns");
+    return thorns && target.fight.dice.chance(cut(thorns.amount()));
 }
 
 void strike(Fighter& attacker, const AttackResult& attack, Fighter& target)
@@ -166,9 +166,13 @@ void strike(Fighter& attacker, const AttackResult& attack, Fighter& target)
         getDebuffResistByTalent(target);
     addInternalInjury(attack.effects, target);
     handlingExtraEffects(attacker, target);
-    thornsBlock(target);
+
+    // Thorns block this hit alone; a parry lasts until the next is rolled.
+    const bool parries = target.IS_BLOCK_DAMAGE;
+    target.IS_BLOCK_DAMAGE |= thornsBlock(target);
     handlingDamage(target, attack.damage);
     customAfterHit(attack.effects, target);
+    target.IS_BLOCK_DAMAGE = parries;
 }
 
 // The gear's own record is changed, for the rest of the battle and for all who carry the item.

@@ -37,7 +37,8 @@ double chanceWithPassive(Fighter& fighter, Key talent, Key field)
 
 void freezeByTalent(Fighter& defender, int duration)
 {
-    defender.effects_manager.addDebuff(Effect::of({{"effect", "frozen"}, {"duration", duration}, {"amount", 80}}));
+    defender.effects_manager.addDebuff(
+        Effect::of({{"effect", "frozen"}, {"duration", duration}, {"amount", 80}, {"calc_type", "percent"}}));
 }
 
 // The skills that can be stolen from it.

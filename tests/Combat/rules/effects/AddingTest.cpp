@@ -1,5 +1,6 @@
 #include "Combat/rules/effects/EffectsTest.h"
 #include "Combat/rules/effects/Ticks.h"
+#include "Combat/rules/reactions/Damage.h"
 
 namespace combat {
 
@@ -287,6 +288,7 @@ TEST_F(Maxima, SelfLoveStunsAndWoundsInItsLastTurn)
     deductDurationOfEffects(ogre);
     checkFinishes(ogre);
     EXPECT_EQ(debuffsOf(ogre), "stun:1 bleeding:2");
+    EXPECT_EQ(calculateDamage(enemy("{}", Team::Player), 100, ogre), 200);
 }
 
 TEST_F(Maxima, ARaiseThatEndsAfterADeepCutDoesNotKill)

@@ -161,6 +161,18 @@ TEST_F(InstantEffects, SomeWorkOnWhatIsHeldOrBecomeAnotherEffect)
     EXPECT_EQ(buffsOf(attacker), "vigor:2 guard:0");
 }
 
+TEST_F(InstantEffects, ALockIsDecidedAnewAtEachUse)
+{
+    Fighter& target = enemy("{'enemy_hp': 1001}");
+    const Effect lock = completed("'effect': 'lock', 'amount': 20, 'duration': 2");
+    for (const auto& [hp, held] : {std::pair(501, "weaken:3"), {500, "locked:2"}, {501, "weaken:3"}}) {
+        holdsOnly(target, "");
+        setPools(target, hp, 0);
+        target.effects_manager.addDebuff(lock);
+        EXPECT_EQ(debuffsOf(target), held);
+    }
+}
+
 TEST_F(InstantEffects, FireFeedsOnOilAndOnBurns)
 {
     Fighter& target = enemy();

@@ -79,6 +79,18 @@ TEST_F(Resolution, ADispersalSpreadsWithARollForEachAndSparesWhatCannotGo)
     }
 }
 
+TEST_F(Resolution, ThornsBlockTheHitThatTheyAreRolledForAndNoOther)
+{
+    Fighter &attacker = enemy("{}", Team::Player), &defender = enemy();
+    resolve(defender, defender,
+            "[{'effect': 'thorns', 'type': 'Buff', 'target': 'self', 'amount': 50, 'duration': 3}]");
+    for (const auto& [roll, lost] : {std::pair(50, 0), {51, 100}, {50, 100}, {51, 200}}) {
+        dice.fallAlways(roll);
+        resolve(attacker, defender, "[]", 100);
+        EXPECT_EQ(lostBy(defender), lost);
+    }
+}
+
 TEST_F(Resolution, UnderNegateOnlyASensationInFrontPurifies)
 {
     dice.fallAlways(100);

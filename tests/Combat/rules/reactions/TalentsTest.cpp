@@ -1,3 +1,4 @@
+#include "Combat/rules/reactions/Damage.h"
 #include "Combat/rules/reactions/Duel.h"
 #include "Combat/rules/reactions/Steps.h"
 
@@ -235,12 +236,18 @@ TEST(Talents, AFreezeHasASecondChance)
 {
     const Duelist icy{.talents = R"({'skill_1042': {'chance': 10, 'duration': 3,
         'passive_stats': [{'field': 'freeze_chance', 'amount': 20}]}})"};
-    expectOutcomes([](Duel& duel) { checkFreezeEnemy(duel.defender, duel.attacker); },
-                   {
-                       {.name = "the talent", .attacker = icy, .dice = {9}, .outcome = {"D gets frozen 80 for 3"}},
-                       {.name = "the stat", .attacker = icy, .dice = {10, 20}, .outcome = {"D gets frozen 80 for 1"}},
-                       {.name = "neither", .attacker = icy, .dice = {10, 21}},
-                   });
+    expectOutcomes(
+        [](Duel& duel) { checkFreezeEnemy(duel.defender, duel.attacker); },
+        {
+            {.name = "the talent", .attacker = icy, .dice = {9}, .outcome = {"D gets frozen 80 percent for 3"}},
+            {.name = "the stat", .attacker = icy, .dice = {10, 20}, .outcome = {"D gets frozen 80 percent for 1"}},
+            {.name = "neither", .attacker = icy, .dice = {10, 21}},
+        });
+
+    Duel duel(icy, creature());
+    duel.dice.fall({9});
+    checkFreezeEnemy(duel.defender, duel.attacker);
+    EXPECT_EQ(calculateDamage(duel.defender, 100, duel.defender), 20) << "ice softens a blow";
 }
 
 } // namespace
