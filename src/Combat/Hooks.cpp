@@ -26,7 +26,7 @@ QStringList filterDoneTraining(QStringList missionIds, const Value& reply)
 {
     missionIds.removeIf([runsLeft = reply["daily"]](const QString& id) {
         const Value grade = MissionLibrary.getMissionInfo(id)["msn_grade"];
-        return (grade == "tp" || grade == "ss") && runsLeft.has(id) && runsLeft[id].toInt() <= 0;
+        return (grade == "tp" || grade == "ss") && !runsLeft[id].isNone() && runsLeft[id].toInt() <= 0;
     });
     return missionIds;
 }

@@ -48,8 +48,11 @@ const Stage* findStage(Exam exam, const QString& key)
 
 void ExamManager::loadStage(Main& main, Exam exam, const QString& key)
 {
-    if (const Stage* stage = findStage(exam, key); stage && hasSkillEquipped(main))
-        loadMissionMiniGame(main, QString("mission_%1").arg(stage->mission), getStageClass(exam, key));
+    const Stage* stage = findStage(exam, key);
+    if (!stage || !hasSkillEquipped(main))
+        return;
+    StageState.isMission = false;
+    loadStageOfClass(main, getStageClass(exam, key), QString("mission/mission_%1.swf").arg(stage->mission));
 }
 
 QString ExamManager::getStageClass(Exam exam, const QString& key)

@@ -1,11 +1,12 @@
 #include "features/exam/ExamStage.h"
 
+#include "Combat/finish/Finish.h"
+#include "Combat/rules/BattleVars.h"
 #include "Storage/Character.h"
 #include "app/kit/BattleRewards.h"
 #include "app/kit/Frames.h"
 #include "app/kit/PlayerArt.h"
 #include "features/exam/ExamBattles.h"
-#include "features/stages/StageLoad.h"
 
 namespace {
 
@@ -67,6 +68,8 @@ void ExamStage::playSound(const QString& name) const
 
 void ExamStage::finishStage(const QString& method, const Value& arguments)
 {
+    if (isMission)
+        return finishBattle(main, {.won = true, .mode = combat::BattleVars::MISSION_MATCH.toString()});
     const auto leave = [this](const Value& reply) {
         if (!isSuccess(reply))
             reportFailure(main, reply);

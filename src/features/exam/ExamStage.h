@@ -3,7 +3,7 @@
 // who loses or leaves begins it anew.
 #pragma once
 
-#include "app/Registry.h"
+#include "features/stages/StageLoad.h"
 
 class ExamStage : public Screen {
 public:
@@ -43,13 +43,14 @@ protected:
     void playSound(const QString& name) const; // an effect of art/sounds
 
     // Reports the stage as passed. A lost connection is tried again, and any other failure is told; then it is back to
-    // the village.
+    // the village. One that was begun as a mission is reported and paid like a battle instead.
     void finishStage(const QString& method, const Value& arguments);
     void backToVillage();
 
     const QStringList textArr;
 
 private:
+    const bool isMission = StageState.isMission;
     void play(const Scene& scene, const Main::Action& then);
     friend void addExamContinuations(Registry& registry);
     void battleLost(const QString&) { showFailDialog(); }

@@ -19,7 +19,7 @@ std::optional<int> amountOfClass(const QString& id)
 
 } // namespace
 
-void describeClass(const Clip& plate, const QString& id, Kestrova& icons)
+void describeClass(const Clip& plate, const QString& id, Kestrova& icons, const QString& iconFolder)
 {
     const Value skill = SkillLibrary.getSkillInfo(id);
     const std::optional<int> amount = amountOfClass(id);
@@ -39,5 +39,5 @@ void describeClass(const Clip& plate, const QString& id, Kestrova& icons)
     plate["damageIcon"].setVisible(isBase ? id != healerClass : amount.has_value());
     plate["classMC"].setVisible(isBase);
     plate["classMC"].gotoAndStop(SpecialClass::classFrame(id));
-    icons.loadIconSWF("skill_icons", id, plate["iconMC.iconHolder"]);
+    icons.loadIconSWF(iconFolder, id, plate["iconMC.iconHolder"]);
 }

@@ -113,7 +113,7 @@ void SpecialClassChange::changeClass(const PagedList::Row& row)
 // The plate stands under the banner, as far as the stage allows.
 void SpecialClassChange::mouseOverClassBtn(int place)
 {
-    describeClass(tooltip, cards.rowAt(place)->entry.toString(), icons);
+    describeClass(tooltip, cards.rowAt(place)->entry.toString(), icons, "skill_icons");
     tooltip.gotoAndStop(frameOfIndex(place));
     tooltip.show();
 }

@@ -1,7 +1,5 @@
 #include "features/minigames/MiniGameStage.h"
 
-#include "Combat/finish/Finish.h"
-#include "Combat/rules/BattleVars.h"
 #include "Storage/Character.h"
 #include "app/CatchUp.h"
 #include "app/kit/Price.h"
@@ -96,18 +94,10 @@ void MiniGameStage::endGame()
     clip.setPointerEnabled(false);
 }
 
-// The reward screen opens over the stage, and leads back to the village.
-void MiniGameStage::finishMission()
-{
-    finishBattle(main, {.won = true, .mode = combat::BattleVars::MISSION_MATCH.toString()});
-}
-
 // The two services disagree on what comes first.
 void MiniGameStage::showWinDialog()
 {
     endGame();
-    if (script.service.isEmpty())
-        return showDialogue(script.won, [this] { finishMission(); });
     const bool isKeyFirst = script.service != "DiduvTutorExam";
     const Value arguments =
         isKeyFirst ? asPlayerKeyFirst(script.stage, Value::list()) : asPlayer(script.stage, Value::list());

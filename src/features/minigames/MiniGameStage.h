@@ -55,7 +55,6 @@ private:
     void settleDoubt();
     void showTokens() const;
     void endGame();
-    void finishMission();
 
     Clip payPanel;
     bool isBuying = false;

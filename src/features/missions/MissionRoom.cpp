@@ -245,12 +245,15 @@ void MissionRoom::acceptMission()
     if (!selectedMission["msn_enemy"].isEmpty())
         return startMission(main, id, scope.guard([this] { destroy(); }));
     call("BattleSystem.startSageScrollMiniGame", asPlayer(id), nullptr, &MissionRoom::onMiniGameStarted,
-         selectedMission["msn_bg"].toString());
+         selectedMission);
 }
 
-void MissionRoom::onMiniGameStarted(const QString& movie, const Value& reply)
+void MissionRoom::onMiniGameStarted(const Value& mission, const Value& reply)
 {
+    const QString movie = mission["msn_bg"].toString();
     Character.battle_code = reply["code"];
+    Character.mission_id = mission["msn_id"];
+    Character.stage_grade_s_mission = 0;
     loadMissionMiniGame(main, movie, movie.left(1).toUpper() + movie.mid(1).toLower());
     destroy();
 }

@@ -30,7 +30,7 @@ private:
     void closeDetail();
 
     void acceptMission();
-    void onMiniGameStarted(const QString& movie, const Value& reply);
+    void onMiniGameStarted(const Value& mission, const Value& reply);
 
     void onGradeSMission();
     void onGradeSData(const Value& reply);

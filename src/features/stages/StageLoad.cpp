@@ -37,8 +37,14 @@ void loadStageMovie(Main& main, const QString& path, StageMaker make)
     });
 }
 
+void loadStageOfClass(Main& main, const QString& className, const QString& path)
+{
+    if (!main.continueWith(className, path))
+        abandonStage(main, "There is no game " + className);
+}
+
 void loadMissionMiniGame(Main& main, const QString& movie, const QString& className, const QString& folder)
 {
-    if (!main.continueWith(className, folder + "/" + movie + ".swf"))
-        abandonStage(main, "There is no game " + className);
+    StageState.isMission = true;
+    loadStageOfClass(main, className, folder + "/" + movie + ".swf");
 }

@@ -7,6 +7,7 @@
 
 struct StageFields {
     std::weak_ptr<Screen> exam_stage; // it lasts until the screens are next emptied
+    bool isMission = false;           // begun in the mission room, which offers the exams' games too
 };
 inline FeatureState<StageFields> StageState;
 
@@ -33,7 +34,10 @@ void loadStage(Main& main, const QString& path, Arguments... arguments)
                    [=, &main](const Clip& content) { return makeScreen<Kind>(main, content, arguments...); });
 }
 
-// A mission without enemies names its game. A movie brings no code, so the class must have entered itself.
+// A movie brings no code, so the class must have entered itself.
+void loadStageOfClass(Main& main, const QString& className, const QString& path);
+
+// A mission without enemies names its game.
 void loadMissionMiniGame(Main& main, const QString& movie, const QString& className, const QString& folder = "mission");
 
 template <class Kind>

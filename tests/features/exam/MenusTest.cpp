@@ -33,13 +33,12 @@ protected:
         wait(untilItRests);
     }
 
-    // The menus' answers where the story of a test needs others than it can play.
+    // The menus' answers where the story of a test needs others than it can play, with ids of the server's own.
     void visit(const Exam& exam, const QString& statuses)
     {
         Value records = Value::list();
         for (int stage = 0; stage < statuses.size(); ++stage)
-            records.push(
-                Value::record({{"id", exam.firstId + stage}, {"status", QString(statuses[stage])}, {"claimed", "0"}}));
+            records.push(Value::record({{"id", 900 + stage}, {"status", QString(statuses[stage])}, {"claimed", "0"}}));
         answer(exam.name + ".getData", Value::record({{"status", 1}, {"data", records}}));
         enter(exam);
     }
@@ -145,6 +144,16 @@ TEST_P(EachExam, TellsOfALostPromotionWhichHasCountedOrCanBeClaimedAgain)
     EXPECT_FALSE(shown(exam.stages == 5 ? panel + "btnClaim" : panel + "finishAni"));
 }
 
+// Only the tutors' service is asked by the ids of its records.
+TEST_P(EachExam, CountsItsStagesAsItsServiceDoes)
+{
+    answer(exam.name + ".startStage", Value::record({{"status", 1}, {"result", "start_stage_1"}}));
+    visit(exam, QString("1").leftJustified(exam.stages, '0'));
+    click((exam.stages == 5 ? panel : stageList) + "stage1");
+    EXPECT_EQ(begin(exam.firstStage).size(), 1);
+    EXPECT_EQ(server.calls(exam.name + ".startStage")[0][2], exam.newRank == 9 ? 900 : exam.firstId);
+}
+
 INSTANTIATE_TEST_SUITE_P(Menus, EachExam, testing::Values(chunin, jounin, specialJounin, tutor),
                          [](const auto& exam) { return exam.param.name.toStdString(); });
 
@@ -165,7 +174,9 @@ TEST_F(ExamMenus, ARefusalIsToldAndLeavesTheMenuAsItWas)
 
 TEST_F(ExamMenus, AStageThatWasPassedHasNoStartAndTheNextOneDoes)
 {
-    visit(jounin, "21000");
+    visit(jounin, "2130");
+    for (const char* tile : {"stage3", "stage4", "stage5"})
+        EXPECT_EQ(at(panel + tile).currentLabel(), "locked") << tile;
     click(panel + "stage1");
     EXPECT_TRUE(shown(page + "completeMC") && !shown(page + "btnStart"));
     EXPECT_EQ(text(page + "titleTxt"), "Stage I - Hand Seals");
@@ -201,6 +212,16 @@ TEST_F(ExamMenus, TabsLeadToTheChaptersThatAreOpen)
     server.refuse("SpecialJouninExam.startStage", "Not today.");
     click(page + "btnClaim");
     EXPECT_EQ(server.calls("SpecialJouninExam.startStage")[0][2], 22);
+}
+
+TEST_F(ExamMenus, AClassIsShownByItsSkillsOwnMovie)
+{
+    server.refuse("/assets/skill_icons/*", "Gone", 404);
+    enter(specialJounin, specialJounin.stages);
+    wait(6000);
+    hover(scroll + "classSelectionMC.select_info");
+    settle();
+    EXPECT_EQ(at(scroll + "classSelectionMC.tooltip.iconMC.iconHolder").childCount(), 1);
 }
 
 TEST_F(ExamMenus, TheTutorsStagesComeWhenTheServerAnswersAndTheWayOutIsOpenBefore)

@@ -1,4 +1,5 @@
 #include "PhotoHunter.h"
+#include "Storage/MissionLibrary.h"
 #include "features/stages/StageLoad.h"
 
 namespace missionGameTest {
@@ -29,7 +30,6 @@ protected:
         hearOut();
         click("panel.noPayBtn");
         wait(countdown);
-        EXPECT_FALSE(at("panel").find("payBtn"));
     }
 
     Value stored() { return server.character(characterId("Bittern")); }
@@ -38,7 +38,9 @@ protected:
 TEST_F(MissionGame, ItUsesARunAndIsPaidAsAMission)
 {
     const int before = stored()["ss"].toInt();
+    Character.mission_id = "msn_1"; // fought before
     beginToLook();
+    EXPECT_FALSE(at("panel").find("payBtn"));
     EXPECT_EQ(stored()["today"]["runs"][mission], 1);
     clearAllStages();
     wait(1600);
@@ -46,8 +48,20 @@ TEST_F(MissionGame, ItUsesARunAndIsPaidAsAMission)
     wait(2000);
     EXPECT_GT(stored()["ss"].toInt(), before);
     EXPECT_EQ(stored()["ss"], Character.character_ss);
+    EXPECT_EQ(server.calls("BattleSystem.finishMission")[0][1], mission);
     click("btn_claim");
     EXPECT_TRUE(canClick("btn_MissionRoom"));
+}
+
+TEST_F(MissionGame, AnExamsGameMayBeAMissionsToo)
+{
+    MissionLibrary.getMissionInfo(mission).set("msn_bg", "mission_200");
+    beginToLook();
+    clearAllStages();
+    wait(1600);
+    hearOut();
+    EXPECT_EQ(server.calls("BattleSystem.finishMission").size(), 1u);
+    EXPECT_TRUE(server.calls("SpecialJouninExam.finishStage").empty());
 }
 
 TEST_F(MissionGame, WhoLosesIsPaidNothing)

@@ -53,7 +53,7 @@ void ChapterExam::onRest()
 void ChapterExam::greetWhoeverHasPassed()
 {
     const bool isPromoted = Character.rank() >= kind.newRank;
-    if (isResting && !isPromoted && !records.isEmpty() && statusOf(records.size() - 1) == Passed)
+    if (isResting && !isPromoted && statusOf(exam.stages - 1) == Passed)
         showExamPassed();
 }
 
@@ -61,7 +61,7 @@ void ChapterExam::greetWhoeverHasPassed()
 
 int ChapterExam::chaptersOf(int stage) const
 {
-    return stage < stages ? chaptersOfAStage : records.size() - recordOf(stage, 1);
+    return stage < stages ? chaptersOfAStage : exam.stages - recordOf(stage, 1);
 }
 
 void ChapterExam::setUpStage(int stage)

@@ -21,7 +21,12 @@ void becomeTutor(Main& main, const Value& reply)
 
 DiduvTutorExam::DiduvTutorExam(Main& main, Clip content)
     : ChapterExam(main, std::move(content),
-                  {.exam = {ExamManager::Exam::DiduvTutor, "DiduvTutorExam", 24, false},
+                  {.exam = {.kind = ExamManager::Exam::DiduvTutor,
+                            .service = "DiduvTutorExam",
+                            .stages = 12,
+                            .firstStage = 24,
+                            .isKeyFirst = false,
+                            .numbersStages = true},
                    .newRank = 9,
                    .waitsForData = false,
                    .marksOneStage = true}),

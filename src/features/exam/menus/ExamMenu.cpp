@@ -10,7 +10,7 @@ Screen::PendingCall ExamMenu::getData()
 
 bool ExamMenu::isPassed(int from, int count) const
 {
-    bool all = count > 0;
+    bool all = true;
     for (int stage = from; stage < from + count; ++stage)
         all &= statusOf(stage) == Passed;
     return all;
@@ -19,7 +19,8 @@ bool ExamMenu::isPassed(int from, int count) const
 // The two lower exams' services say which stage they mean; leave for another one is none.
 void ExamMenu::startStage(int stage, const QString& key)
 {
-    const int id = records[stage]["id"].orElse(exam.firstStage + stage).toInt();
+    const int ownCount = exam.firstStage + stage;
+    const int id = exam.numbersStages ? records[stage]["id"].orElse(ownCount).toInt() : ownCount;
     call(exam.service + ".startStage", asCandidate(id), [=, this](const Value& reply) {
         const bool saysWhich = exam.kind == ExamManager::Exam::Chunin || exam.kind == ExamManager::Exam::Jounin;
         if (saysWhich && reply["result"].toString().section(u'_', 2, 2).toInt() != stage + 1)

@@ -9,8 +9,10 @@ public:
     struct Exam {
         ExamManager::Exam kind;
         QString service;
-        int firstStage;         // as the service counts them
-        bool isKeyFirst = true; // whether it takes the session key before the character's id
+        int stages;
+        int firstStage;             // as the service counts them
+        bool isKeyFirst = true;     // whether it takes the session key before the character's id
+        bool numbersStages = false; // whether it goes by the `id` of its records in place of that count
     };
 
 protected:
@@ -34,5 +36,5 @@ protected:
     }
 
     const Exam exam;
-    Value records; // one for each stage
+    Value records; // one for each stage; a stage without one is locked
 };

@@ -19,16 +19,16 @@ RankExam::RankExam(Main& main, Clip content, const Kind& kind)
 
 void RankExam::onShow()
 {
-    for (int stage = 0; stage < records.size(); ++stage) {
+    for (int stage = 0; stage < exam.stages; ++stage) {
         const Clip tile = panel.numbered("stage", stage + 1);
-        const bool isLocked = statusOf(stage) == Locked;
+        const bool isLocked = statusOf(stage) != Open && statusOf(stage) != Passed;
         tile.gotoAndStop(isLocked ? "locked" : "normal");
         tile["tickMC"].setVisible(statusOf(stage) == Passed);
         offClick(tile);
         if (!isLocked)
             onClick(tile, &RankExam::click, stage);
     }
-    panel["btnClaim"].setVisible(isPassed(0, records.size()) && records[0]["claimed"].toInt() == 0);
+    panel["btnClaim"].setVisible(isPassed(0, exam.stages) && records[0]["claimed"].toString() == "0");
 }
 
 // What somebody has looked at keeps its colours.

@@ -28,11 +28,12 @@ Registry::Steps examAt(const QString& candidate, const QString& service, const Q
 
 void addRankExams(Registry& registry)
 {
-    addPanel<RankExam>(
-        registry, "ChuninExam",
-        RankExam::Kind{.exam = {Kind::Chunin, "ChuninExam", 1}, .promotion = "promoteToChunin", .promote = makeChunin});
+    addPanel<RankExam>(registry, "ChuninExam",
+                       RankExam::Kind{.exam = {Kind::Chunin, "ChuninExam", 5, 1},
+                                      .promotion = "promoteToChunin",
+                                      .promote = makeChunin});
     addPanel<RankExam>(registry, "JouninExam",
-                       RankExam::Kind{.exam = {Kind::Jounin, "JouninExam", 6},
+                       RankExam::Kind{.exam = {Kind::Jounin, "JouninExam", 5, 6},
                                       .promotion = "promoteToJounin",
                                       .promote = makeJounin,
                                       .isQuiet = true});

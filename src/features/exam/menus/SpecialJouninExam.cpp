@@ -26,7 +26,7 @@ void becomeSpecialJounin(const QString& classId)
 
 SpecialJouninExam::SpecialJouninExam(Main& main, Clip content)
     : ChapterExam(main, std::move(content),
-                  {.exam = {ExamManager::Exam::SpecialJounin, "SpecialJouninExam", 11},
+                  {.exam = {ExamManager::Exam::SpecialJounin, "SpecialJouninExam", 13, 11},
                    .newRank = 7,
                    .waitsForData = true,
                    .marksOneStage = false}),
@@ -80,7 +80,7 @@ void SpecialJouninExam::changeClass(int place)
 void SpecialJouninExam::mouseOverClassBtn(int place)
 {
     const Clip tooltip = finishAni["classSelectionMC.tooltip"];
-    describeClass(tooltip, CLASS_SKILL_ARR[place], icons);
+    describeClass(tooltip, CLASS_SKILL_ARR[place], icons, "skills");
     tooltip.gotoAndStop(frameOfIndex(place));
     tooltip.show();
 }
