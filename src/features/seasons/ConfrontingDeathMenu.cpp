@@ -35,7 +35,9 @@ void ConfrontingDeathMenu::reloadPages()
 
 void ConfrontingDeathMenu::openBossDetail()
 {
-    bosses.at(0).showOn(bossDetailMc, icons);
+    if (!hasBosses())
+        return;
+    bosses.front().showOn(bossDetailMc, icons);
     openPage(bossDetailMc);
 }
 

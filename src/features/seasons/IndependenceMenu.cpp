@@ -50,9 +50,14 @@ void IndependenceMenu::reloadPages()
 
 void IndependenceMenu::openBattleMenu()
 {
+    if (!hasBosses())
+        return;
     constexpr int last = 4;
-    for (int index = 0; index <= last && index < std::ssize(bosses); ++index) {
+    for (int index = 0; index <= last; ++index) {
         const Clip button = battleMC.numbered("boss_", index);
+        button.setVisible(index < std::ssize(bosses));
+        if (!button.isVisible())
+            continue;
         const bool isOpen = index < last || response["boss_unlocked"].toBool();
         button["txt"].setText(bosses[index].name);
         button["headMC.locked"].setVisible(!isOpen);

@@ -33,7 +33,8 @@ void ListedSeason::initUI()
 void ListedSeason::openBossUI()
 {
     sheet.hide();
-    openPage(bossDetailMc);
+    if (hasBosses())
+        openPage(bossDetailMc);
 }
 
 void ListedSeason::openBossDetail(int index)

@@ -11,6 +11,8 @@ PagedSeason::PagedSeason(Main& main, Clip content, Season season, int firstNumbe
 
 void PagedSeason::openBossDetail()
 {
+    if (!hasBosses())
+        return;
     updateBossDetail();
     openPage(bossDetailMc);
 }
@@ -23,7 +25,7 @@ void PagedSeason::changePage(int by)
 
 void PagedSeason::updateBossDetail()
 {
-    const SeasonBoss& boss = bosses.at(currentPage - 1);
+    const SeasonBoss& boss = bosses[currentPage - 1];
     boss.showOn(bossDetailMc, icons);
     bossDetailMc["enemyMC"].gotoAndStop(currentPage);
     bossDetailMc["txt_page"].setText(QString("%1/%2").arg(currentPage).arg(bosses.size()));

@@ -93,10 +93,17 @@ void SeasonMenu::closePage(const Clip& page)
     trail.back().show();
 }
 
+bool SeasonMenu::hasBosses() const
+{
+    if (bosses.empty())
+        main.showMessage("Nobody has come to fight yet.");
+    return !bosses.empty();
+}
+
 // Locks and hearts are only shown: it is the server that refuses.
 void SeasonMenu::startBattle(int index, int number)
 {
-    const SeasonBoss& boss = bosses.at(index);
+    const SeasonBoss& boss = bosses[index];
     Character.christmas_boss_num = number;
     Character.christmas_boss_id = boss.id();
     call(method("startBattle"), boss.startArguments(), nullptr, &SeasonMenu::onStartEventAmf, boss);

@@ -42,6 +42,9 @@ protected:
     void closePage(const Clip& page);
     void openLink(const QString& screen) { main.loadPanel(screen); }
 
+    // A server may list a season of which the game data has no record left. Then the player is told.
+    bool hasBosses() const;
+
     // `number` is what the event calls that boss.
     void startBattle(int index, int number);
     void openMilestone(const Track& track);

@@ -10,8 +10,12 @@ YinYangMenu::YinYangMenu(Main& main, Clip content)
                   .pages = {"bossDetailMc"}})
 {
     menuMC["txt_title"].setText("Yin & Yang");
-    for (int index = 0; index < sides; ++index)
-        menuMC.numbered("enemy", index)["txt"].setText(bosses.at(index).name);
+    for (int index = 0; index < sides; ++index) {
+        const Clip enemy = menuMC.numbered("enemy", index);
+        enemy.setVisible(index < std::ssize(bosses));
+        if (enemy.isVisible())
+            enemy["txt"].setText(bosses[index].name);
+    }
 }
 
 void YinYangMenu::initUI()

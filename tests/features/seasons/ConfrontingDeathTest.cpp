@@ -97,6 +97,15 @@ TEST_F(ConfrontingDeath, ARefusedOpeningClosesIt)
     EXPECT_TRUE(screen("Panels.Village").isShown());
 }
 
+TEST_F(ConfrontingDeath, WithoutABossItSaysSo)
+{
+    enterVillage();
+    GameData.get("confrontingdeath2025").remove("bosses");
+    open(menu);
+    tap({"menuMC.btn_battle"});
+    EXPECT_THAT(told(), ElementsAre("Nobody has come to fight yet."));
+}
+
 TEST_F(ConfrontingDeath, TheSecondLessonTakesThePlaceOfTheFirst)
 {
     server.setAccount(Value::record({{"premium", false}}));

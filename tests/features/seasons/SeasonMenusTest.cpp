@@ -1,5 +1,6 @@
 // What all seasons share.
 #include "SeasonTest.h"
+#include "Storage/GameData.h"
 #include "app/tasks/EventHubState.h"
 
 namespace seasonMenusTest {
@@ -95,6 +96,25 @@ TEST_P(EachSeason, ARefusedOpeningCanBeClosed)
     server.refuse(GetParam().service + ".getBattleData", "The season is over.");
     visit(GetParam().menu, {"menuMC.btn_close"});
     EXPECT_THAT(told(), ElementsAre("The season is over."));
+    EXPECT_TRUE(screen("Panels.Village").isShown());
+}
+
+// A server may go on listing a season after its record has left the game data.
+TEST_P(EachSeason, WithoutItsRecordItOpensAndHasNobodyToFight)
+{
+    enterVillage();
+    for (const char* season : {"halloween", "summer", "yinyang", "independence", "thanksgiving", "christmas"}) {
+        Value record = GameData.get(season + QString("2025"));
+        for (const QString& field : record.keys())
+            record.remove(field);
+    }
+    open(GetParam().menu);
+    const QString way = GetParam().toHearts.isEmpty() ? "menuMC.enemy0" : GetParam().toHearts[0];
+    if (sees(way)) {
+        tap({way});
+        EXPECT_THAT(told(), ElementsAre("Nobody has come to fight yet."));
+    }
+    tap({"menuMC.btn_close"});
     EXPECT_TRUE(screen("Panels.Village").isShown());
 }
 
