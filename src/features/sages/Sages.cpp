@@ -25,6 +25,12 @@ void addSagePack(const PointPacks::Pack& pack, const Value& reply)
 
 std::vector<TreeSkill> sageTree(const QString& type, const Value& learned)
 {
+    const auto levelOf = [&](const QString& id) {
+        for (const Value& skill : learned)
+            if (skill["id"] == id)
+                return skill["level"].toInt();
+        return 0;
+    };
     std::vector<TreeSkill> tree;
     for (int place = 1;; ++place) {
         const Value record = SenjutsuSkillDescriptions.getSenjutsuSkillDescriptions("senjutsu_" + type + "_skill_" +
@@ -36,8 +42,7 @@ std::vector<TreeSkill> sageTree(const QString& type, const Value& learned)
                         .description = record["description"].toString(),
                         .links = {record["link1"].toString(), record["link2"].toString()}};
         skill.links.removeAll("");
-        const auto entry = std::ranges::find_if(learned, [&](const Value& each) { return each["id"] == skill.id; });
-        skill.level = entry == learned.end() ? 0 : (*entry)["level"].toInt();
+        skill.learn(levelOf);
         tree.push_back(skill);
     }
 }

@@ -71,12 +71,11 @@ QPolygonF boughBetween(QPointF from, QPointF to, double width, bool isTrunk = fa
 
 } // namespace
 
-bool canLvlUP(const TreeSkill& skill, const std::vector<TreeSkill>& tree)
+void TreeSkill::learn(const std::function<int(const QString& id)>& levelOf)
 {
-    return std::ranges::all_of(skill.links, [&](const QString& link) {
-        const auto parent = std::ranges::find(tree, link, &TreeSkill::id);
-        return parent != tree.end() && parent->level >= TreeSkill::linkLevel;
-    });
+    level = levelOf(id);
+    for (const QString& link : links)
+        lowestLink = std::min(lowestLink, levelOf(link));
 }
 
 std::vector<QPoint> layOutTree(const std::vector<TreeSkill>& tree)
@@ -182,7 +181,7 @@ void SkillTree::fill(size_t place)
     const TreeSkill& skill = skills[place];
     const Clip slot = slotAt(place);
     const bool isKnown = !skill.id.isEmpty(), isAtTop = skill.level >= TreeSkill::topLevel;
-    const bool isLocked = setup.open && !isAtTop && !canLvlUP(skill, skills);
+    const bool isLocked = setup.open && !isAtTop && !skill.canLvlUP();
 
     slot["skill"].gotoAndStop(isLocked ? "question_mark" : "enable");
     const Clip holder = slot["holder"];

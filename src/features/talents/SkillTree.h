@@ -11,9 +11,12 @@ struct TreeSkill {
     QString name, description;
     QStringList links;
     int level = 0;
-};
+    int lowestLink = topLevel; // the level of the least learned of those
 
-bool canLvlUP(const TreeSkill& skill, const std::vector<TreeSkill>& tree);
+    // Takes both levels from what the character has learned, 0 for what it hasn't: a link may lead off the tree.
+    void learn(const std::function<int(const QString& id)>& levelOf);
+    bool canLvlUP() const { return lowestLink >= linkLevel; }
+};
 
 // Where each skill stands: y is its tier, from 0 at the root, and x counts in half columns. Tiers lie on each other as
 // bricks do, so that a skill never stands straight above one of the tier below.

@@ -43,6 +43,12 @@ std::array<QString*, 3> talentPlaces()
 
 std::vector<TreeSkill> talentTree(const QString& talent, int count, const Value& learned)
 {
+    const auto levelOf = [&](const QString& id) {
+        for (const Value& skill : learned)
+            if (skill["item_id"].toString() == id && skill["talent_type"].toString() == talent)
+                return skill["item_level"].toInt();
+        return 0;
+    };
     std::vector<TreeSkill> tree;
     for (int place = 1; place <= count; ++place) {
         const Value record =
@@ -53,10 +59,7 @@ std::vector<TreeSkill> talentTree(const QString& talent, int count, const Value&
             .description = record["talent_skill_description"].toString(),
             .links = {record["talent_link_skill_id"].toString(), record["talent_link_skill_id2"].toString()}};
         skill.links.removeAll("");
-        const auto entry = std::ranges::find_if(learned, [&](const Value& each) {
-            return each["item_id"].toString() == skill.id && each["talent_type"].toString() == talent;
-        });
-        skill.level = entry == learned.end() ? 0 : (*entry)["item_level"].toInt();
+        skill.learn(levelOf);
         tree.push_back(skill);
     }
     return tree;

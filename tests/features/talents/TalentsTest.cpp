@@ -101,6 +101,20 @@ TEST_F(Talents, AnUpgradeWhoseReplyIsLostShowsUpAllTheSame)
     EXPECT_EQ(text("panelMC.yourBPTxt"), "15");
 }
 
+TEST_F(Talents, ASkillMayHangFromOneThatNoTreeShows)
+{
+    enterWith(Value::record({{"tp", 20}}));
+    GameData.get("talent_description")["talent_legwork_skill_1"].set("talent_link_skill_id", "skill_1999");
+    for (const int level : {4, 5}) {
+        const Value unseen =
+            Value::record({{"item_id", "skill_1999"}, {"item_level", level}, {"talent_type", "legwork"}});
+        answer("TalentService.getTalentSkills", Value::record({{"status", 1}, {"data", Value::list({unseen})}}));
+        click("btn_TalentPanel");
+        EXPECT_EQ(shown(skill(0, "addBtn")), level == 5);
+        click("panelMC.btnExit");
+    }
+}
+
 TEST_F(Talents, WithoutItsListTheScreenSaysSoAndCloses)
 {
     server.breakConnection("TalentService.getTalentSkills");
