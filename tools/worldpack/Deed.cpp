@@ -55,11 +55,14 @@ Value skillRecord(const World& world, const Entry& entry, const QString& element
                                   {"type", skillTypes[element]},
                                   {"description", entry.need("text")},
                                   {"art", art}});
-    if (!entry.fields.has("effect"))
+    if (!entry.fields.has("effect") && !entry.fields.has("shows"))
         return record;
 
-    const Move move = world.timing.skillMove(entry);
+    const Value shown = joined(Value::record({{"effect", entry["shows"]}}), entry.fields);
+    const Move move = world.timing.skillMove({entry.place, shown});
     joined(art, move.art).set("size", hundredths(size));
+    if (!entry.fields.has("effect"))
+        return record; // the battle knows it as one without a move
     return record.set("anims", move.anims)
         .set("attack_hit_position", entry["position"].orElse(positionOf(entry, move)));
 }

@@ -10,7 +10,7 @@ struct Deed {
     Deed(const World& world, const Entry& entry, const Scale& scale, const QString& buffsReach = "self");
 
     static constexpr const char* keys = "name text aim power hits cooldown does effect main second";
-    static constexpr const char* skillKeys = " id picture says splash clones throws position"; // besides those
+    static constexpr const char* skillKeys = " id picture says shows splash clones throws position"; // besides those
 
     QString target() const { return onSelf ? "Self" : onAll ? "All" : "Single"; }
 

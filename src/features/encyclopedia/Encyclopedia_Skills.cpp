@@ -1,6 +1,7 @@
 #include "features/encyclopedia/Encyclopedia_Skills.h"
 
 #include "Storage/Character.h"
+#include "Storage/Lists.h"
 #include "Storage/SkillLibrary.h"
 #include "app/kit/ItemTexts.h"
 #include "features/encyclopedia/SkillSearch.h"
@@ -45,12 +46,12 @@ qint64 amountAtOwnLevel(const Value& skill, const char* field)
     return cutTowardZero(std::floor(skill[field].toNumber() * Character.level()));
 }
 
-// What has no cooldown is always on, and has nothing to show; but for a few, if they have been given a move.
+// What has no cooldown is always on, and has nothing to show; but for a few.
 bool hasMoveToShow(const Value& skill)
 {
     static const QStringList few{"skill_1023", "skill_1050", "skill_3000", "skill_3006", "skill_3107"};
     return skill["skill_cooldown"].toNumber() > 0 || skill["skill_type"].toInt() == classSkillType ||
-           (few.contains(skill["skill_id"].toString()) && !skill["anims"].isEmpty());
+           few.contains(skill["skill_id"].toString());
 }
 
 void showListedSkill(const PagedList::Row& row)
@@ -75,7 +76,7 @@ QString listedSkillTooltip(const Value& id)
 void addCharacterSkill(const QString& id, const Value& reply)
 {
     if (!Character.hasSkill(id))
-        Character.updateSkills(id);
+        Character.character_skills = (lists::split(Character.character_skills) << id).join(',');
     const auto take = [&](const char* field, QString& element) {
         element = reply["data"][field].orElse(element).toString();
     };

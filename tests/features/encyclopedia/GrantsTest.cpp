@@ -74,7 +74,7 @@ TEST_F(FiveClicks, ASkillBringsItsElementAndIsLearnedOnce)
     openBook("Skills");
     const QString id = findUnknownSkill(4);
     claim("skill_0");
-    EXPECT_TRUE(Character.hasSkill(id));
+    EXPECT_EQ(Character.character_skills.section(',', -1), id);
     EXPECT_EQ(server.character()["inventory"][id], 1);
     EXPECT_EQ(Character.character_element_3, "4");
     EXPECT_TRUE(shown("skill_0.txt_learned"));

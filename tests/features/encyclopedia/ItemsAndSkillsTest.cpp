@@ -101,7 +101,9 @@ TEST_F(LibraryTest, EveryUnusualSkillHasItsIconItsWordsAndNoIdleButton)
     } cases[]{{"timber call out", "You did call out.", true},
               {"healer leaf", "by 2400 HP", true},
               {"sword master hat", "Deals 1980 damage", true},
-              {"cornered toad", "Below 50% HP", false}};
+              {"cornered toad", "Below 50% HP", true},
+              {"last year", "Above 50% SP", true},
+              {"marsh diet", "12% more max HP", false}};
     for (const auto& [words, says, hasPreview] : cases) {
         SCOPED_TRACE(words);
         search(words);
@@ -112,6 +114,7 @@ TEST_F(LibraryTest, EveryUnusualSkillHasItsIconItsWordsAndNoIdleButton)
         ASSERT_EQ(shown("skillInfoMC.btn_preview"), hasPreview);
         if (hasPreview) {
             click("skillInfoMC.btn_preview");
+            EXPECT_EQ(at("preview.skillMc").childCount(), 1);
             click("preview.exitBtn");
         }
     }
