@@ -89,6 +89,8 @@ void PlayerState::addReward(const Reward& reward)
 
 void PlayerState::reachLevel(const Value& reached)
 {
+    if (reached.isNone())
+        return;
     atrrib_free = int(std::clamp<qint64>(qint64(atrrib_free) + reached.toInt() - level(), 0, INT_MAX));
     character_lvl = reached.toString();
 }

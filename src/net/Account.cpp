@@ -236,8 +236,11 @@ void applyPossessions(const Value& list, const Value& record)
 {
     const Value id = Character.char_id;
     applyCharacterList(list);
-    if (const qsizetype slot = CharacterSlots.char_ids.indexOf(id); slot >= 0)
+    if (const qsizetype slot = CharacterSlots.char_ids.indexOf(id); slot >= 0) {
+        const int formerLevel = Character.level();
         pickCharacter(int(slot));
+        Character.atrrib_free += std::max(0, Character.level() - formerLevel); // each level brings a point
+    }
     applySkillSets(record["character_sets"]); // an upgrade or a reset changes them along with what is owned
     applyInventory(record["character_inventory"], record["character_slots"]);
     applyTraining(record["character_data"]); // not the element points, which may be moved and yet to be sent

@@ -62,6 +62,18 @@ TEST_F(AccountTest, BelongingsAreSortedByLevel)
     EXPECT_EQ(Character.character_skills, "skill_2,skill_0,skill_1") << "an unknown skill has level 1";
 }
 
+TEST_F(AccountTest, ALevelThatArrivesUnseenBringsItsPoint)
+{
+    Character.char_id = 7;
+    Character.character_lvl = "12";
+    Character.atrrib_free = 2;
+    const Value list = parsed(R"({"total_characters": 1, "account_data": [{"char_id": 7, "character_level": 13}]})");
+    for (int time = 0; time < 2; ++time)
+        applyPossessions(list, {});
+    EXPECT_EQ(Character.character_lvl, "13");
+    EXPECT_EQ(Character.atrrib_free, 3);
+}
+
 TEST_F(AccountTest, ARecordLeavesNothingOfTheLastCharacter)
 {
     applyCharacterData(parsed(R"({"character_sets": {"anims": {"win": "ani_20", "bow": "ani_21"}},

@@ -40,7 +40,7 @@ bool takeKageBattle()
 
 void takeExperience(const Value& reply)
 {
-    Character.character_xp = reply["xp"].toString();
+    Character.character_xp = reply["xp"].orElse(Character.character_xp).toString();
     Character.reachLevel(reply["level"]);
 }
 

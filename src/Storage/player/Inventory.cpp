@@ -80,7 +80,7 @@ QStringList Inventory::getEquippedSkillsAsArray(const std::optional<QString>& li
 bool Inventory::isItemOwned(const QString& id) const
 {
     const auto holds = [&](QString Inventory::*list) { return lists::holds(this->*list, id); };
-    return std::ranges::any_of(plainLists, holds) || std::ranges::any_of(lastingItems, holds);
+    return !id.contains(':') && (std::ranges::any_of(plainLists, holds) || std::ranges::any_of(lastingItems, holds));
 }
 
 int Inventory::ownedCount(const QString& id) const

@@ -56,7 +56,7 @@ struct Inventory {
     QStringList getEquippedSkillsAsArray(const std::optional<QString>& list = {}) const;
     static bool checkIfItemExists(const QString& list, const QString& id);
     bool hasSkill(const QString& id) const;
-    bool isItemOwned(const QString& id) const; // consumables never count as owned
+    bool isItemOwned(const QString& id) const; // consumables and "material_01:3" never count as owned
 
     // How many of anything the character has, whatever its kind; 1 for a skill, a hair style or a pose.
     int ownedCount(const QString& id) const;

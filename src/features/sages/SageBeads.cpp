@@ -1,6 +1,7 @@
 #include "features/sages/SageBeads.h"
 
 #include "Storage/Character.h"
+#include "Storage/Lists.h"
 #include "Storage/SenjutsuInfo.h"
 #include "app/kit/Frames.h"
 #include "app/kit/ToolTip.h"
@@ -37,6 +38,7 @@ TreeSkill learnedSageSkill(const Value& entry)
 
 SageBeads::SageBeads(Screen& screen, Clip content, Main::Action openTree)
     : ScreenPart(screen), art(std::move(content)), openTree(std::move(openTree)),
+      strung(lists::split(Character.character_equipped_senjutsu_skills)),
       tabs(screen, {.tabs = namedClips(art, {"tagMode", "tagOther"}), .chosen = [this](int tab) { onTab(tab); }}),
       rows(screen, {.slots = numberedClips(art, "learnedSenjutsu_", sageRowsPerPage),
                     .controls = {.art = art, .previous = "btnPrevPage", .next = "btnNextPage", .page = "pageTxt"},
@@ -65,7 +67,6 @@ void SageBeads::show(const Value& ofMode, const Value& common)
 {
     categories[Mode] = ofMode;
     categories[Common] = common;
-    strung = Character.character_equipped_senjutsu_skills.split(',', Qt::SkipEmptyParts);
 
     const QString mode = Character.character_senjutsu;
     tabs[Mode].setVisible(!mode.isEmpty());

@@ -27,9 +27,9 @@ private:
 
     const Clip art;
     const Main::Action openTree;
+    QStringList strung; // until it is saved, only here
     Value categories[2];
     int category = Mode;
-    QStringList strung;
     Tabs tabs;
     PagedList rows;
 };

@@ -97,10 +97,8 @@ void SenjutsuProfile::showTree()
     tree.show(sageTree(mode, ofMode));
 }
 
-// What was strung waits in the player's state until the beads are shown again.
 void SenjutsuProfile::enterTreeFromBeads()
 {
-    Character.character_equipped_senjutsu_skills = beads.equipped().join(',');
     view = View::Upgrade;
     returnsToEquip = true;
     showView();

@@ -115,6 +115,20 @@ TEST_F(Sages, TheBeadsTakeWhatTheLevelAllowsOutlastAVisitToTheTreeAndAreSavedOnC
     EXPECT_EQ(server.character()["equipped_senjutsu_skills"].toString(), "skill_3003,skill_3004,skill_3005,skill_3500");
 }
 
+TEST_F(Sages, WhatWasStrungOutlastsALostReply)
+{
+    openBeads();
+    click("panelMC.equipMC.btnClearSkill_0");
+    click("panelMC.equipMC.tagMode");
+    server.loseReply("SenjutsuService.upgradeSkill");
+    click("panelMC.treeMC.tree.skill_0.addBtn");
+    confirmAfter("sheet.upgradeMC.btnTrain");
+    EXPECT_EQ(text("panelMC.treeMC.tree.skill_0.skillLvTxt"), "Lv. 6/10");
+    click("panelMC.btnClose");
+    click("panelMC.btnClose");
+    EXPECT_EQ(server.character()["equipped_senjutsu_skills"].toString(), "skill_3003,skill_3004");
+}
+
 TEST_F(Sages, ARefusedSaveKeepsTheScreenOpenButADeadLineHoldsNobody)
 {
     openBeads();

@@ -1,5 +1,6 @@
 // What one season has and the others lack.
 #include "SeasonTest.h"
+#include "Storage/GameData.h"
 
 namespace seasonExtrasTest {
 namespace {
@@ -163,6 +164,18 @@ TEST_F(SeasonTest, TheNewYearsGiftIsHadOnce)
     tap({"newYearMC.btn_close", "menuMC.btn_newYear", "newYearMC.btn_claim"});
     EXPECT_THAT(told(), ElementsAre("You have had the New Year's gift."));
     EXPECT_TRUE(screen("GetNotice"));
+}
+
+// Of what comes by the number, more is always welcome.
+TEST_F(SeasonTest, AGiftOfThreeStaysOpenToWhoHasExactlyThree)
+{
+    enterVillage();
+    GameData.get("christmas2025").set("new_year", {"material_01:3"});
+    Character.character_materials = "material_01:3";
+    open("ChristmasMenu");
+    tap({"menuMC.btn_newYear"});
+    EXPECT_EQ(reads("newYearMC.iconMc_0.ownedTxt"), "");
+    EXPECT_TRUE(sees("newYearMC.btn_claim"));
 }
 
 TEST_F(SeasonTest, TheSlimeGameHasHeartsOfItsOwnAndHandsTheMenuBack)
