@@ -93,6 +93,7 @@ int main(int argc, char** argv)
     const QCommandLineOption only("only", "On the tour, only the screens whose name has this word.", "WORD");
     const QCommandLineOption jobs("jobs", "On the tour, so many screens at once.", "N",
                                   QString::number(QThread::idealThreadCount()));
+    const QCommandLineOption accent("accent", "On the tour, what a live server may do: \"text\" or \"null\".", "HABIT");
     const QCommandLineOption monkey("monkey", "Play without sense for so many steps, while the server goes mad.", "N");
     const QCommandLineOption seed("seed", "What the monkeys' chance begins with.", "N", "1");
     const QCommandLineOption diaries("diaries", "Where those who find a fault leave what they did.", "DIR",
@@ -101,11 +102,15 @@ int main(int argc, char** argv)
     walker.setFlags(QCommandLineOption::HiddenFromHelp);
     QCommandLineParser options;
     options.addHelpOption();
-    options.addOptions({server, sockets, data, tour, only, jobs, monkey, seed, diaries, walker});
+    options.addOptions({server, sockets, data, tour, only, jobs, accent, monkey, seed, diaries, walker});
     options.process(application);
 
     const QString content = QDir::cleanPath(QGuiApplication::applicationDirPath() + "/../content");
-    const TourPlan plan{content, options.value(tour), options.value(only), options.value(jobs).toInt()};
+    const QHash<QString, Habit> habits{{"", Habit::None}, {"text", Habit::Text}, {"null", Habit::Null}};
+    if (!habits.contains(options.value(accent)))
+        return refuse("There is no such accent: " + options.value(accent));
+    const TourPlan plan{content, options.value(tour), options.value(only), options.value(jobs).toInt(),
+                        habits[options.value(accent)]};
     if (options.isSet(monkey)) {
         const MonkeyPlan outings{content,
                                  options.value(diaries),

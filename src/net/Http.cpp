@@ -11,10 +11,10 @@ bool beginsLikeJson(const QByteArray& body)
     return first == "{" || first == "[" || first == "\"";
 }
 
-// A service says no in its own words, under any status. A gateway in between has none of them.
+// A service says no in its own words, under any status and even with null. A gateway in between has none of them.
 bool isRefusal(const Value& answer)
 {
-    return answer.has("errorMessage") || answer.has("statusCode") || answer.has("code");
+    return !answer["errorMessage"].isMissing() || !answer["statusCode"].isMissing() || !answer["code"].isMissing();
 }
 
 void send(HttpRequest request, Http::OnAnswer done)

@@ -171,11 +171,11 @@ void LocalServer::silent(const QString& name)
                    [this](const Request& request, const Door::Asker& asker) { inside->door->hold(request, asker); });
 }
 
-void LocalServer::rewrite(const QString& name, const std::function<QByteArray(const QByteArray& body)>& change)
+void LocalServer::rewrite(const QString& name, const Rewriting& change)
 {
     inside->tamper(name, [this, change](const Request& request, const Door::Asker& asker) {
-        inside->door->serve(request, [asker, change](Answer answer) {
-            answer.body = change(answer.body);
+        inside->door->serve(request, [asker, change, name = request.name](Answer answer) {
+            answer.body = change(name, answer.body);
             asker.answer(answer);
         });
     });

@@ -53,7 +53,8 @@ public:
     void damage(const QString& name);          // a whole answer whose bytes make no sense
     void silent(const QString& name);          // the request is held and not answered
     // Served, but its answer carries what `change` makes of the body. That runs on the server's thread.
-    void rewrite(const QString& name, const std::function<QByteArray(const QByteArray& body)>& change);
+    using Rewriting = std::function<QByteArray(const QString& name, const QByteArray& body)>;
+    void rewrite(const QString& name, const Rewriting& change);
     void restore(const QString& name);
     void restoreAll();
 

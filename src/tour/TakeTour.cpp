@@ -42,27 +42,60 @@ QString listMissingScreens(Playthrough& play)
     return "Without a screen so far: " + play.client().game.missingScreens().join(", ");
 }
 
-void takePicture(Playthrough& play, const QString& name, const QString& file)
+QImage pictureOf(Playthrough& play, const QString& name)
 {
     play.client().registry.views().at(name)(play);
     if (play.screens().empty())
         qCritical("Nothing is on show.");
     for (const QString& missing : play.client().game.missingScreens())
         qCritical("There is no screen %s", qUtf8Printable(missing));
-    if (!play.picture().save(file, "PNG", 80))
+    return play.picture();
+}
+
+void save(const QImage& picture, const QString& file)
+{
+    if (!picture.save(file, "PNG", 80))
         qCritical("Can't write %s", qUtf8Printable(file));
+}
+
+// Between two runs a pixel may come out a shade lighter.
+bool looksTheSame(const QImage& left, const QImage& right)
+{
+    constexpr int shade = 2;
+    const auto isClose = [](uchar one, uchar other) { return std::abs(one - other) <= shade; };
+    return left.size() == right.size() && left.format() == right.format() &&
+           std::equal(left.constBits(), left.constBits() + left.sizeInBytes(), right.constBits(), isClose);
+}
+
+// The same view in the usual words and in others, between which the game must show no difference.
+void comparePictures(const TourPlan& plan, const QString& name, const QString& file)
+{
+    static Accent accent; // knows what was said on the way here
+    const auto pictureWith = [&](Habit habit) {
+        AccentedPlaythrough play(plan.contentFolder, accent, habit);
+        return pictureOf(play, name);
+    };
+    const QImage usual = pictureWith(Habit::None), accented = pictureWith(plan.accent);
+    save(accented, file + ".png");
+    if (looksTheSame(usual, accented))
+        return;
+    save(usual, file + "-usual.png");
+    qCritical("It looks different with this accent.");
 }
 
 Visit visit(const TourPlan& plan, const QString& name)
 {
     ErrorLog log;
     QString remark;
-    {
+    const QString file = plan.pictureFolder + '/' + name;
+    if (name != everyButton && plan.accent != Habit::None) {
+        comparePictures(plan, name, file);
+    } else {
         Playthrough play(plan.contentFolder);
         if (name == everyButton)
             remark = listMissingScreens(play);
         else
-            takePicture(play, name, plan.pictureFolder + "/" + name + ".png");
+            save(pictureOf(play, name), file + ".png");
     }
     return {log.take(), remark};
 }
@@ -92,7 +125,8 @@ bool takeTour(const TourPlan& plan)
 
     const QStringList names = namesOnTour(plan.word);
     if (plan.walkers > 1 && names.size() > 1) {
-        const QStringList command{QCoreApplication::applicationFilePath(), "--tour", plan.pictureFolder, "--walker"};
+        QStringList command = QCoreApplication::arguments() << "--walker";
+        command.front() = QCoreApplication::applicationFilePath();
         shareAmongWalkers(names, plan.walkers, command, [&](const QString& name, const Visit& result) {
             out << name << Qt::endl;
             tell(result);

@@ -1,11 +1,12 @@
 #pragma once
 
-#include <QString>
+#include "tour/Accent.h"
 
 struct TourPlan {
     QString contentFolder, pictureFolder;
     QString word;    // only the views whose name has it
     int walkers = 1; // how many views are taken at once
+    Habit accent = Habit::None;
 };
 
 // Takes a picture of every view of the registry, each in a game of its own. Answers whether all went without an error.

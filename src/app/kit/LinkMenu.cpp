@@ -97,7 +97,7 @@ void logIn(Main& main, const Group& group)
 void openGroup(Main& main, const Group& group)
 {
     group.service.getSeason(behindOverlay(main, [&main, group](const Value& answer) {
-        if (answer.has("errorMessage"))
+        if (!answer["errorMessage"].isMissing())
             return main.getNotice(answer["errorMessage"].toString());
         if (!answer.toBool())
             return main.getNotice(group.name +

@@ -4,7 +4,7 @@
 
 QString refusalIn(const Value& answer)
 {
-    if (answer.has("errorMessage"))
+    if (!answer["errorMessage"].isMissing())
         return answer["errorMessage"].orElse("Unknown error").toString();
     const int code = answer["statusCode"].orElse(answer["code"]).toInt();
     return code >= 400 ? "Error Code: " + QString::number(code) : QString();
@@ -31,7 +31,7 @@ GroupAnswer& GroupAnswer::withoutOverlay()
 
 GroupAnswer& GroupAnswer::expecting(const QString& field)
 {
-    isExpected = [field](const Value& answer) { return answer.has(field); };
+    isExpected = [field](const Value& answer) { return !answer[field].isMissing(); };
     return *this;
 }
 

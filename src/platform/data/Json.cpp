@@ -42,7 +42,7 @@ private:
 // Collects what the parser reports. Items wait on a stack until their list or record closes and its size is known.
 class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> {
 public:
-    // With `takeItem`, the items of the outermost list go there, and that list stays empty.
+    // With `takeItem`, the items of the outermost list go there, without their null fields, and that list stays empty.
     using Taker = std::function<void(const Value&)>;
     Builder(qsizetype textSize, Allowance& allowance, Taker takeItem)
         : words(textSize), allowance(allowance), takeItem(std::move(takeItem))
@@ -84,7 +84,8 @@ public:
         std::vector<Value::Field> fields;
         fields.reserve(count);
         for (size_t back = count; back > 0; --back)
-            fields.push_back({std::move(keys[keys.size() - back]), std::move(values[values.size() - back])});
+            if (!takeItem || !values[values.size() - back].isNone())
+                fields.push_back({std::move(keys[keys.size() - back]), std::move(values[values.size() - back])});
         keys.resize(keys.size() - count);
         return close(count, Value::recordOf(std::move(fields)));
     }

@@ -184,8 +184,11 @@ Value Value::operator[](qsizetype index) const
 
 bool Value::has(const QString& key) const
 {
-    Record* record = asRecord();
-    return record ? record->find(QStringView(key)) != nullptr : !(*this)[key].isMissing();
+    if (Record* record = asRecord()) {
+        const Field* field = record->find(QStringView(key));
+        return field && !field->value.isNone();
+    }
+    return !(*this)[key].isNone();
 }
 
 int Value::size() const

@@ -75,7 +75,7 @@ public:
     Value operator[](const char* key) const;
     Value operator[](qsizetype index) const;
     Value operator[](int index) const { return (*this)[qsizetype(index)]; }
-    bool has(const QString& key) const;
+    bool has(const QString& key) const; // null, which many servers send for what isn't there, doesn't count
     int size() const; // of a list or record; 0 for all else
     bool isEmpty() const { return size() == 0; }
     bool contains(const Value& item) const; // whether a list holds an equal item
@@ -98,7 +98,7 @@ public:
     Value copy() const;                        // deep
     bool isSameAs(const Value& other) const;   // the very same list or record
     const void* identity() const;              // tells one list or record from another; null for all else
-    bool operator==(const Value& other) const; // same kind and content, deep; the order of keys doesn't count
+    bool operator==(const Value& other) const; // same content, deep, in any order of keys; 12 equals "12", not "012"
 
 private:
     struct Exactly {};

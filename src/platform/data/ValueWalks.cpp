@@ -84,7 +84,7 @@ public:
     bool equal(const Value& left, const Value& right)
     {
         if (!left.identity() || left.isSameAs(right))
-            return left.data == right.data;
+            return left.data == right.data || isSpeltBy(left, right) || isSpeltBy(right, left);
         if (left.kind() != right.kind() || left.size() != right.size())
             return false;
         const std::pair pair(left.identity(), right.identity());
@@ -98,6 +98,11 @@ public:
     }
 
 private:
+    static bool isSpeltBy(const Value& number, const Value& text)
+    {
+        return number.isNumber() && text.isText() && number.toString() == std::get<QString>(text.data);
+    }
+
     bool equalItems(const Value& left, const Value& right)
     {
         return std::ranges::equal(left, right, [this](const Value& a, const Value& b) { return equal(a, b); });

@@ -71,7 +71,11 @@ TEST(Amf, ReadsWhatOnlyOthersWrite)
         {"11 09 05 01 0a 13 0354 0361 0401 0a 01 0402", R"([{"a":1},{"a":2}])"}, // sealed traits, referred to
         {"11 0a 1b 0354 0361 0401 0362 0402 01", R"({"a":1,"b":2})"},            // sealed and dynamic
         {"11 09 03 0361 0401 01 0402", R"({"a":1,"0":2})"},                      // keys and a dense part
-        {"11 0d 03 00 ffffffff", "[-1]"},                                        // vectors
+        {"08 00000000 000132 0101 000130 0100 000009", "[false,null,true]"},     // a gap, and keys in any order
+        {"11 09 03 0333 0401 01 0402", "[2,null,null,1]"},                       // a gap behind the dense part
+        {"11 09 01 0331 0401 0332 0402 01", R"({"1":1,"2":2})"},                 // ids as keys
+        {"11 09 01 0330 0401 15 32313437343833363437 0402 01", R"({"0":1,"2147483647":2})"},
+        {"11 0d 03 00 ffffffff", "[-1]"}, // vectors
         {"11 0e 03 00 ffffffff", "[4294967295]"},
         {"11 0f 03 01 3fe0000000000000", "[0.5]"},
         {"11 10 03 00 032a 03", "[true]"},

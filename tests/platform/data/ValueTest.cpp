@@ -51,7 +51,7 @@ TEST(Value, ReadsOfWhatIsMissingAreSafe)
 {
     const Value reply = Value::record({{"gone", nullptr}, {"list", {7, "8"}}, {"3", "three"}, {"größe", 2}});
     EXPECT_EQ(reply["char"]["level"][4].toInt(), 0);
-    EXPECT_TRUE(reply.has("gone"));
+    EXPECT_FALSE(reply.has("gone"));
     EXPECT_FALSE(reply.has("char"));
     EXPECT_NE(reply["gone"], reply["char"]);
     EXPECT_TRUE(reply["list"][-1].isMissing());
@@ -94,6 +94,16 @@ TEST(Value, RecordsOfAnySizeKeepTheirOrder)
     }
 }
 
+TEST(Value, ANumberEqualsTheTextThatSpellsIt)
+{
+    const auto reply = [](const Value& id) { return Value::record({{"id", id}, {"zones", {id, nullptr}}}); };
+    EXPECT_EQ(reply(12), reply("12"));
+    EXPECT_TRUE(Value({"1", "2.5"}).contains(2.5));
+    for (const auto& [text, number] : {std::pair("012", 12), {"", 0}, {"12 ", 12}, {"true", 1}})
+        EXPECT_NE(Value(text), Value(number));
+    EXPECT_NE(Value(true), Value(1));
+}
+
 TEST(Value, MayHoldItself)
 {
     Value ring = {1};
@@ -121,7 +131,7 @@ TEST(Json, ComesBackAsItWasWritten)
 TEST(Json, AListIsReadItemByItem)
 {
     const std::tuple<const char*, const char*, bool> cases[] = {
-        {R"([1,[2,[3]],{"a":[4]},null])", R"([1,[2,[3]],{"a":[4]},null])", true},
+        {R"([1,[2,[3]],{"a":[4],"b":null},null])", R"([1,[2,[3]],{"a":[4]},null])", true},
         {"[]", "[]", true},
         {"[1,2,nope]", "[1,2]", false},
         {R"({"a":1,"b":[2]})", "[]", false},

@@ -233,7 +233,7 @@ Value startInOlderHouse(Player& player, Call& call)
 // Which of the two houses the player stands in is known by what was asked last.
 Value getDataOfEither(Call& call)
 {
-    const bool isOlder = call[0].isText();
+    const bool isOlder = call[0].toString().size() > call[1].toString().size(); // it sends the session key first
     Player player = call.player(call[isOlder ? 1 : 0], call[isOlder ? 0 : 1]);
     player.notes("hunts").set("in_older_house", isOlder);
     return isOlder ? getOlderData(player, call) : getHouseData(player, call);
