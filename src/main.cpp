@@ -77,8 +77,10 @@ int playLive(const QString& address, const QString& sockets, const QString& cont
 
 int main(int argc, char** argv)
 {
-    if (std::any_of(argv, argv + argc,
-                    [](const QByteArray& word) { return word.startsWith("--tour") || word.startsWith("--monkey"); })) {
+    // What needs no window runs on a machine without a display, too.
+    if (std::any_of(argv, argv + argc, [](const QByteArray& word) {
+            return word.startsWith("--tour") || word.startsWith("--monkey") || word == "--help" || word == "-h";
+        })) {
         qputenv("QT_QPA_PLATFORM", "offscreen");
         qputenv("SDL_AUDIODRIVER", "dummy");
     }
