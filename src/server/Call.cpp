@@ -8,11 +8,7 @@ namespace server {
 
 Player Call::player(const Value& characterId, const Value& sessionKey)
 {
-    const int account = accountOfSession(store, sessionKey.toString());
-    if (store.query("SELECT 1 FROM characters WHERE id = ? AND account = ?", {characterId.toInt64(), account})
-            .isEmpty())
-        refuseSession();
-    return Player(*this, characterId.toInt(), account);
+    return Player(*this, characterId.toInt(), accountOfSession(store, sessionKey.toString(), characterId));
 }
 
 Player Call::character(const Value& id)

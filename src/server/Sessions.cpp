@@ -45,6 +45,13 @@ int accountOfSession(Store& store, const QString& key)
     return accountOfHashedKey(store, hashed(key));
 }
 
+int accountOfSession(Store& store, const QString& key, const Value& character)
+{
+    return idOrRefusal(store.query("SELECT account AS id FROM sessions JOIN characters USING (account) "
+                                   "WHERE digest = ? AND character IS NULL AND characters.id = ?",
+                                   {hashed(hashed(key)), character.toInt64()}));
+}
+
 int accountOfHashedKey(Store& store, const QString& sha256OfKey)
 {
     return idOrRefusal(store.query("SELECT account AS id FROM sessions WHERE digest = ? AND character IS NULL",

@@ -7,6 +7,7 @@ namespace server {
 
 QString openSession(Store& store, int account); // its key; the account's oldest sessions end
 int accountOfSession(Store& store, const QString& key);
+int accountOfSession(Store& store, const QString& key, const Value& character); // which must be that account's
 int accountOfHashedKey(Store& store, const QString& sha256OfKey);
 
 // The clan and crew services know a character by a bearer token.

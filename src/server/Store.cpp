@@ -81,8 +81,11 @@ Store::Store(const QString& folder)
     upgradeTables(*this);
 }
 
-void Store::fail(const QSqlError& error) const
+// Some failures, such as a full disk, make the database undo the whole transaction by itself. So after any of them all
+// pieces of shared work count as lost.
+void Store::fail(const QSqlError& error)
 {
+    isShareLost = isSharing;
     constexpr int corrupt = 11, noDatabase = 26; // SQLite's codes; the higher bytes tell kinds of them apart
     constexpr int full = 13, noRoomToShare = 4874;
     const int code = error.nativeErrorCode().toInt();
@@ -116,8 +119,15 @@ void Store::setVersion(int version)
 
 Value Store::query(const char* statement, const Value& parameters)
 {
+    if (needsSavepoint && !QByteArrayView(statement).startsWith("SELECT")) {
+        needsSavepoint = false;
+        query("SAVEPOINT piece");
+        hasSavepoint = true;
+    }
     const auto [entry, isNew] = prepared.try_emplace(statement, connection.database);
     QSqlQuery& sql = entry->second;
+    if (isNew)
+        sql.setForwardOnly(true);
     if (isNew && !sql.prepare(statement)) {
         const QSqlError reason = sql.lastError();
         prepared.erase(entry);
@@ -178,31 +188,53 @@ void Store::rollBack()
     connection.database.rollback();
 }
 
-// Some failures, such as a full disk, make the database undo the whole transaction by itself.
+void Store::beginPiece()
+{
+    if (!isSharing)
+        query("BEGIN IMMEDIATE");
+    isSharing = needsSavepoint = true;
+}
+
+// From here on only the database can fail, and takes the other pieces along.
+void Store::endPiece()
+{
+    needsSavepoint = false;
+    saveStates();
+    if (std::exchange(hasSavepoint, false))
+        query("RELEASE piece");
+}
+
 void Store::undoPiece()
 {
     open.clear();
+    needsSavepoint = false;
+    const bool hasWritten = std::exchange(hasSavepoint, false);
     try {
-        query("ROLLBACK TO piece");
-        query("RELEASE piece");
+        if (hasWritten && !isShareLost) {
+            query("ROLLBACK TO piece");
+            query("RELEASE piece");
+        }
     } catch (const Refusal&) {
-        isShareLost = true;
-        throw ShareLost();
+        // `fail` has noted what it means
     }
+    if (isShareLost)
+        throw ShareLost();
 }
 
 bool Store::saveShared()
 {
-    if (!std::exchange(isSharing, false))
+    if (!isSharing)
         return true;
     try {
-        require(!std::exchange(isShareLost, false), "");
-        query("COMMIT");
-        return true;
+        if (!isShareLost)
+            query("COMMIT");
     } catch (const Refusal&) {
-        rollBack();
-        return false;
+        // `fail` has noted what it means
     }
+    isSharing = false;
+    if (isShareLost)
+        rollBack();
+    return !std::exchange(isShareLost, false);
 }
 
 } // namespace server

@@ -53,15 +53,10 @@ public:
     template <class Work>
     Value share(Work work)
     {
-        if (!isSharing) {
-            query("BEGIN IMMEDIATE");
-            isSharing = true;
-        }
-        query("SAVEPOINT piece");
+        beginPiece();
         try {
             const Value result = work();
-            saveStates();
-            query("RELEASE piece");
+            endPiece();
             return result;
         } catch (...) {
             undoPiece();
@@ -87,8 +82,10 @@ private:
     void saveStates();
     void commit();
     void rollBack();
+    void beginPiece();
+    void endPiece();
     void undoPiece();
-    [[noreturn]] void fail(const QSqlError& error) const;
+    [[noreturn]] void fail(const QSqlError& error);
     [[noreturn]] void failAsDamaged(const QString& reason) const;
 
     std::optional<FolderLock> lock;
@@ -96,6 +93,7 @@ private:
     std::map<const char*, QSqlQuery> prepared;
     std::vector<OpenState> open;
     bool isSharing = false, isShareLost = false;
+    bool needsSavepoint = false, hasSavepoint = false; // of the piece that is under way
 };
 
 } // namespace server

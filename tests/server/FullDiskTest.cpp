@@ -1,43 +1,93 @@
 #include "platform/ErrorLog.h"
+#include "server/LocalServer.h"
 #include "server/Refusal.h"
 #include "server/Store.h"
+#include "support/Checkout.h"
+#include "support/Printers.h"
+#include "support/Wire.h"
 
+#include <QTemporaryDir>
 #include <gtest/gtest.h>
 
-TEST(SharedWork, IsUndoneAloneAndSavedTogether)
-{
-    const ErrorLog errors;
-    server::Store store({});
-    const auto put = [&](const QString& key, qsizetype size) {
-        return store.share([&] {
+#include <csignal>
+
+#include <sys/resource.h>
+
+namespace {
+
+// Each piece writes twice: at once, and when it ends.
+class SharedWork : public testing::Test {
+protected:
+    void put(const QString& key, qsizetype size = 1)
+    {
+        store.share([&] {
+            store.query("REPLACE INTO shared (id, state) VALUES (?, '{}')", {key});
             store.state(server::Store::Table::Shared, key).set("a", QString(size, 'x'));
             server::require(key != "refused", "No.");
             return Value();
         });
-    };
-    put("first", 1);
-    EXPECT_THROW(put("refused", 1), server::Refusal);
-    put("second", 1);
-    EXPECT_TRUE(store.saveShared());
-    EXPECT_EQ(store.query("SELECT id FROM shared ORDER BY id"),
-              Value({Value::record({{"id", "first"}}), Value::record({{"id", "second"}})}));
-
-    // Whether the database undoes one piece or all, an answer that was promised is never lost without a word.
-    store.query("PRAGMA max_page_count = 1");
-    put("third", 1);
-    bool isShareLost = false;
-    try {
-        put("large", 1 << 20);
-        FAIL();
-    } catch (const server::Refusal&) {
-    } catch (const server::ShareLost&) {
-        isShareLost = true;
     }
-    const bool isSaved = store.saveShared();
-    EXPECT_NE(isSaved, isShareLost);
-    EXPECT_EQ(store.query("SELECT id FROM shared").size(), isSaved ? 3 : 2);
-    put("fourth", 1);
+    QStringList kept()
+    {
+        return store.query("SELECT group_concat(id) AS ids FROM shared")[0]["ids"].toString().split(',');
+    }
+
+    const ErrorLog errors;
+    server::Store store{{}};
+};
+
+TEST_F(SharedWork, IsUndoneAloneWhenItRefuses)
+{
+    EXPECT_THROW(put("refused"), server::Refusal);
+    put("first");
+    EXPECT_THROW(put("refused"), server::Refusal);
+    put("second");
     EXPECT_TRUE(store.saveShared());
+    EXPECT_EQ(kept(), QStringList({"first", "second"}));
+}
+
+// An answer that was promised is never lost without a word.
+TEST_F(SharedWork, IsLostWithAllOthersWhenTheDatabaseFails)
+{
+    const auto expectLost = [&](const char* after) {
+        EXPECT_FALSE(store.saveShared());
+        EXPECT_EQ(kept(), QStringList("first")) << after;
+    };
+    put("first");
+    EXPECT_TRUE(store.saveShared());
+
+    store.query("PRAGMA max_page_count = 1"); // no more than it has
+    put("second");
+    EXPECT_THROW(put("large", 1 << 20), server::ShareLost);
+    expectLost("a full disk");
+
+    put("third");
+    store.share([&] {
+        store.query("PRAGMA defer_foreign_keys = ON");
+        return store.query("INSERT INTO sessions (digest, account) VALUES ('', 99)");
+    });
+    expectLost("a failure at the very end");
+
+    put("fourth");
+    EXPECT_TRUE(store.saveShared());
+    EXPECT_EQ(kept().size(), 2);
+}
+
+// With a password, which is hashed before the call runs again.
+TEST(FullDisk, IsToldToWhoRegisters)
+{
+    const ErrorLog errors;
+    const QTemporaryDir data;
+    const LocalServer server({inContent("server"), data.path(), 0, 1});
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit files{};
+    getrlimit(RLIMIT_FSIZE, &files);
+    const rlimit none{0, files.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &none);
+    const HttpResponse answer =
+        fetch(remoteCall(server.url(), "SystemLogin.registerUser", {"wren", "wren@example.org", "secret", ""}));
+    setrlimit(RLIMIT_FSIZE, &files);
+    EXPECT_EQ(remoteReply(answer)["result"], "The server cannot reach its saved games.");
 }
 
 TEST(FullDisk, IsRefusedAsSuchAndSavesNoHalf)
@@ -57,3 +107,5 @@ TEST(FullDisk, IsRefusedAsSuchAndSavesNoHalf)
     }
     EXPECT_TRUE(store.query("SELECT id FROM shared WHERE id = 'small'").isEmpty());
 }
+
+} // namespace

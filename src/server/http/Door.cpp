@@ -51,7 +51,7 @@ void Door::serve(const Request& request, const Answering& answer)
     try {
         served.push_back({request, answer, route(request, game, shelf)});
     } catch (const MissingDigest& missing) {
-        return awaitDigest(missing, request, answer);
+        return awaitDigest(missing, request, answer, &Door::serve);
     } catch (const ShareLost&) {
         served.push_back({request, answer, {}});
         return saveServed();
@@ -73,21 +73,20 @@ void Door::saveServed()
 
 void Door::serveAlone(const Request& request, const Answering& answer)
 {
-    if (game.hasUnsaved())
-        saveServed(); // an answer has brought the next request
+    saveServed(); // which may have gone on while this one's password was checked
     Answer words;
     try {
         const QScopedValueRollback alone(game.isAlone, true);
         words = route(request, game, shelf);
     } catch (const MissingDigest& missing) {
-        return awaitDigest(missing, request, answer);
+        return awaitDigest(missing, request, answer, &Door::serveAlone);
     }
     answer(words);
 }
 
-void Door::awaitDigest(const MissingDigest& missing, const Request& request, const Answering& answer)
+void Door::awaitDigest(const MissingDigest& missing, const Request& request, const Answering& answer, Serving next)
 {
-    if (!game.passwords.provide(missing, [=, this] { serve(request, answer); }))
+    if (!game.passwords.provide(missing, [=, this] { (this->*next)(request, answer); }))
         answer(refusalOf(request, {"Too many are logging in right now. Please try again in a moment.", 429}));
 }
 
@@ -169,8 +168,6 @@ try {
         socket->setParent(&upgrades);
         QObject::connect(socket, &QTcpSocket::disconnected, socket, &QTcpSocket::deleteLater);
         upgrades.handleConnection(socket);
-        if (socket->isOpen() && socket->bytesAvailable() > 0)
-            Q_EMIT socket->readyRead(); // nothing more will come before the request is answered
     }
 } catch (const Refusal& refusal) {
     asker.answer(webAnswer(refusal));

@@ -49,7 +49,8 @@ private:
 
     void saveServed();
     void serveAlone(const Request& request, const Answering& answer);
-    void awaitDigest(const MissingDigest& missing, const Request& request, const Answering& answer);
+    using Serving = void (Door::*)(const Request&, const Answering&);
+    void awaitDigest(const MissingDigest& missing, const Request& request, const Answering& answer, Serving next);
     void hear(const HttpQuestion& question, const Asker& asker);
     void upgrade(const QUrl& address, const Asker& asker);
     void giveItsConnection(QWebSocket& owner);

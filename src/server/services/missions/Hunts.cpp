@@ -299,7 +299,7 @@ Value startInGarden(Player& player, Call& call)
 
 // ---- Skipping. Skips are counted as runs of the day: the free ones by stage, and all of them by ground.
 
-const Ground& groundCalled(const Value& key)
+const Ground& groundCalled(Value key)
 {
     require(key == house.key || key == garden.key, "Nothing can be skipped there.");
     return key == house.key ? house : garden;
