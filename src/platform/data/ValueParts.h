@@ -3,6 +3,8 @@
 
 #include "platform/data/Value.h"
 
+#include <QHash>
+
 #include <bit>
 
 struct Value::List {
@@ -10,6 +12,7 @@ struct Value::List {
 };
 
 // Fields in their order. A small record is searched from the front; a big one has a hash table of positions as well.
+// Its hashes differ from run to run, so nobody can send keys that all want the same place.
 struct Value::Record {
     std::vector<Field> fields;
 
@@ -52,6 +55,7 @@ private:
     static constexpr size_t smallUpTo = 24;
     static constexpr int vacant = -1;
     std::vector<int> table;
+    quint32 salt = 0;
 
     template <class Key>
     static bool matches(const Field& field, Key key)
@@ -63,7 +67,7 @@ private:
     template <class Key>
     int& slotOf(Key key)
     {
-        quint32 hash = 2166136261u;
+        quint32 hash = salt;
         for (const auto letter : key)
             hash = (hash ^ QChar(letter).unicode()) * 16777619u;
         for (hash ^= hash >> 16;; ++hash) {
@@ -79,6 +83,7 @@ private:
         if (fields.size() <= smallUpTo)
             return;
         table.resize(std::bit_ceil(fields.size() * 2 + 1), vacant);
+        salt = quint32(size_t(QHashSeed::globalSeed()));
         for (size_t position = 0; position < fields.size(); ++position)
             slotOf(QStringView(fields[position].key)) = int(position);
     }
