@@ -66,9 +66,9 @@ public:
             return;
         if (isLast)
             answer.moreHeaders += "Connection: close\r\n";
+        state = Sending; // first, since writing may show that they have hung up
         socket->write(wantsHeadOnly ? answer.head() : answer.head() + answer.body);
         socket->flush();
-        state = Sending;
         if (socket->bytesToWrite() > 0)
             patience.start(server.bounds.answer);
         onTaken();
@@ -112,7 +112,8 @@ private:
         reader.reset();
         quiet.start();
         patience.start(server.bounds.idle);
-        goOn();
+        if (socket->bytesAvailable() > 0)
+            QMetaObject::invokeMethod(this, &Connection::goOn, Qt::QueuedConnection);
     }
 
     void goOn()

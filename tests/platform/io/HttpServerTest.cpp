@@ -68,6 +68,7 @@ TEST_F(Answering, RequestsThatComeTogetherAreAnsweredInTheirOrder)
     ASSERT_TRUE(handleEventsUntil([&] { return waiting.size() == 1; }));
     EXPECT_EQ(heard, 1);
     waiting.front().second.answer(waiting.front().first);
+    EXPECT_EQ(heard, 1) << "who answers may be in the middle of something";
     EXPECT_TRUE(handleEventsUntil([&] { return !isOpen(socket); }));
 
     QByteArray expected;
