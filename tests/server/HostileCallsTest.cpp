@@ -3,6 +3,7 @@
 #include "server/Game.h"
 #include "server/Service.h"
 #include "server/Sessions.h"
+#include "server/SocketService.h"
 #include "support/Checkout.h"
 #include "support/Printers.h"
 
@@ -29,6 +30,28 @@ std::vector<Value> hostileValues()
     values.push_back(Value::bytes("\xff\xfe"));
     values.push_back(vastText);
     return values;
+}
+
+// On a socket without a wire.
+struct Listener final : Peer {
+    void send(const QString& event, const Value& argument) override { heard[event] = argument; }
+    void dismiss() override {}
+    std::map<QString, Value> heard; // the latest of each
+
+private:
+    void post(const QString&) override {}
+};
+
+QStringList eventsOnSockets()
+{
+    static const QRegularExpression expected(R"re((?:event == u?|\{)"([a-zA-Z]+(?:[.-][\w.-]+)?)")re");
+    QStringList events;
+    for (const auto& [path, text] : readCode().asKeyValueRange())
+        if (path.startsWith("server/services/") && (text.contains("SocketNamespace<") || path.endsWith("/Match.cpp")))
+            for (const QRegularExpressionMatch& match : expected.globalMatch(text))
+                events << match.captured(1);
+    events.removeAll("Battle.clientError"); // what it says is only logged
+    return events;
 }
 
 class HostileCalls : public testing::Test {
@@ -100,6 +123,60 @@ TEST_F(HostileCalls, AreAnsweredByEveryPath)
         }
         EXPECT_FALSE(isAnythingVastSaved());
     }
+}
+
+// Before the log-in, in the lobby, in a room, and all through a battle.
+TEST_F(HostileCalls, AreAnsweredOnEverySocket)
+{
+    const QStringList events = eventsOnSockets();
+    ASSERT_TRUE(events.contains("Battle.action.skill") && events.contains("Room.create") &&
+                events.contains("open-chatbox"));
+    const Value credentials = Value::record({{"character_id", 1}, {"session_key", key}, {"ver", "1.1.10"}});
+    for (const auto& [space, make] : socketServiceMakers()) {
+        SCOPED_TRACE(space.toStdString());
+        const std::unique_ptr<SocketService> service = make();
+        Listener peer;
+        QDateTime now = game.now();
+        const auto say = [&](const QString& event, const Value& argument) {
+            game.fixedTime = now = now.addSecs(2);
+            try {
+                game.transaction([&](Call& call) {
+                    service->onEvent(peer, event, argument, call);
+                    service->onChange(call);
+                    return Value();
+                });
+            } catch (const Refusal& refusal) {
+                service->onRefusal(peer, refusal);
+            }
+        };
+        const auto sayAll = [&] {
+            for (const Value& value : hostileValues())
+                for (const QString& event : events) {
+                    say(event, value);
+                    Value payload = Value::record({{"battle_id", peer.heard["Battle.started"]["battleId"]}});
+                    for (const char* field : {"char_id", "skill_id", "scroll_id", "action", "settings", "password",
+                                              "mode", "id", "message", "charId"})
+                        payload.set(field, value);
+                    if (event != "Battle.action.run")
+                        say(event, payload);
+                }
+        };
+        sayAll();
+        say("auth", credentials);
+        say("System.auth", credentials);
+        sayAll();
+        if (space != "/pvp")
+            continue;
+        say("Battle.startMatchMaking", {});
+        now = now.addSecs(60);
+        say("Room.countdown.start", {});
+        ASSERT_TRUE(peer.heard.contains("Room.created"));
+        say("Battle.start", peer.heard["Room.created"]["room_id"]);
+        ASSERT_TRUE(peer.heard.contains("Battle.started"));
+        sayAll();
+        EXPECT_TRUE(peer.heard.contains("Battle.ended"));
+    }
+    EXPECT_FALSE(isAnythingVastSaved());
 }
 
 TEST_F(HostileCalls, AreTurnedAwayWhenTheyAreVast)
