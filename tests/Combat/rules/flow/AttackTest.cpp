@@ -82,8 +82,7 @@ TEST_F(Resolution, ADispersalSpreadsWithARollForEachAndSparesWhatCannotGo)
 TEST_F(Resolution, ThornsBlockTheHitThatTheyAreRolledForAndNoOther)
 {
     Fighter &attacker = enemy("{}", Team::Player), &defender = enemy();
-    resolve(defender, defender,
-            "[{'effect': 'thorns', 'type': 'Buff', 'target': 'self', 'amount': 50, 'duration': 3}]");
+    defender.effects_manager.addBuff(effectOf("{'effect': 'thorns', 'type': 'Buff', 'amount': 50, 'duration': 3}"));
     for (const auto& [roll, lost] : {std::pair(50, 0), {51, 100}, {50, 100}, {51, 200}}) {
         dice.fallAlways(roll);
         resolve(attacker, defender, "[]", 100);
