@@ -167,11 +167,11 @@ void PhotoHunt::onShow3()
     if (const Clip heron = panel.find("payBtn"))
         onClick(heron, &PhotoHunt::buyTime);
     addWpnEvent();
-    countdown = scope.every(1000, [this] { startMission(); });
+    countdown = scope.every(1000, [this] { countDown(); });
 }
 
 // ---- The clock.
-void PhotoHunt::startMission()
+void PhotoHunt::countDown()
 {
     --timeLeft;
     showTime();

@@ -28,7 +28,7 @@ private:
     void showTargets();
     void onShow3();
 
-    void startMission();
+    void countDown();
     void timeEndMission();
     void showTime() const;
 
