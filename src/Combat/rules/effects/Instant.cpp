@@ -9,7 +9,7 @@ namespace combat {
 namespace instant {
 namespace {
 
-// For this target alone: the record goes on to the next, and a creature uses it again at its next such attack.
+// For this target alone: the record goes on to the next, and whoever gave the effect uses it again.
 Effect changedOnce(const Effect& effect, const char* field, Value value)
 {
     return effect.shallowCopy().set(field, std::move(value));
@@ -54,6 +54,7 @@ Fighter* recipientOf(Fighter& target, const Effect& recovery)
     return recovery.has("is_master_buff") ? target.fight.master_model : &target;
 }
 
+// Of these two, servers tell the kind by the record's name. It is a key like any other: no player reads it.
 void recoverHP(Fighter& target, const Effect& effect)
 {
     if (Fighter* recipient = recipientOf(target, effect)) {
@@ -313,13 +314,13 @@ void lengthenEveryBuff(Fighter& target, const Effect& effect)
 
 void becomeOceanAtmosphere(Fighter& target, const Effect& effect)
 {
-    target.effects_manager.addBuff(effect.set("effect", "ocean_atmosphere"));
+    target.effects_manager.addBuff(changedOnce(effect, "effect", "ocean_atmosphere"));
     recoverAsBuffed(target);
 }
 
 void becomeCPCost(Fighter& target, const Effect& effect)
 {
-    target.effects_manager.addDebuff(effect.set("effect", "cp_cost"));
+    target.effects_manager.addDebuff(changedOnce(effect, "effect", "cp_cost"));
 }
 
 // Only one that has lost more than half its life is locked; any other is weakened.

@@ -250,16 +250,16 @@ void copySkill(Fight& fight, const QString& skillId, Fighter* fighter)
     if (fighter && fighter != fight.attacker_model)
         fight.defender_model = std::exchange(fight.attacker_model, fighter);
 
-    const QString text = followUpText(fight, skillId);
     const bool isAnyDead = fight.attacker_model->isDead() || (fight.defender_model && fight.defender_model->isDead());
-    if (skillId == INTELLIGENCE_CLASS || (text == u"Titan Mode" && (fight.base_damage <= 0 || isAnyDead)))
+    const bool isIdleTitan = skillId == titanSkill(fight) && (fight.base_damage <= 0 || isAnyDead);
+    if (skillId == INTELLIGENCE_CLASS || isIdleTitan)
         return endChain(fight);
 
     CharacterModel* caster = fight.attacker_model->asCharacter();
     if (!caster || skillId.isEmpty())
         return giveUpFollowUp(fight);
     fight.agility_bar_manager.ambush = caster->place;
-    fight.field.loadFollowUp(skillId, [caster, skillId, text](bool isLoaded) {
+    fight.field.loadFollowUp(skillId, [caster, skillId, text = followUpText(fight, skillId)](bool isLoaded) {
         if (isLoaded && caster->fight.vars.MATCH_RUNNING)
             playFollowUp(*caster, skillId, text);
         else

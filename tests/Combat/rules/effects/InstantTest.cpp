@@ -161,7 +161,7 @@ TEST_F(InstantEffects, SomeWorkOnWhatIsHeldOrBecomeAnotherEffect)
     EXPECT_EQ(buffsOf(attacker), "vigor:2 guard:0");
 }
 
-TEST_F(InstantEffects, ALockIsDecidedAnewAtEachUse)
+TEST_F(InstantEffects, WhatBecomesAnotherEffectDoesSoAnewAtEachUse)
 {
     Fighter& target = enemy("{'enemy_hp': 1001}");
     const Effect lock = completed("'effect': 'lock', 'amount': 20, 'duration': 2");
@@ -171,6 +171,10 @@ TEST_F(InstantEffects, ALockIsDecidedAnewAtEachUse)
         target.effects_manager.addDebuff(lock);
         EXPECT_EQ(debuffsOf(target), held);
     }
+
+    const Effect charm = completed("'effect': 'double_cp_consumption', 'duration': 2");
+    target.effects_manager.addDebuff(charm);
+    EXPECT_TRUE(charm.is(u"double_cp_consumption")) << "a weapon would have it for one blow only";
 }
 
 TEST_F(InstantEffects, FireFeedsOnOilAndOnBurns)
