@@ -43,8 +43,6 @@ double scoreEffect(const SkillEffect& effect, const CombatProfile* profile)
         return profile && profile->isOpenToControl() ? 110 : 25;
     if (kinds.has(Kind::Drain))
         return profile && profile->enemy_cp_ratio >= 0.4 && !profile->enemy_protected ? 80 : 20;
-    if (kinds.has(Kind::Debuff))
-        return scoreDebuffEffect(kinds, profile);
     if (effect.target() == u"self") {
         if (kinds.has(Kind::Heal))
             return profile ? (1 - profile->self_hp_ratio) * 180 + (profile->enemy_threat > 120 ? 35 : 0) : 45;
@@ -53,7 +51,7 @@ double scoreEffect(const SkillEffect& effect, const CombatProfile* profile)
         if (kinds.has(Kind::Buff))
             return scoreSelfBuffEffect(kinds, profile);
     }
-    return kinds.has(Kind::AnyDebuff) ? scoreDebuffEffect(kinds, profile) : 0;
+    return kinds.has(Kind::Debuff) ? scoreDebuffEffect(kinds, profile) : 0;
 }
 
 double scoreCheapSetupValue(const SkillMetadata& skill, const CombatProfile* profile)

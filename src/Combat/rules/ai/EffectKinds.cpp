@@ -11,8 +11,8 @@ EffectKinds kindsOf(Key key)
     EffectKinds kinds = row.kinds;
     if (row.type == Effects::Type::Buff && !kinds.has(Purify, Heal, Resist, Disperse))
         kinds.add(Buff);
-    if (kinds.has(Debuff) || (row.type == Effects::Type::Debuff && !kinds.has(Stun, Drain, Disperse)))
-        kinds.add(AnyDebuff);
+    if (row.type == Effects::Type::Debuff && !kinds.has(Stun, Drain, Disperse))
+        kinds.add(Debuff);
     return kinds;
 }
 

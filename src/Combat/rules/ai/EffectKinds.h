@@ -7,7 +7,8 @@
 namespace combat::ai {
 
 enum class Kind {
-    // The types, by which a skill is tagged and searched for.
+    // The types, by which a skill is tagged and searched for. What the catalogue has as a buff or debuff is one without
+    // saying so, unless a narrower type claims it.
     Purify,
     Buff,
     Resist,
@@ -15,8 +16,7 @@ enum class Kind {
     Heal,
     Stun,
     Drain,
-    AnyDebuff,
-    Debuff, // one that the computer knows as such, not only the catalogue
+    Debuff,
 
     // Buffs.
     DamageBoost,
@@ -40,7 +40,6 @@ constexpr EffectKinds operator|(Kind one, Kind other)
     return EffectKinds(one) | other;
 }
 
-// Those of its row, and Buff or AnyDebuff for whatever the catalogue has, unless a narrower type claims it.
 EffectKinds kindsOf(Key key);
 
 } // namespace combat::ai

@@ -8,7 +8,7 @@ namespace combat {
 void TeamTactics::recordTacticalIntent(const ai::SkillMetadata& skill, Place target, int turn)
 {
     const auto debuff = std::ranges::find_if(
-        skill.effects, [](const ai::SkillEffect& effect) { return effect.kinds.has(ai::Kind::AnyDebuff); });
+        skill.effects, [](const ai::SkillEffect& effect) { return effect.kinds.has(ai::Kind::Debuff); });
     if (debuff != skill.effects.end())
         entries[target.slot] = Entry{debuff->key, turn};
 }

@@ -64,8 +64,8 @@ SkillMetadata::SkillMetadata(int index, const Value& attack)
         addTag(own.has(Kind::Heal), Tag::Healing);
         addTag(own.has(Kind::Buff), Tag::Buff);
         addTag(own.has(Kind::Buff) && own.has(Kind::DamageBoost), Tag::Setup);
-        addTag(own.has(Kind::AnyDebuff), Tag::Debuff);
-        addTag(own.has(Kind::AnyDebuff) && own.has(Kind::Dot), Tag::Dot);
+        addTag(own.has(Kind::Debuff), Tag::Debuff);
+        addTag(own.has(Kind::Debuff) && own.has(Kind::Dot), Tag::Dot);
         addTag(own.has(Kind::Stun, Kind::Drain), Tag::Control);
         addTag(own.has(Kind::Disperse), Tag::Disperse);
         addTag(own.has(Kind::Purify), Tag::Purify);
@@ -176,7 +176,7 @@ double SkillMetadata::debuffExploitMultiplier() const
 {
     double multiplier = 0.16;
     for (const SkillEffect& effect : effects) {
-        if (!effect.kinds.has(Kind::AnyDebuff))
+        if (!effect.kinds.has(Kind::Debuff))
             continue;
         const double amount = getEffectAmountRatio(effect.record);
         if (effect.kinds.has(Kind::Vulnerability, Kind::Offensive))

@@ -27,9 +27,8 @@ enum class Deduct { AfterAttack, Immediately, Never };
 enum class Listing { WithTurns, TurnLess, NameAlone, Hidden };
 
 enum class Trait {
-    // What kind of turn its bearer gets. The first of these that a held effect has decides, down to Seals; else the
-    // last
-    // effect that has TurnControl.
+    // What kind of turn its bearer gets. Under several effects the first trait in this order decides, down to Seals;
+    // without any of those, the last effect that has TurnControl.
     SkipsTurn, // none
     Confuses,  // it acts at random
     Bars,      // the same, though it isn't confused
@@ -39,7 +38,7 @@ enum class Trait {
     TurnControl,
     Lock, // a character so held can't copy a skill
 
-    // What it forbids its bearer. Whoever is barred or restricted can't use skills or ninjutsu either.
+    // What it forbids its bearer. Bars forbids all skills as well, and Restricts all ninjutsu.
     NoWeapon,
     NoCharge,
     NoNinjutsu,
