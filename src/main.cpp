@@ -77,12 +77,16 @@ int playLive(const QString& address, const QString& sockets, const QString& cont
 
 int main(int argc, char** argv)
 {
+    std::optional<QTemporaryDir> runtimeFolder;
     // What needs no window runs on a machine without a display, too.
     if (std::any_of(argv, argv + argc, [](const QByteArray& word) {
             return word.startsWith("--tour") || word.startsWith("--monkey") || word == "--help" || word == "-h";
         })) {
         qputenv("QT_QPA_PLATFORM", "offscreen");
         qputenv("SDL_AUDIODRIVER", "dummy");
+        // Qt complains if there is none, as where nobody has logged in.
+        if (qEnvironmentVariableIsEmpty("XDG_RUNTIME_DIR"))
+            qputenv("XDG_RUNTIME_DIR", QFile::encodeName(runtimeFolder.emplace().path()));
     }
     QGuiApplication application(argc, argv);
     QGuiApplication::setApplicationName("Quillmoor");

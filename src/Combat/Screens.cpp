@@ -3,6 +3,7 @@
 #include "Combat/finish/ShadowWarReward.h"
 #include "Combat/rules/fighters/Fighter.h"
 #include "Storage/Character.h"
+#include "app/Hush.h"
 #include "app/Registry.h"
 #include "net/GroupStates.h"
 
@@ -76,6 +77,7 @@ void showElementalStage(Tour& tour)
 
 void showMissingFighter(Tour& tour)
 {
+    const Hush hush;
     rehearsal::beginFight(tour, {{"char_0"}});
     tour.wait(600);
 }

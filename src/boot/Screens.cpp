@@ -1,4 +1,5 @@
 // Nothing here is opened by name, and most of it shows only for a moment or only on a phone; so the tour poses it.
+#include "app/Hush.h"
 #include "app/Registry.h"
 #include "app/tasks/AppManager.h"
 #include "boot/OfferLayer.h"
@@ -47,6 +48,7 @@ void addSplashViews(Registry& registry)
             tour.startUp();
         });
     registry.view("SplashScreen-damaged", [](Tour& tour) {
+        const Hush hush;
         tour.answer("/game_data/library.bin", "no zlib stream");
         tour.startUp();
     });

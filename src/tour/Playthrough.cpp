@@ -47,6 +47,8 @@ Playthrough::Playthrough(const QString& content)
 
 Playthrough::~Playthrough()
 {
+    running.reset();
+    QCoreApplication::processEvents(); // its calls end before the server does
     desktop::replaceBrowser({});
     NumberUtil::replaceSource({});
     legacy::NumberUtil::source = {};
