@@ -48,7 +48,11 @@ SocketWire::SocketWire(const QUrl& server, int revision, int connectTimeout, Lis
     const auto broken = [this] { lose(isJoined ? "transport close" : socket.errorString()); };
     listen(&socket, &QWebSocket::textMessageReceived, [this](const QString& frame) { receive(frame); });
     listen(&socket, &QWebSocket::disconnected, broken);
+#if QT_VERSION < QT_VERSION_CHECK(6, 5, 0)
     listen(&socket, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error), broken);
+#else
+    listen(&socket, &QWebSocket::errorOccurred, broken);
+#endif
     listen(&socket, &QWebSocket::pong, [this] { hasSentSinceCatchUp ? catchUp() : errand.reset(); });
     listen(&pings, &QTimer::timeout, [this] { send({Packet::Ping}); });
     listen(&deadline, &QTimer::timeout, [this] {
