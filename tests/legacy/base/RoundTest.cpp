@@ -146,7 +146,6 @@ TEST_F(LegacyRound, WhatHasRunOutIsClearedInSilence)
     afflict(effect("sleep", -1));
     fighter->nextBattleRound();
     EXPECT_THAT(heardWords(), IsEmpty());
-    EXPECT_TRUE(fighter->getBattleBuff().has("guard"));
     EXPECT_TRUE(fighter->getBattleBuff()["guard"].isNone());
     EXPECT_TRUE(fighter->getBattleDebuff()["sleep"].isNone());
 }

@@ -117,7 +117,7 @@ TEST_F(LegacyVerdict, PlayersGainWhatTheServerSays)
     EXPECT_FALSE(battle.pvpshowMyDisconnectText || battle.pvpPointGainDisplay);
     EXPECT_TRUE(battle.myPvEReward.isMissing()); // nothing is paid twice
 
-    finish(true, {{"disconnect", nullptr}});
+    finish(true, {{"disconnect", 8}});
     EXPECT_THAT(heard(), Contains("showInfo text 214"));
     awaitReplies();
 }

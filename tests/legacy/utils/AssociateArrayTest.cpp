@@ -60,7 +60,7 @@ TEST(LegacyKeyedList, WhatIsRemovedLeavesBothItsPlaces)
 
     EXPECT_TRUE(array.removeByPos(1).isSameAs(twin));
     EXPECT_FALSE(array.contains("a"));
-    EXPECT_TRUE(source.has("a"));
+    EXPECT_TRUE(source.keys().contains("a"));
     EXPECT_EQ(array.removeByPos(7), nullptr);
     EXPECT_EQ(array.length(), 2);
 }
