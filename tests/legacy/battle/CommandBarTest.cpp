@@ -330,6 +330,11 @@ TEST_F(LegacyCommandBar, ABossThatIsWeakEnoughGlowsAndCanBeSealed)
         EXPECT_EQ(battle.specialHpData["showGlowBackground"], glows) << percent;
     }
     const auto press = buttons.at(0);
+    battle.canSelectparty = true;
+    battle.setSelectedPartySkillID(1);
+    press(); // while a skill waits for its ally
+    EXPECT_TRUE(hero->itemUsedInBattle.isEmpty());
+    commands.disablePartySelection();
     press();
     press(); // in haste
     EXPECT_EQ(told()["battleAction"]["item"], "item77");

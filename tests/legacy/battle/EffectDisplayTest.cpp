@@ -83,6 +83,9 @@ TEST_F(LegacyEffectDisplay, ALastingTalentGetsItsWordsAndItsKey)
     }
     EXPECT_THAT(show(talent("bl_dodge", 5, 2, Enemy), Value::record({{"dodge", true}})), IsEmpty());
     EXPECT_THAT(show(talent("bl_dodge", 5, 2, AllEnemies), hit, "", second), ElementsAre("second: text 741"));
+
+    hero->side = BattleData::SIDE_HOSTILE;
+    EXPECT_THAT(show(talent("bl_dodge", 5, 2, MainCharacter), hit), ElementsAre("hero: text 741")) << "not the player";
 }
 
 TEST_F(LegacyEffectDisplay, TheServerSaysWhoDodgedAndWhoResisted)

@@ -113,6 +113,7 @@ TEST_F(AIActionTest, ItTakesTheFirstThatItCanDoAndFeelsLike)
         {"no mood", {skills({"skill1"})}, {}, {}, "", {0, 0.5, 0}, "weapon_attack", ""},
         {"too expensive", {skills({"skill5"})}, {}, {}, "", {0, 0.9, 0}, "weapon_attack", ""},
         {"forbidden", {skills({"skill1", "skill2"})}, {}, {}, "noNinjutsu", {0, 0.9, 0}, "weapon_attack", ""},
+        {"refused", {skills({"skill1"})}, {}, {}, "water", {0, 0.9}, "pass", ""},
         {"allowed", {skills({"skill1", "skill2"})}, {}, {}, "noNinjutsu", {0.6, 0.9}, "skill", "skill2"},
         {"not for taijutsu", {skills({"skill2"})}, {}, {}, "noTaijutsu", {0, 0.9, 0}, "weapon_attack", ""},
         {"healthy", {skills({"skill3"}), {Key::HP, 81}}, {}, {}, "", {0, 0.9, 0}, "weapon_attack", ""},

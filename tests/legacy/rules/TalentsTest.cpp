@@ -105,6 +105,13 @@ TEST_F(LegacyTalentRules, Last)
     enemy->setBattleDebuff(effect("bl_capture"));
     use({{"bl_update_hp", 1, -5, 3}}, {}, "skill1011");
     EXPECT_EQ(enemy->getBattleDebuff()["bl_update_hp.skill1011"]["amount"], -15);
+
+    beginAgain();
+    hero->side = BattleData::SIDE_HOSTILE; // whoever is against the player doesn't help it
+    use({{"bl_critical", 4, 5, 3}});
+    useSage({"ss_critical_chance_bonus", 4, 5, 3});
+    EXPECT_EQ(outcome(), "hero +bl_critical.skill1050 5, hero +ss_critical_chance_bonus 5");
+    EXPECT_EQ(player->getBattleBuff().size(), 1);
 }
 
 TEST_F(LegacyTalentRules, ActAtOnce)

@@ -52,7 +52,8 @@ void CommandBar::showSealingBar()
 
 void CommandBar::sealTarget()
 {
-    if (const QString item = battle.specialHpData["itemId"].toString(); battle.isActionBarShow && !item.isEmpty())
+    const QString item = battle.specialHpData["itemId"].toString();
+    if (battle.isActionBarShow && !item.isEmpty() && !isChoosingAlly())
         useItem(item);
 }
 

@@ -149,10 +149,10 @@ void EffectDisplay::showLastingTalent(Shown shown, const QString& skillId)
     if (code == BloodlineData::TARGET_SELF) // said as often as it is resisted
         for (const QString& one : shown.words)
             showWord(attacker, checkResisted(resisted, attacker) ? text(484) : one);
-    else if (const FighterPtr self = player();
-             code == BloodlineData::TARGET_MAIN_CHARACTER_BUFF && self && !silent.contains(name))
+    else if (const FighterPtr leader = attacker->side == BattleData::SIDE_HOSTILE ? attacker : player();
+             code == BloodlineData::TARGET_MAIN_CHARACTER_BUFF && leader && !silent.contains(name))
         for (const QString& one : shown.words)
-            showWord(self, one);
+            showWord(leader, one);
     else
         showByTarget(shown);
 

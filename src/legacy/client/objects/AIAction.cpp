@@ -12,9 +12,10 @@
 
 namespace legacy {
 
-// The first way that it takes is its command, also if that is refused then.
+// The first way that it takes is its command. If that is refused then, it passes: its last action is over.
 void AICharacter::aiAction()
 {
+    setCommand("pass");
     using Way = bool (AICharacter::*)();
     constexpr Way ways[] = {
         &AICharacter::attackBound,  &AICharacter::passSealed, &AICharacter::useBloodline, &AICharacter::useSecret,

@@ -91,8 +91,8 @@ void EffectTriggers::SetBloodlineBuffOrDebuffEffect(Value effect, const QString&
         effect.set("amount", effect["amount"].toNumber() * 3);
     if (effect["target"].toInt() != BloodlineData::TARGET_MAIN_CHARACTER_BUFF)
         place(effect.set("type", BloodlineData::keyOf(name, skillId, effect["requirement"].toString())));
-    else if (const auto player = the<Party>().getMainChar())
-        player->SetBloodlineBuffOrDebuffEffect(effect, skillId);
+    else if (const FighterPtr leader = leaderOfSide())
+        leader->SetBloodlineBuffOrDebuffEffect(effect, skillId);
     if (name == BloodlineData::EFFECT_MAX_CP_RECOVER)
         defender->updateCP(0); // within its maximum, which may have fallen
 }
@@ -107,8 +107,14 @@ void EffectTriggers::SetSenjutsuBuffOrDebuffEffect(Value effect, const QString& 
         return;
     if (effect["target"].toInt() != SenjutsuData::TARGET_MAIN_CHARACTER_BUFF)
         place(effect);
-    else if (const auto player = the<Party>().getMainChar())
-        player->SetSenjutsuBuffOrDebuffEffect(effect, skillId);
+    else if (const FighterPtr leader = leaderOfSide())
+        leader->SetSenjutsuBuffOrDebuffEffect(effect, skillId);
+}
+
+// What is for the main character helps the player, and on the other side whoever uses it.
+FighterPtr EffectTriggers::leaderOfSide() const
+{
+    return attacker->side == BattleData::SIDE_HOSTILE ? attacker : FighterPtr(the<Party>().getMainChar());
 }
 
 void EffectTriggers::place(const Value& effect)

@@ -30,6 +30,7 @@ private:
     void SetBloodlineBuffOrDebuffEffect(Value effect, const QString& skillId);
     void SetSenjutsuBuffOrDebuffEffect(Value effect, const QString& skillId);
     void place(const Value& effect);
+    FighterPtr leaderOfSide() const;
 
     // What talents give to the defender, or to the attacker, and what they report of it.
     Value react(const Value& action, bool toDefender);
