@@ -218,11 +218,16 @@ TEST_F(LegacyDamagePlayback, TheTitanIsAimedAndTheFallenAreCounted)
     context.the<Party>().setMainChar(record);
     enemy->updateData(DBCharacterData::HP, 0);
     const auto fallen = [&] { return context.the<Party>().getMainChar()->statisticBattle["ENEMY_KILLED"].toInt(); };
-    attack({blow(-100), blow(-100)});
-    EXPECT_EQ(fallen(), 2);
+    attack({blow(-100)});
+    strikeAgain();
+    EXPECT_EQ(fallen(), 1) << "once, however often it is struck";
+    enemy->isDead = true;
+    attack({blow(-100)});
+    EXPECT_EQ(fallen(), 1);
+    enemy->isDead = false;
     context.the<Party>().isNewChar = true;
     attack({blow(-100)});
-    EXPECT_EQ(fallen(), 2);
+    EXPECT_EQ(fallen(), 1);
 }
 
 TEST_F(LegacyDamagePlayback, HealsReachWhomTheActionNames)

@@ -142,8 +142,7 @@ void DamagePlayback::strike(Value action, const FighterPtr& target, const Value&
     if (battle.isLocal())
         strikeAgain(action, target, damage);
     rebound(action, target);
-    if (!the<Party>().isNewChar && target->hp() == 0 && isPlayer(attacker))
-        the<Achievement>().updateBattleStat(AchievementData::ENEMY_KILLED, 1);
+    countKill(target, entry);
     takeRevenge(action, target);
     if (action[Key::titan].toBool())
         aimTitan(action, target);
@@ -218,6 +217,16 @@ void DamagePlayback::rebound(const Value& action, const FighterPtr& target)
                 attacker->updateHP(row["damage"].toInt());
                 attacker->updateBattleFrame();
             }
+}
+
+// An enemy falls once, however often it is struck.
+void DamagePlayback::countKill(const FighterPtr& target, Value entry) const
+{
+    if (target->hp() > 0 || target->isDead || target->side == attacker->side || !isPlayer(attacker) ||
+        the<Party>().isNewChar || entry["isCounted"].toBool())
+        return;
+    entry.set("isCounted", true);
+    the<Achievement>().updateBattleStat(AchievementData::ENEMY_KILLED, 1);
 }
 
 // The target had sworn it.

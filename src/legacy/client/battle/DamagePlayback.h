@@ -38,6 +38,7 @@ private:
     void takeDamage(const FighterPtr& target, int damage, int restored);
     void strikeAgain(const Value& action, const FighterPtr& target, int damage);
     void rebound(const Value& action, const FighterPtr& target);
+    void countKill(const FighterPtr& target, Value entry) const;
     void takeRevenge(const Value& action, const FighterPtr& target);
     void aimTitan(Value action, const FighterPtr& target);
 };
