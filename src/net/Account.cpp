@@ -33,6 +33,21 @@ const SlotField slotFields[]{
     {"character_prestige", &SlotLists::character_prestiges, &PlayerState::character_prestige},
 };
 
+// A piece of the outfit, where it is worn, and the list that it comes from.
+struct OutfitField {
+    const char* key;
+    QString player::Inventory::*worn;
+    QString player::Inventory::*owned;
+};
+
+const OutfitField outfitFields[]{
+    {"weapon", &PlayerState::character_weapon, &PlayerState::character_weapons},
+    {"back_item", &PlayerState::character_back_item, &PlayerState::character_back_items},
+    {"accessory", &PlayerState::character_accessory, &PlayerState::character_accessories},
+    {"clothing", &PlayerState::character_set, &PlayerState::character_sets},
+    {"hairstyle", &PlayerState::character_hair, &PlayerState::character_hairs},
+};
+
 // The highest level first.
 QString arrangeByLevel(const Value& list, int (*levelOf)(const QString& id))
 {
@@ -63,11 +78,8 @@ void applySkillSets(const Value& sets)
 
 void applyOutfit(const Value& sets)
 {
-    Character.character_weapon = sets["weapon"].toString();
-    Character.character_back_item = sets["back_item"].toString();
-    Character.character_accessory = sets["accessory"].toString();
-    Character.character_set = sets["clothing"].toString();
-    Character.character_hair = sets["hairstyle"].toString();
+    for (const OutfitField& field : outfitFields)
+        Character.*field.worn = sets[field.key].toString();
     Character.character_face = sets["face"].toString();
     Character.character_color_hair = sets["hair_color"].toString();
     Character.character_color_skin = sets["skin_color"].toString();
@@ -102,6 +114,18 @@ void applyInventory(const Value& inventory, const Value& slots)
     Character.slot_accessories = slots["accessories"].toInt();
     Character.slot_hairs = slots["hairstyles"].toInt();
     Character.slot_sets = slots["clothing"].toInt();
+}
+
+// What has gone, into a forge for one, is no longer worn. All else stays on: it may have been chosen just now, and the
+// server doesn't know of that yet.
+void applyBelongings(const Value& record)
+{
+    const player::Inventory before = Character;
+    applyInventory(record["character_inventory"], record["character_slots"]);
+    for (const OutfitField& field : outfitFields)
+        if (const QString worn = Character.*field.worn;
+            lists::holds(before.*field.owned, worn) && !lists::holds(Character.*field.owned, worn))
+            Character.*field.worn = record["character_sets"][field.key].toString();
 }
 
 void applyPoints(const Value& points)
@@ -237,12 +261,11 @@ void applyPossessions(const Value& list, const Value& record)
     const Value id = Character.char_id;
     applyCharacterList(list);
     if (const qsizetype slot = CharacterSlots.char_ids.indexOf(id); slot >= 0) {
-        const int formerLevel = Character.level();
+        Character.reachLevel(CharacterSlots.character_lvls.value(slot));
         pickCharacter(int(slot));
-        Character.atrrib_free += std::max(0, Character.level() - formerLevel); // each level brings a point
     }
     applySkillSets(record["character_sets"]); // an upgrade or a reset changes them along with what is owned
-    applyInventory(record["character_inventory"], record["character_slots"]);
+    applyBelongings(record);
     applyTraining(record["character_data"]); // not the element points, which may be moved and yet to be sent
     applyPets(record);
     applyRecruits(record);

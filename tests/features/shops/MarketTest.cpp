@@ -151,12 +151,16 @@ TEST_F(MarketTest, TheClanForgeTakesNoClothes)
 
 TEST_F(MarketTest, AForgeWhoseReplyIsLostShowsAllTheSame)
 {
+    server.grant({"back_14", "material_64:4"});
+    server.setCharacter(Value::record({{"wears", server.character()["wears"].set("back_item", "back_14")}}));
     visit("HuntingMarket");
     server.loseReply("HuntingHouse.forgeItem");
-    click("item_0.forgeBtn");
+    tap("mcBackItem");
+    click("item_1.forgeBtn");
     wait(1000);
-    EXPECT_EQ(text("item_0.ownedTxt"), "Owned");
-    EXPECT_EQ(amounts(0, 0), "2/4");
+    EXPECT_EQ(text("item_1.ownedTxt"), "Owned");
+    EXPECT_EQ(amounts(1, 0), "0/1");
+    EXPECT_EQ(Character.character_back_item, "back_01") << "the forge has the other";
 }
 
 TEST_F(MarketTest, WithoutACatalogueOneStandsEmptyAndTheOtherCloses)
