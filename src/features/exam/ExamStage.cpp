@@ -2,7 +2,6 @@
 
 #include "Combat/finish/Finish.h"
 #include "Combat/rules/BattleVars.h"
-#include "Storage/Character.h"
 #include "app/kit/BattleRewards.h"
 #include "app/kit/Frames.h"
 #include "app/kit/PlayerArt.h"
@@ -68,8 +67,11 @@ void ExamStage::playSound(const QString& name) const
 
 void ExamStage::finishStage(const QString& method, const Value& arguments)
 {
-    if (isMission)
+    if (isMission) {
+        Character.mission_id = missionId;
+        Character.battle_code = missionCode;
         return finishBattle(main, {.won = true, .mode = combat::BattleVars::MISSION_MATCH.toString()});
+    }
     const auto leave = [this](const Value& reply) {
         if (!isSuccess(reply))
             reportFailure(main, reply);

@@ -3,6 +3,7 @@
 // who loses or leaves begins it anew.
 #pragma once
 
+#include "Storage/Character.h"
 #include "features/stages/StageLoad.h"
 
 class ExamStage : public Screen {
@@ -50,7 +51,10 @@ protected:
     const QStringList textArr;
 
 private:
+    // Its battles have an id and a code of their own, which take the place of the mission's.
     const bool isMission = StageState.isMission;
+    const Value missionId = Character.mission_id, missionCode = Character.battle_code;
+
     void play(const Scene& scene, const Main::Action& then);
     friend void addExamContinuations(Registry& registry);
     void battleLost(const QString&) { showFailDialog(); }

@@ -57,10 +57,11 @@ TEST_F(MissionGame, AnExamsGameMayBeAMissionsToo)
 {
     MissionLibrary.getMissionInfo(mission).set("msn_bg", "mission_200");
     beginToLook();
+    Character.mission_id = "mission_205"; // as a battle of its own would
     clearAllStages();
     wait(1600);
     hearOut();
-    EXPECT_EQ(server.calls("BattleSystem.finishMission").size(), 1u);
+    EXPECT_EQ(server.calls("BattleSystem.finishMission")[0][1], mission);
     EXPECT_TRUE(server.calls("SpecialJouninExam.finishStage").empty());
 }
 
