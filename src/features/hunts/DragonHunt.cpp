@@ -66,6 +66,7 @@ DragonHunt::DragonHunt(Main& main, Clip content)
     wireDetail();
     wireResources();
     for (int index = 0; index < dragonsOnShow; ++index) {
+        dragons[index].setVisible(index < bosses.size());
         dragons[index]["pictureMc"].gotoAndStop(index + 1);
         dragons[index]["nameTxt"].setText(bosses[index]["name"].toString());
     }

@@ -1,5 +1,6 @@
 #include "Combat/Battle.h"
 #include "Combat/BattleStates.h"
+#include "Storage/GameData.h"
 #include "features/hunts/Hunter.h"
 
 namespace eventHuntsTest {
@@ -129,6 +130,14 @@ TEST_F(Dragons, TheHelpOpensOverTheHuntAndTheSignpostLeadsAway)
         screen(place).owner()->destroy();
         open("DragonHunt");
     }
+}
+
+TEST_F(Dragons, OnlyThoseThatTheGameDataKnowsStandThere)
+{
+    enterVillage();
+    GameData.get("dragon_hunt")["bosses"].removeAt(4);
+    open("DragonHunt");
+    EXPECT_TRUE(shown("panelMC.battle_3") && !shown("panelMC.battle_4"));
 }
 
 using Errands = Hunter;
