@@ -6,6 +6,7 @@
 #include "Storage/Character.h"
 #include "app/clips/Animation.h"
 #include "app/kit/BattleRewards.h"
+#include "app/kit/Grants.h"
 #include "net/Clan.h"
 #include "net/Crew.h"
 #include "platform/data/Integrity.h"
@@ -36,12 +37,6 @@ bool takeKageBattle()
 {
     KageFields& kage = KageState;
     return kage.CODE.toString() == Character.battle_code.toString() && std::exchange(kage.ACTIVE, false);
-}
-
-void takeExperience(const Value& reply)
-{
-    Character.character_xp = reply["xp"].orElse(Character.character_xp).toString();
-    Character.reachLevel(reply["level"]);
 }
 
 void onBattleFinishAmf(Main& main, const QString& mode, const Value& reply)

@@ -30,9 +30,15 @@ void grantRewards(const Value& reply)
     grantList(reply, reply["rewards"]);
 }
 
+void takeExperience(const Value& reply)
+{
+    Character.character_xp = reply["xp"].orElse(Character.character_xp).toString();
+    Character.reachLevel(reply["level"]);
+}
+
 void grantExperience(const Value& reply)
 {
-    Character.character_xp = reply["xp"].toString();
+    Character.character_xp = reply["xp"].orElse(Character.character_xp).toString();
     if (reachesNextLevel(reply))
         Character.reachLevel(Character.level() + 1);
 }

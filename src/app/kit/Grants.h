@@ -9,6 +9,8 @@ void grantRewards(const Value& reply); // `rewards`
 
 // For a reply that gives the new total in `xp`, whether or not it has `level_up`.
 void grantExperience(const Value& reply);
+// The same where the reply names the level itself, as after a battle. What it leaves out stays.
+void takeExperience(const Value& reply);
 
 // For a reply that names nothing: the skill is learned, and takes its predecessor's place, also in the set.
 Main::OnReply learning(const QString& skill, const QString& predecessor = {});

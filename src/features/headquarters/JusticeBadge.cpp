@@ -30,8 +30,7 @@ bool isRefusalInWords(const Value& reply)
 void grantBadgeReward(const Value& reply)
 {
     Character.addRewards(reply["rewards"]);
-    Character.reachLevel(reply["level"]);
-    Character.character_xp = reply["xp"].toString();
+    takeExperience(reply);
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "app/CatchUp.h"
 #include "app/kit/BattleRewards.h"
+#include "app/kit/Grants.h"
 #include "features/hunts/SkipControls.h"
 
 namespace {
@@ -23,8 +24,7 @@ void takeSkipCounts(const QString& material, const Value& reply)
 void takeSkip(Main& main, const QString& panel, const QString& material, const Value& reply)
 {
     takeSkipCounts(material, reply);
-    Character.character_xp = reply["xp"].toString();
-    Character.reachLevel(reply["level"]);
+    takeExperience(reply);
     main.returnPanel = panel;
     const Value result = reply["result"];
     battleRewards(main, result[0].toString(), result[1].toString(), result[2], reply["level_up"].toBool(), reply);
