@@ -119,11 +119,18 @@ void Store::setVersion(int version)
 
 Value Store::query(const char* statement, const Value& parameters)
 {
-    if (needsSavepoint && !QByteArrayView(statement).startsWith("SELECT")) {
-        needsSavepoint = false;
-        query("SAVEPOINT piece");
-        hasSavepoint = true;
+    if (!QByteArrayView(statement).startsWith("SELECT")) {
+        saved.clear();
+        if (std::exchange(needsSavepoint, false)) {
+            run("SAVEPOINT piece");
+            hasSavepoint = true;
+        }
     }
+    return run(statement, parameters);
+}
+
+Value Store::run(const char* statement, const Value& parameters)
+{
     const auto [entry, isNew] = prepared.try_emplace(statement, connection.database);
     QSqlQuery& sql = entry->second;
     if (isNew)
@@ -159,39 +166,56 @@ Value Store::state(Table table, const Value& id)
         if (known.table == table && known.id == key)
             return known.state;
 
-    const Value text = query(statements[int(table)].read, Value::list({key}))[0]["state"];
+    const Value asSaved = savedState(table, key);
+    if (asSaved.isMissing())
+        return {};
+    return open.emplace_back(OpenState{table, key, asSaved.copy(), asSaved}).state;
+}
+
+Value Store::savedState(Table table, const Value& key)
+{
+    constexpr size_t mostKept = 300;
+    const std::pair place(table, key.toString());
+    if (const auto known = saved.find(place); known != saved.end())
+        return known->second;
+
+    const Value text = run(statements[int(table)].read, Value::list({key}))[0]["state"];
     if (text.isMissing() && table != Table::Shared)
         return {};
     const Result<Value> state = json::read(text.orElse("{}").toBytes());
     if (!state)
         failAsDamaged(state.error());
-    open.push_back({table, key, *state, state->copy()});
-    return *state;
+    if (saved.size() >= mostKept)
+        saved.clear();
+    return saved[place] = *state;
 }
 
 void Store::saveStates()
 {
-    for (const auto& [table, id, state, asRead] : std::exchange(open, {}))
-        if (state != asRead)
-            query(statements[int(table)].write, {state, id});
+    for (const auto& [table, id, state, asSaved] : std::exchange(open, {}))
+        if (state != asSaved) {
+            run(statements[int(table)].write, {state, id});
+            saved[{table, id.toString()}] = json::asRead(state);
+        }
 }
 
 void Store::commit()
 {
     saveStates();
-    query("COMMIT");
+    run("COMMIT");
 }
 
 void Store::rollBack()
 {
     open.clear();
+    saved.clear();
     connection.database.rollback();
 }
 
 void Store::beginPiece()
 {
     if (!isSharing)
-        query("BEGIN IMMEDIATE");
+        run("BEGIN IMMEDIATE");
     isSharing = needsSavepoint = true;
 }
 
@@ -201,7 +225,7 @@ void Store::endPiece()
     needsSavepoint = false;
     saveStates();
     if (std::exchange(hasSavepoint, false))
-        query("RELEASE piece");
+        run("RELEASE piece");
 }
 
 void Store::undoPiece()
@@ -211,8 +235,9 @@ void Store::undoPiece()
     const bool hasWritten = std::exchange(hasSavepoint, false);
     try {
         if (hasWritten && !isShareLost) {
-            query("ROLLBACK TO piece");
-            query("RELEASE piece");
+            saved.clear();
+            run("ROLLBACK TO piece");
+            run("RELEASE piece");
         }
     } catch (const Refusal&) {
         // `fail` has noted what it means
@@ -227,7 +252,7 @@ bool Store::saveShared()
         return true;
     try {
         if (!isShareLost)
-            query("COMMIT");
+            run("COMMIT");
     } catch (const Refusal&) {
         // `fail` has noted what it means
     }

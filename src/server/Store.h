@@ -37,7 +37,7 @@ public:
     template <class Work>
     Value transaction(Work work)
     {
-        query("BEGIN IMMEDIATE");
+        run("BEGIN IMMEDIATE");
         try {
             const Value result = work();
             commit();
@@ -76,9 +76,11 @@ private:
         Table table;
         Value id;
         Value state;
-        Value asRead;
+        Value asSaved;
     };
 
+    Value run(const char* statement, const Value& parameters = {});
+    Value savedState(Table table, const Value& key);
     void saveStates();
     void commit();
     void rollBack();
@@ -92,6 +94,9 @@ private:
     Connection connection;
     std::map<const char*, QSqlQuery> prepared;
     std::vector<OpenState> open;
+    // What some of the rows hold, so that they needn't be read again. Whatever may change one in another way empties
+    // it.
+    std::map<std::pair<Table, QString>, Value> saved;
     bool isSharing = false, isShareLost = false;
     bool needsSavepoint = false, hasSavepoint = false; // of the piece that is under way
 };

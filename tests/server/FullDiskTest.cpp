@@ -46,6 +46,27 @@ TEST_F(SharedWork, IsUndoneAloneWhenItRefuses)
     EXPECT_EQ(kept(), QStringList({"first", "second"}));
 }
 
+TEST_F(SharedWork, ReadsWhatWasWrittenInWhateverWay)
+{
+    const auto seen = [&] {
+        return store.transaction([&] { return store.state(server::Store::Table::Shared, "first")["a"]; });
+    };
+    put("first");
+    store.saveShared();
+    EXPECT_EQ(seen(), "x");
+    store.query(R"(UPDATE shared SET state = '{"a": 2}')");
+    EXPECT_EQ(seen(), 2);
+    EXPECT_THROW(store.share([&] {
+        store.query("DELETE FROM shared");
+        EXPECT_TRUE(store.state(server::Store::Table::Shared, "first")["a"].isMissing());
+        server::refuse("No.");
+        return Value();
+    }),
+                 server::Refusal);
+    store.saveShared();
+    EXPECT_EQ(seen(), 2);
+}
+
 // An answer that was promised is never lost without a word.
 TEST_F(SharedWork, IsLostWithAllOthersWhenTheDatabaseFails)
 {

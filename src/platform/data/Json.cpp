@@ -127,6 +127,12 @@ private:
     int added = 0;
 };
 
+// Not-a-number reads as 0, and is the one number that doesn't equal what it reads as.
+bool isFinite(const Value& number)
+{
+    return std::isfinite(number.toNumber()) && number == number.toNumber();
+}
+
 class Writer {
 public:
     explicit Writer(Layout layout) : layout(layout) {}
@@ -148,26 +154,24 @@ public:
     }
 
 private:
-    // Not-a-number reads as 0, and is the one number that doesn't equal what it reads as.
-    static bool isFinite(const Value& number)
-    {
-        return std::isfinite(number.toNumber()) && number == number.toNumber();
-    }
-
     void writeText(const QString& text)
     {
+        const QByteArray utf8 = text.toUtf8();
+        const char* plain = utf8.cbegin(); // where those letters begin that go as they are
         out += '"';
-        for (const char letter : text.toUtf8()) {
+        for (const char& letter : utf8) {
+            if (letter != '"' && letter != '\\' && quint8(letter) >= 0x20)
+                continue;
+            out.append(plain, &letter - plain);
+            plain = &letter + 1;
             if (letter == '"' || letter == '\\')
                 out.append('\\').append(letter);
             else if (letter == '\n')
                 out += "\\n";
-            else if (quint8(letter) < 0x20)
-                out += "\\u00" + QByteArray(1, letter).toHex();
             else
-                out += letter;
+                out += "\\u00" + QByteArray(1, letter).toHex();
         }
-        out += '"';
+        out.append(plain, utf8.cend() - plain).append('"');
     }
 
     void writeNested(const Value& value)
@@ -206,6 +210,31 @@ private:
     Layout layout;
     std::vector<const void*> path;
 };
+
+Value asReadAt(int depth, const Value& value)
+{
+    switch (value.kind()) {
+    case Value::Kind::Missing: return nullptr;
+    case Value::Kind::Number: return isFinite(value) ? value : nullptr;
+    case Value::Kind::Date: return value.toString();
+    case Value::Kind::Bytes: return QString::fromLatin1(value.toBytes().toBase64());
+    case Value::Kind::List:
+    case Value::Kind::Record: break;
+    default: return value;
+    }
+    if (depth == Value::maxDepth)
+        return nullptr;
+    std::vector<Value> items;
+    for (const Value& item : value)
+        items.push_back(asReadAt(depth + 1, item));
+    if (value.isList())
+        return Value::list(std::move(items));
+    std::vector<Value::Field> fields = value.fields();
+    std::erase_if(fields, [](const Value::Field& field) { return field.value.isMissing(); });
+    for (Value::Field& field : fields)
+        field.value = asReadAt(depth + 1, field.value);
+    return Value::recordOf(std::move(fields));
+}
 
 Result<Value> parse(const QByteArray& text, Allowance& allowance, const Builder::Taker& takeItem)
 {
@@ -247,6 +276,11 @@ Result<Value> readFile(const QString& path)
         return Failure{path + ": " + file.errorString()};
     Result<Value> value = read(file.readAll());
     return value ? value : Failure{path + ", " + value.error()};
+}
+
+Value asRead(const Value& value)
+{
+    return asReadAt(0, value);
 }
 
 QByteArray write(const Value& value, Layout layout)

@@ -12,4 +12,7 @@ Result<Value> readFile(const QString& path);
 enum class Layout { Compact, Indented };
 QByteArray write(const Value& value, Layout layout = Layout::Compact);
 
+// A copy of what `read` would make of what `write` makes of it.
+Value asRead(const Value& value);
+
 } // namespace json

@@ -128,6 +128,19 @@ TEST(Json, ComesBackAsItWasWritten)
     EXPECT_EQ(json::write({NAN, INFINITY, Value::record({{"absent", Value()}})}), "[null,null,{}]");
 }
 
+TEST(Json, ACopyCanBeHadAsItWouldBeRead)
+{
+    const Value odd = Value::list({"", -0.5, false, nullptr, Value(), NAN, INFINITY, Value::bytes("ré"),
+                                   Value::date(QDateTime::fromMSecsSinceEpoch(5, utc)),
+                                   Value::record({{"a", Value()}, {"b", Value::list({Value::record()})}})});
+    const Value copied = json::asRead(odd), read = *json::read(json::write(odd));
+    EXPECT_EQ(copied, read);
+    for (int index = 0; index < read.size(); ++index)
+        EXPECT_EQ(copied[index].kind(), read[index].kind()) << index;
+    EXPECT_EQ(copied[9].keys(), read[9].keys());
+    EXPECT_FALSE(copied[9].isSameAs(odd[9]));
+}
+
 TEST(Json, AListIsReadItemByItem)
 {
     const std::tuple<const char*, const char*, bool> cases[] = {
