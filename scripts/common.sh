@@ -1,5 +1,8 @@
 # What ./play and ./check share. Sourced, with $root set to the top of the checkout.
 
+# Qt wants UTF-8, which a bare system doesn't set.
+[ "$(locale charmap 2>/dev/null)" = UTF-8 ] || export LC_ALL=C.UTF-8
+
 # install_missing_packages LIST...: the lists are files in scripts/.
 install_missing_packages() {
     command -v dpkg-query >/dev/null || return 0 # not Debian: scripts/packages.txt says what to bring
