@@ -54,7 +54,7 @@ protected:
         return captions;
     }
 
-    void press(const QString& caption) { click(QString("buttons.btn_%1").arg(buttons().indexOf(caption))); }
+    void choose(const QString& caption) { click(QString("buttons.btn_%1").arg(buttons().indexOf(caption))); }
 
     void comeBack()
     {
@@ -84,10 +84,10 @@ TEST_F(Offer, LeadsThroughDownloadAndPermissionToTheInstaller)
     EXPECT_EQ(body(), "Versi baru Quillmoor sudah keluar (kamu masih v1.1.10).\nUkuran unduhan 1.5 MB. Akun & data "
                       "game tetap aman, tidak perlu uninstall.\n\n" +
                           QString(300, 'n'));
-    press("Update");
+    choose("Update");
     EXPECT_THAT(buttons(), ElementsAre("Batal"));
     wait(400);
-    press("Buka Pengaturan");
+    choose("Buka Pengaturan");
     comeBack();
     EXPECT_EQ(title(), "Izinkan pemasangan update");
 
@@ -101,15 +101,15 @@ TEST_F(Offer, LeadsThroughDownloadAndPermissionToTheInstaller)
     startOnPhone();
     phone->installerAnswer = "error: full";
     EXPECT_TRUE(body().contains("File update sudah terunduh"));
-    press("Update");
+    choose("Update");
     wait(400);
     EXPECT_EQ(downloads(), 1);
     EXPECT_TRUE(body().startsWith("Pemasang Android tidak bisa dibuka (error: full)."));
 
     phone->installerAnswer = "ok";
-    press("Coba lagi");
+    choose("Coba lagi");
     wait(400);
-    press("Browser");
+    choose("Browser");
     EXPECT_TRUE(QDir(packages.path()).isEmpty());
     EXPECT_THAT(browsed, ElementsAre(QUrl(package["url"].toString())));
     EXPECT_THAT(buttons(), ElementsAre("Buka lagi", "Tutup"));
@@ -137,7 +137,7 @@ TEST_F(Offer, AnUnusablePackageGivesWayToTheWebsite)
 
     manifest.remove("apk");
     startOnPhone();
-    press("Buka Website");
+    choose("Buka Website");
     EXPECT_EQ(title(), "Update tersedia v1.3.0");
     EXPECT_THAT(browsed, ElementsAre(QUrl("https://example.org/get")));
 }
@@ -155,7 +155,7 @@ TEST_F(Offer, WithNothingToOfferItOnlyClearsOldPackagesAway)
 TEST_F(Offer, LaterPutsOffThatVersionForSixHours)
 {
     startOnPhone();
-    press("Nanti");
+    choose("Nanti");
     EXPECT_FALSE(screen("OfferLayer"));
     startOnPhone();
     EXPECT_FALSE(screen("OfferLayer"));
@@ -164,7 +164,7 @@ TEST_F(Offer, LaterPutsOffThatVersionForSixHours)
     store.set("snooze_until", store["snooze_until"].toInt64() - 6 * 3'600'000 - 1);
     main().runtime.stores.flush("kv_apk_update");
     startOnPhone();
-    press("Nanti");
+    choose("Nanti");
 
     package.set("version", "1.2.1");
     startOnPhone();
@@ -175,7 +175,7 @@ TEST_F(Offer, LaterPutsOffThatVersionForSixHours)
 TEST_F(Offer, AnOutdatedVersionCannotPutItOff)
 {
     startOnPhone();
-    press("Nanti");
+    choose("Nanti");
 
     manifest.set("min_version", "1.1.11");
     startOnPhone();
@@ -210,7 +210,7 @@ TEST_F(Offer, TheServersRefusalForcesItWhetherItComesBeforeOrAfterTheManifest)
 TEST_F(Offer, TellsHowTheDownloadStands)
 {
     startOnPhone();
-    press("Update");
+    choose("Update");
     const std::tuple<DownloadStatus, const char*, double> cases[]{
         {{"running", 1 << 20}, "Mengunduh 1 MB / 1.5 MB (66%)\n", 2.0 / 3},
         {{"retry", 1 << 18, 1 << 20, 2}, "(percobaan 2)\n0.3 MB / 1 MB sudah tersimpan", 0.25},
@@ -225,7 +225,7 @@ TEST_F(Offer, TellsHowTheDownloadStands)
     EXPECT_FALSE(shown("progress"));
 
     phone->folder.clear();
-    press("Coba lagi");
+    choose("Coba lagi");
     EXPECT_EQ(title(), "Unduh lewat browser");
 }
 
@@ -233,14 +233,14 @@ TEST_F(Offer, RestartsACancelledDownloadTwiceAndThenGivesUp)
 {
     startOnPhone();
     phone->status = DownloadStatus{"cancelled"};
-    press("Update");
+    choose("Update");
     wait(6 * 400);
     EXPECT_EQ(title(), "Mengunduh update v1.2.0");
     wait(400);
     EXPECT_TRUE(body().startsWith("Unduhan berhenti tanpa kabar (status \"cancelled\")."));
 
-    press("Coba lagi");
-    press("Batal");
+    choose("Coba lagi");
+    choose("Batal");
     wait(10'000);
     EXPECT_THAT(buttons(), ElementsAre("Update", "Nanti"));
 }

@@ -206,7 +206,7 @@ TEST_F(HttpClient, SendsHeadersAndBodyPastAnyProxy)
     sendHttp({.url = at("/silent"), .method = "POST", .headers = {{"Agent", "Test 1"}}, .body = "{}"}, {});
     EXPECT_TRUE(handleEventsUntil([&] { return heard.endsWith("\r\n\r\n{}"); }));
     EXPECT_TRUE(heard.startsWith("POST /silent "));
-    EXPECT_TRUE(heard.contains("Agent: Test 1\r\n"));
+    EXPECT_TRUE(heard.toLower().contains("\r\nagent: test 1\r\n")); // newer Qts write all names in small letters
     qunsetenv("http_proxy");
 }
 

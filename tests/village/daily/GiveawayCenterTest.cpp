@@ -25,7 +25,7 @@ protected:
     }
 
     Clip part(const QString& path) { return screen("GiveawayCenter").find("panelMC." + path); }
-    void press(const QString& path) { click("panelMC." + path); }
+    void tap(const QString& path) { click("panelMC." + path); }
 
     // Such as "<3>": how many of the rows show, between the page buttons that show.
     QString page(const QString& within, const QString& row)
@@ -48,28 +48,28 @@ TEST_F(GiveawayCenterTest, JoiningAndWinning)
 {
     open("GiveawayCenter");
     EXPECT_EQ(page("", "tab"), "3");
-    press("tab1");
+    tap("tab1");
     EXPECT_EQ(part("task_1.taskRequirement").text(), "1/3");
     EXPECT_TRUE(part("task_0.tick").isShown());
     EXPECT_FALSE(part("task_1.tick").isShown());
     EXPECT_FALSE(part("task_2").isShown());
-    press("btn_join");
+    tap("btn_join");
     EXPECT_THAT(told(), ElementsAre("Still to do: Visit the village on 3 days"));
     EXPECT_TRUE(part("btn_join").isShown());
 
     wait(5000);
-    press("tab0");
+    tap("tab0");
     for (const char* button : {"btn_join", "tab0", "btn_refresh"}) {
-        press(button);
+        tap(button);
         EXPECT_FALSE(part("btn_join").isShown());
         EXPECT_TRUE(part("joinedTxt").isShown());
     }
     EXPECT_EQ(part("participantsTxt").text(), "Participants: 1");
 
     server.setTime(server.time().addDays(2));
-    press("btn_refresh");
-    press("btnNext");
-    press("tab0");
+    tap("btn_refresh");
+    tap("btnNext");
+    tap("tab0");
     EXPECT_EQ(part("winnerMC.winner0.txt").text(), "[1] Heron");
     EXPECT_TRUE(part("endedTxt").isShown());
     for (const char* gone : {"btn_join", "task_0", "timestamp"})
@@ -90,16 +90,16 @@ TEST_F(GiveawayCenterTest, TabsAndWinnersHavePages)
     openWith(giveaways);
     EXPECT_EQ(page("", "tab"), "3>");
     EXPECT_FALSE(part("participantsTxt").isShown());
-    press("btnNext");
+    tap("btnNext");
     EXPECT_EQ(page("", "tab"), "<3>");
     EXPECT_EQ(part("tab0").currentLabel(), "normal");
-    press("tab0");
+    tap("tab0");
     EXPECT_EQ(part("tab0").currentLabel(), "selected");
     EXPECT_EQ(part("tab0.txt").text(), "Giveaway #4");
 
     for (const char* expected : {"10>", "<10>"}) {
         EXPECT_EQ(page("winnerMC.", "winner"), expected);
-        press("winnerMC.btnNext");
+        tap("winnerMC.btnNext");
     }
     EXPECT_EQ(page("winnerMC.", "winner"), "<5");
     EXPECT_EQ(part("winnerMC.winner4.txt").text(), "[25] <b>Wren");
@@ -109,12 +109,12 @@ TEST_F(GiveawayCenterTest, TabsAndWinnersHavePages)
                                   profile = arguments;
                                   return makeScreen<Screen>(main, Clip::container());
                               }});
-    press("winnerMC.winner1");
+    tap("winnerMC.winner1");
     EXPECT_EQ(profile, Value::record({{"id", 22}, {"is_sw", true}}));
 
-    press("btnNext");
+    tap("btnNext");
     EXPECT_EQ(page("", "tab"), "<1");
-    press("btn_refresh");
+    tap("btn_refresh");
     EXPECT_EQ(page("", "tab"), "3>");
     EXPECT_EQ(part("giveawayTitleTxt").text(), "1");
 }
@@ -128,18 +128,18 @@ TEST_F(GiveawayCenterTest, EachTabKeepsItsOwnTime)
     EXPECT_EQ(timeLeft(), "1:1:1");
     wait(10'000);
     EXPECT_EQ(timeLeft(), "1:1:0");
-    press("tab1");
+    tap("tab1");
     wait(80'000);
     EXPECT_EQ(timeLeft(), "0:0:0");
-    press("tab0");
+    tap("tab0");
     EXPECT_EQ(timeLeft(), "1:1:0");
 
     // Showing a giveaway is a tick, too.
     giveaways[0].set("timestamp", 65);
     openWith(giveaways);
     EXPECT_EQ(timeLeft(), "0:0:1");
-    press("tab1");
-    press("tab0");
+    tap("tab1");
+    tap("tab0");
     EXPECT_EQ(timeLeft(), "0:0:0");
 }
 
@@ -161,16 +161,16 @@ TEST_F(GiveawayCenterTest, TheHistoryOpensEvenWithoutGiveaways)
         EXPECT_FALSE(part(gone).isShown()) << gone;
 
     answer("GiveawayService.history", Value::record({{"status", 1}, {"giveaway", numbered(9)}}));
-    press("btn_history");
+    tap("btn_history");
     const std::pair<const char*, const char*> turns[]{
         {"btnPrev", "1/3<4>"}, {"btnNext", "2/3<4>"}, {"btnNext", "3/3<1>"}, {"btnNext", "3/3<1>"}};
     for (const auto& [button, expected] : turns) {
-        press(QString("historyMC.") + button);
+        tap(QString("historyMC.") + button);
         EXPECT_EQ(part("historyMC.pageTxt").text() + page("historyMC.", "history"), expected);
     }
     EXPECT_EQ(part("historyMC.history0.titleTxt").text(), "9");
-    press("historyMC.btnClose");
-    press("btn_close");
+    tap("historyMC.btnClose");
+    tap("btn_close");
     EXPECT_FALSE(screen("GiveawayCenter"));
 }
 
@@ -178,12 +178,12 @@ TEST_F(GiveawayCenterTest, EveryFailureIsAToastAndAFailedListCloses)
 {
     open("GiveawayCenter");
     answer("GiveawayService.*", Value::record({{"status", 0}, {"error", 110}}));
-    press("btn_history");
+    tap("btn_history");
     EXPECT_THAT(told(), ElementsAre("Unknown Error"));
     EXPECT_FALSE(part("historyMC").isShown());
 
     wait(5000);
-    press("btn_refresh");
+    tap("btn_refresh");
     EXPECT_THAT(told(), ElementsAre("Unknown Error"));
     EXPECT_FALSE(screen("GiveawayCenter"));
 }

@@ -90,7 +90,7 @@ Value Mission::getSetting() const
 
 Clip Mission::getMovieClip(const QString& className) const
 {
-    return curMission ? curMission->getAsset(className) : Clip::container();
+    return curMission ? curMission->MissionBase::getAsset(className) : Clip::container();
 }
 
 void Mission::startState()

@@ -12,7 +12,7 @@ class MissionClip : public LoadedMovie, public MissionBase {
 public:
     explicit MissionClip(const movie::MoviePtr& movie = {}) : LoadedMovie(movie), MissionBase(movie) {}
     using LoadedMovie::clip;
-    using MissionBase::getAsset; // an empty clip for a class that it lacks
+    using LoadedMovie::getAsset;
 
     QString id, type; // `MissionData::TYPE_NORMAL` …; null if it has none
     Value enemies;    // whom an engage mission meets

@@ -299,8 +299,10 @@ Value startInGarden(Player& player, Call& call)
 
 // ---- Skipping. Skips are counted as runs of the day: the free ones by stage, and all of them by ground.
 
-const Ground& groundCalled(Value key)
+// [.., ground, ..]
+const Ground& groundOf(Call& call)
 {
+    const Value key = call[1];
     require(key == house.key || key == garden.key, "Nothing can be skipped there.");
     return key == house.key ? house : garden;
 }
@@ -325,7 +327,7 @@ Value withWhatSkipsCost(Value reply, Player& player, Call& call, const Ground& g
 // [character id, ground, session key]
 Value getStatus(Player& player, Call& call)
 {
-    const Ground& ground = groundCalled(call[1]);
+    const Ground& ground = groundOf(call);
     const Value rules = rulesOf(call, "skips");
     Value stages = Value::list();
     for (int stage = ground.firstStage; stage < ground.firstStage + ground.stages(call); ++stage) {
@@ -358,7 +360,7 @@ void spendSkips(Player& player, Call& call, const Ground& ground, int stage, int
 // [character id, ground, stage, count, session key]
 Value skip(Player& player, Call& call)
 {
-    const Ground& ground = groundCalled(call[1]);
+    const Ground& ground = groundOf(call);
     const int stage = ground.stageOf(call, call[2]), count = call[3].toInt();
     require(count >= 1 && count <= rulesOf(call, "skips")["perCall"].toInt(), "You can't skip that many at once.");
     require(ground.isCleared(player, stage), "Beat this boss once before you skip it.");
