@@ -1,6 +1,7 @@
 #include "net/AmfManager.h"
 
 #include "platform/data/Amf.h"
+#include "platform/data/Gaps.h"
 #include "platform/io/HttpClient.h"
 
 struct AmfManager::amfConnect {
@@ -44,7 +45,7 @@ void AmfManager::connectAmf(const Connection& call)
 
         const amf::Message& answer = packet->messages.front();
         if (answer.target.endsWith("/onResult"))
-            call->deliver(answer.body);
+            call->deliver(withoutGaps(answer.body));
         else if (call->onError)
             call->onError(answer.body);
         else

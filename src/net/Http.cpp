@@ -1,5 +1,6 @@
 #include "net/Http.h"
 
+#include "platform/data/Gaps.h"
 #include "platform/data/Json.h"
 #include "platform/io/HttpClient.h"
 
@@ -26,7 +27,7 @@ void send(HttpRequest request, Http::OnAnswer done)
         if (value && response.status >= 500 && !isRefusal(*value))
             done({}, response.error);
         else if (value)
-            done(*value, {});
+            done(withoutGaps(*value), {});
         else if (beginsLikeJson(response.body))
             done({}, value.error());
         else

@@ -35,6 +35,17 @@ QString within(const QString& place, const QString& key)
     return place + '.' + (isId(key) ? "#" : key);
 }
 
+// As if the second item had been removed.
+Value withGap(const Value& list)
+{
+    Value record = Value::record();
+    for (int key = 0; const Value& item : list) {
+        record.set(QString::number(key), item);
+        key += key == 0 ? 2 : 1;
+    }
+    return record;
+}
+
 } // namespace
 
 Value Accent::say(Habit habit, const QString& name, const Value& reply)
@@ -101,8 +112,11 @@ Value Accent::inOtherWords(Habit habit, const QString& place, const Value& value
     if (!value.isRecord())
         return value;
     Value record = Value::record();
-    for (const auto& [key, field] : value.fields())
-        record.set(key, inOtherWords(habit, within(place, key), field));
+    for (const auto& [key, field] : value.fields()) {
+        const Value said = inOtherWords(habit, within(place, key), field);
+        const bool hasGap = habit == Habit::Text && said.isList() && said.size() > 1;
+        record.set(key, hasGap ? withGap(said) : said);
+    }
     if (habit == Habit::Null)
         for (const QString& key : fieldsAt.value(place))
             if (record[key].isMissing() && !(place.startsWith('/') && refusals.contains(key)))

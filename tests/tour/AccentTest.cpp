@@ -20,7 +20,8 @@ TEST(Accent, SaysTheSameInOtherWords)
     };
     const QByteArray reply = R"({"count":0,"rows":[{"id":7,"pet":1.5},{"id":8}],"by":{"9":1}})";
     EXPECT_EQ(said(Habit::None, reply), reply.toStdString());
-    EXPECT_EQ(said(Habit::Text, reply), R"({"count":0,"rows":[{"id":"7","pet":"1.5"},{"id":"8"}],"by":{"9":"1"}})");
+    EXPECT_EQ(said(Habit::Text, reply),
+              R"({"count":0,"rows":{"0":{"id":"7","pet":"1.5"},"2":{"id":"8"}},"by":{"9":"1"}})");
     EXPECT_EQ(said(Habit::Null, reply),
               R"({"count":0,"rows":[{"id":7,"pet":1.5},{"id":8,"pet":null}],"by":{"9":1},"left":null})");
 }

@@ -2,6 +2,7 @@
 
 #include "app/kit/RewardSlot.h"
 #include "features/arena/Arena.h"
+#include "platform/data/Gaps.h"
 #include "platform/data/Json.h"
 
 namespace {
@@ -51,7 +52,7 @@ void ArenaRewards::onLoaded(const Loaded& loaded)
             destroy();
         return;
     }
-    const Value data = (*answer)["data"];
+    const Value data = withoutGaps((*answer)["data"]);
     panelMC["titleTxt"].setText("Season " + arenaSeasonNumber() + " Shadow War Rewards");
     for (const QString group : {"squad", "winner_squad", "top_global"})
         loadRewardIcons(data[group], group + u'_');

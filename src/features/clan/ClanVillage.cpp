@@ -9,6 +9,7 @@
 #include "features/clan/ClanBattle.h"
 #include "features/clan/ClanHall.h"
 #include "features/clan/ClanPopups.h"
+#include "platform/data/Gaps.h"
 #include "platform/data/Json.h"
 
 namespace {
@@ -183,7 +184,7 @@ void ClanVillage::openRewards()
         const Result<Value> read = json::read(page.text.toUtf8());
         if (!read)
             return main.showMessage("Cannot initialize banner, please retry again");
-        rewardsPage = *read;
+        rewardsPage = withoutGaps(*read);
         showRewards();
     });
 }

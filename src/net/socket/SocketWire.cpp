@@ -1,5 +1,6 @@
 #include "net/socket/SocketWire.h"
 
+#include "platform/data/Gaps.h"
 #include "platform/io/HttpClient.h"
 
 #include <QNetworkProxy>
@@ -89,9 +90,10 @@ void SocketWire::receive(const QString& frame)
 {
     if (isLost)
         return;
-    const std::optional<Packet> packet = socketio::read(frame);
+    std::optional<Packet> packet = socketio::read(frame);
     if (!packet)
         return lose("parse error");
+    packet->data = withoutGaps(packet->data);
     if (isJoined)
         deadline.start(longestSilence);
 

@@ -33,8 +33,7 @@ inline const QString classField = "@class";
 QByteArray write(const Packet& packet, Encoding encoding = Encoding::Amf3);
 
 // Depth and lengths are bounded: damaged bytes are a failure.
-// Typed objects and dictionaries become records, vectors lists, arrays with keys what suits the keys. Where a value
-// holds itself, null stands.
+// Typed objects, keyed arrays and dictionaries become records, vectors lists. Where a value holds itself, null stands.
 // Typed objects keep the name of their class only if it is one of `classes`.
 Result<Packet> read(const QByteArray& bytes, const QStringList& classes = {});
 

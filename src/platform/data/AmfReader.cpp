@@ -202,31 +202,18 @@ private:
         return record;
     }
 
+    // A list if its keys count up from 0.
     Value readKeyedArray0()
     {
-        input.read<quint32>(); // its length, which the keys tell as well
-        return arrayOf(readFields0(Value::record()).fields());
-    }
-
-    // An array with keys is a list if they are whole numbers from 0 on: servers send a list so from which something was
-    // removed. Null stands in such a gap. Any other array is a record, which is also what ids as keys make of it.
-    Value arrayOf(std::vector<Value::Field> fields)
-    {
-        constexpr size_t mostGaps = 1000;
-        std::vector<Value> items;
-        bool hasFirst = fields.empty();
-        for (const auto& [key, value] : fields) {
-            const int index = key.toInt();
-            if (key != QString::number(index) || index < 0 || size_t(index) >= fields.size() + mostGaps)
-                return Value::recordOf(std::move(fields));
-            items.resize(std::max(items.size(), size_t(index) + 1), nullptr);
-            items[index] = value;
-            hasFirst |= index == 0;
+        input.read<quint32>();
+        const Value record = readFields0(Value::record());
+        Value list = Value::list();
+        for (const auto& [key, value] : record.fields()) {
+            if (key != QString::number(list.size()))
+                return record;
+            list.push(value);
         }
-        if (!hasFirst)
-            return Value::recordOf(std::move(fields));
-        spend(std::max<qint64>(0, std::ssize(items) - std::ssize(fields)));
-        return Value::list(std::move(items));
+        return list;
     }
 
     Value read3()
@@ -280,7 +267,7 @@ private:
             fields.push_back({std::move(key), read3()});
     }
 
-    // With keys, the dense part stands under "0", "1" and so on.
+    // An array that has keys becomes a record, in which the dense part stands under "0", "1" and so on.
     Value readArray3(quint32 denseCount)
     {
         std::vector<Value::Field> fields;
@@ -289,7 +276,7 @@ private:
             return readList(denseCount, [this] { return read3(); });
         for (quint32 index = 0; index < denseCount; ++index)
             fields.push_back({QString::number(index), read3()});
-        return arrayOf(std::move(fields));
+        return Value::recordOf(std::move(fields));
     }
 
     const Traits& readTraits(quint32 head)
