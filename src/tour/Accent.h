@@ -8,7 +8,7 @@
 
 enum class Habit {
     None,
-    Text, // every number but 0 is a text
+    Text, // every number but 0 is a text, and a list has a gap (`platform/data/Gaps.h`)
     Null, // an optional field that is left out comes as null
 };
 
