@@ -2,6 +2,7 @@
 #include "platform/data/Numbers.h"
 #include "support/Printers.h"
 
+#include <QElapsedTimer>
 #include <gtest/gtest.h>
 
 TEST(Numbers, BecomeWholeNumbers)
@@ -92,6 +93,34 @@ TEST(Value, RecordsOfAnySizeKeepTheirOrder)
         EXPECT_EQ(record.copy()["key1"], 1);
         EXPECT_FALSE(record.has("key4"));
     }
+}
+
+// As somebody would choose them who knows how keys are hashed, but not where this run begins.
+TEST(Value, NoChoiceOfKeysMakesARecordSlow)
+{
+    const auto hashOf = [](const QString& key) {
+        quint32 hash = 2166136261u;
+        for (const QChar letter : key)
+            hash = (hash ^ letter.unicode()) * 16777619u;
+        return hash ^ hash >> 16;
+    };
+    QStringList plain, chosen;
+    for (int number = 0; chosen.size() < 20'000; ++number) {
+        const QString key = QString::number(number, 36);
+        if (plain.size() < 20'000)
+            plain << key;
+        if ((hashOf(key) & 0xFFFF) < 1024)
+            chosen << key;
+    }
+    const auto timeFor = [](const QStringList& keys) {
+        QElapsedTimer timer;
+        timer.start();
+        Value record = Value::record();
+        for (const QString& key : keys)
+            record.set(key, 1);
+        return timer.nsecsElapsed();
+    };
+    EXPECT_LT(timeFor(chosen), 20 * timeFor(plain));
 }
 
 TEST(Value, ANumberEqualsTheTextThatSpellsIt)
