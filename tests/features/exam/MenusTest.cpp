@@ -63,8 +63,9 @@ protected:
             for (const auto& [prefix, list] : {std::pair{"wpn_", &Character.character_weapons},
                                                {"set_", &Character.character_sets},
                                                {"back_", &Character.character_back_items}}) {
-                if (item.startsWith(prefix))
+                if (item.startsWith(prefix)) {
                     EXPECT_EQ(lists::numberOf(*list, item), count) << item.toStdString();
+                }
             }
     }
 
