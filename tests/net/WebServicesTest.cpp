@@ -76,8 +76,9 @@ TEST_F(WebServices, ARequestCarriesTheLastTokenAloneAndItsTypedTextEncoded)
     QByteArray heard;
     ASSERT_TRUE(handleEventsUntil([&] { return (heard += socket->readAll()).endsWith("\r\n\r\n{}"); }));
     EXPECT_THAT(heard.toStdString(), testing::StartsWith("POST /clan/request/available/..%2Fquit%3Fx%23 "));
-    EXPECT_THAT(heard.toStdString(), testing::HasSubstr("Accept: application/json\r\nContent-Type: application/json\r\n"
-                                                        "Agent: Kestrova 1.1.10\r\nAuthorization: Bearer second\r\n"));
+    for (const char* header : {"accept: application/json", "content-type: application/json", "agent: kestrova 1.1.10",
+                               "authorization: bearer second"}) // Qts differ in how they write the names
+        EXPECT_TRUE(heard.toLower().contains(QByteArray("\r\n") + header + "\r\n")) << header;
     EXPECT_FALSE(heard.contains("first"));
 }
 
