@@ -3,6 +3,7 @@
 #include "app/kit/GF.h"
 #include "app/kit/ScreenPart.h"
 #include "app/popups/Notices.h"
+#include "net/AmfManager.h"
 #include "platform/time/Clock.h"
 
 Screen::Screen(Main& main, Clip content)
@@ -82,6 +83,22 @@ Screen::PendingCall& Screen::PendingCall::closableBy(const Clip& button)
         screen.onClick(button, &Screen::destroy);
     });
     return *this;
+}
+
+Screen::PendingCall& Screen::PendingCall::expecting(const QString& field, const QString& title)
+{
+    const Main::Action giveUp = screen.scope.guard([&screen = screen, title] {
+        showScreen<ClosedNotice>(screen.main.loader, screen.main, title);
+        screen.destroy();
+    });
+    call.onSuccess = [=, show = call.onSuccess](const Value& reply) { reply.has(field) ? show(reply) : giveUp(); };
+    call.onFailure = [=](const Value& reply) {
+        const bool isUnknownThere = !isRefusal(reply) || AmfManager::isServerFault(reply);
+        if (isUnknownThere)
+            giveUp();
+        return isUnknownThere;
+    };
+    return orClose();
 }
 
 Screen::PendingCall& Screen::PendingCall::onFailure(Main::OnReply handler)

@@ -14,8 +14,7 @@ void addPanelsWithoutCode(Registry& registry)
         {"WorldBoss", "World Boss"}};
     for (const auto& [name, title] : titles)
         registry.add(name, {[title = title](Main& main, const Clip&, const Value&) {
-                         return makeScreen<GetNotice>(main, "This isn't available in this version of the game.", title,
-                                                      "ClosedNotice");
+                         return makeScreen<ClosedNotice>(main, title);
                      }});
 }
 

@@ -22,6 +22,13 @@ Value AmfManager::connectionLost()
     return Value::record({{"status", 2}, {"error", 0}, {"result", "Koneksi ke server terputus, silakan coba lagi."}});
 }
 
+static const QString faultMark = "fault";
+
+bool AmfManager::isServerFault(const Value& reply)
+{
+    return isConnectionLost(reply) && reply.has(faultMark);
+}
+
 void AmfManager::service(const QString& method, const Value& arguments, OnReply onReply, bool reconnect,
                          OnReply onError)
 {
@@ -49,7 +56,7 @@ void AmfManager::connectAmf(const Connection& call)
         else if (call->onError)
             call->onError(answer.body);
         else
-            call->deliver(connectionLost());
+            call->deliver(connectionLost().set(faultMark, true));
     };
     sendHttp(std::move(request), scope.guard(answered));
 }

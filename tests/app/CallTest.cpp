@@ -67,6 +67,29 @@ TEST_F(Calls, AFailedFirstCallIsToldAndLeavesAWayOut)
     EXPECT_THAT(told(), ElementsAre("Closed for lunch", "Still at lunch"));
 }
 
+TEST_F(Calls, APanelWhoseServiceTheServerLacksClosesOnANotice)
+{
+    const auto open = [this](const char* field) {
+        shows = 0;
+        probe = showScreen<Probe>(main().loader, main());
+        ask().expecting(field, "Bank");
+        settle();
+        EXPECT_EQ(probe->isClosed(), shows == 0);
+    };
+    answer("Bank.ask", success);
+    open("gold");
+    EXPECT_THAT(told(), ElementsAre());
+
+    open("vaults");
+    answer("Bank.ask", Value::record({{"status", 0}, {"error", "404"}}));
+    open("gold");
+    server.restoreAll();
+    server.fault("Bank.ask");
+    open("gold");
+    const QString closed = "This isn't available in this version of the game.";
+    EXPECT_THAT(told(), ElementsAre(closed, closed, closed));
+}
+
 TEST_F(Calls, AListAmongThePlayersArgumentsStaysOneArgument)
 {
     Character.char_id = 7;

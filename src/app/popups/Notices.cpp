@@ -71,6 +71,11 @@ GetNotice::GetNotice(Main& main, const QString& text, const QString& title, cons
     onClick(clip["bg"], &GetNotice::destroy);
 }
 
+ClosedNotice::ClosedNotice(Main& main, const QString& title)
+    : GetNotice(main, "This isn't available in this version of the game.", title, "ClosedNotice")
+{
+}
+
 News::News(Main& main, const Value& announcements) : Screen(main, "News")
 {
     const Clip words = clip["txt"], bar = clip["scrollBar"];

@@ -22,6 +22,12 @@ public:
     GetNotice(Main& main, const QString& text, const QString& title = {}, const QString& className = "GetNotice");
 };
 
+// In place of a panel that the server has none of for this game.
+class ClosedNotice : public GetNotice {
+public:
+    ClosedNotice(Main& main, const QString& title);
+};
+
 // The server's announcements.
 class News : public Screen {
 public:
