@@ -7,11 +7,15 @@ namespace {
 // A live server delivers these panels whole, with code of their own, and movies bring no code here.
 void addPanelsWithoutCode(Registry& registry)
 {
-    static const std::pair<QString, QString> titles[]{
-        {"Achievement", "Achievements"},  {"AssetDownload", "Download Assets"},  {"Auction", "Auction"},
-        {"BattlePass", "Battle Pass"},    {"PvpHallOfFame", "Hall of Fame"},     {"PvpLeague", "League"},
-        {"PvpLeagueShop", "League Shop"}, {"PvpMilestoneRewards", "Milestones"}, {"SenjutsuSkillShop", "Sage Skills"},
-        {"WorldBoss", "World Boss"}};
+    static const std::pair<QString, QString> titles[]{{"AssetDownload", "Download Assets"},
+                                                      {"Auction", "Auction"},
+                                                      {"BattlePass", "Battle Pass"},
+                                                      {"PvpHallOfFame", "Hall of Fame"},
+                                                      {"PvpLeague", "League"},
+                                                      {"PvpLeagueShop", "League Shop"},
+                                                      {"PvpMilestoneRewards", "Milestones"},
+                                                      {"SenjutsuSkillShop", "Sage Skills"},
+                                                      {"WorldBoss", "World Boss"}};
     for (const auto& [name, title] : titles)
         registry.add(name, {[title = title](Main& main, const Clip&, const Value&) {
                          return makeScreen<ClosedNotice>(main, title);

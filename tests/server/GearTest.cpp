@@ -104,14 +104,4 @@ TEST_F(GearServiceTest, ANewNameFollowsTheRuleOfTheFirst)
     EXPECT_EQ(server.character()["inventory"]["essential_01"], 2);
 }
 
-TEST_F(GearServiceTest, AProfileShowsTheLastTitleThatWasEarned)
-{
-    const auto title = [this](std::initializer_list<Value> of) { return play("Achievement.getTitle", of)["title"]; };
-    server.setCharacter(Value::record({{"level", 9}}));
-    EXPECT_EQ(title({}), "");
-    server.setCharacter(Value::record({{"pvp", Value::record({{"trophy", 1500}})}, {"level", 60}}));
-    EXPECT_EQ(title({}), "Louder than the Drum");
-    EXPECT_EQ(title({server.characterId("Bittern")}), "Knows Every Address");
-}
-
 } // namespace

@@ -1,4 +1,5 @@
 #include "app/Registry.h"
+#include "features/gear/Achievement.h"
 #include "features/gear/Animation_Shop.h"
 #include "features/gear/Blacksmith.h"
 #include "features/gear/CharacterDelete.h"
@@ -97,12 +98,22 @@ void addProfile(Registry& registry)
                   inBitternsProfile(chosen + QStringList{"panelMC.btnComfirm", "showPopupConfirmMc.panel.btnOk"}));
 }
 
+void addCoat(Registry& registry)
+{
+    const QString coat = "Achievement";
+    registry.add<Achievement>(coat);
+    const QStringList opened{"btn_Achievement"};
+    registry.view(coat, inBitternsProfile(opened + QStringList{"patch_17", "panelMC.btnWear"}));
+    registry.view(coat + "-halfway", pressed("Panels.UI_Profile", opened + QStringList{"patch_12"}));
+    registry.view(coat + "-young", pressedAs("Stint", "Panels.UI_Profile", opened));
+}
+
 void addForge(Registry& registry)
 {
     registry.add<Blacksmith>("Panels.Blacksmith");
     registry.view("Panels.Blacksmith-forged", pressed("Panels.Blacksmith", {"panel.item_0.forgeBtn"}));
 }
 
-const Screens gearScreens{addGearPopups, addTrunk, addProfile, addForge};
+const Screens gearScreens{addGearPopups, addTrunk, addProfile, addCoat, addForge};
 
 } // namespace

@@ -62,10 +62,13 @@ UI_Profile::UI_Profile(Main& main) : Screen(main, "UI_Profile"), figure(*this, c
     getAttributePoints();
     addPointListeners();
     addClanLogo();
-    call("Achievement.getTitle", asPlayer(),
-         [this](const Value& reply) { setAchievementTitle(reply["title"].toString()); })
-        .withoutOverlay()
-        .otherwise([](const Value&) {});
+    call("Achievement.getTitle", asPlayer(), &UI_Profile::onTitle).withoutOverlay().otherwise([](const Value&) {});
+}
+
+void UI_Profile::onTitle(const Value& reply)
+{
+    keepTitle(reply);
+    setAchievementTitle(Title.worn);
 }
 
 void UI_Profile::setAchievementTitle(const QString& title)

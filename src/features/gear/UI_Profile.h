@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/kit/TryOnFigure.h"
+#include "features/gear/Achievement.h"
 
 // The character's passbook. Element points are moved in `Character`, and go to the server when the book is closed.
 class UI_Profile : public Screen {
@@ -10,6 +11,7 @@ public:
     void setAchievementTitle(const QString& title);
 
 private:
+    void onTitle(const Value& reply);
     void getBasicData();
     void showElementsAndTalents();
     void showClassBadge();
@@ -26,4 +28,6 @@ private:
 
     TryOnFigure figure;
     LoadQueue clanQueue;
+    // A new title may be chosen on the coat, above this screen.
+    Main::Hold following = main.followHud(scope.guard([this] { setAchievementTitle(Title.worn); }));
 };

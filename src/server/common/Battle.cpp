@@ -66,6 +66,12 @@ QString openBattle(Player& player, Call& call, const BattleStart& start)
     return code;
 }
 
+void countWins(Player& player, const QString& mode, int wins)
+{
+    Value won = player.notes("battles_won");
+    won.set(mode, won[mode].toInt() + wins);
+}
+
 Value settleBattle(Player& player, const BattleFinish& finish, const std::function<Value(const Value&)>& pay)
 {
     requireIntact(finish.digest == battleDigest(player.id, finish.code, finish.report));
@@ -77,6 +83,7 @@ Value settleBattle(Player& player, const BattleFinish& finish, const std::functi
     }
     player.state.remove("battle");
     const Value reply = pay(battle);
+    countWins(player, finish.mode, 1);
     player.state.set("settled_battle",
                      Value::record({{"mode", finish.mode}, {"code", battle["code"]}, {"reply", reply.copy()}}));
     return reply;

@@ -50,6 +50,10 @@ struct BattleFinish {
 // lost connection: that one pays nothing and gets the same reply.
 Value settleBattle(Player& player, const BattleFinish& finish, const std::function<Value(const Value& battle)>& pay);
 
+// The player's notes "battles_won" are {mode: how many}. `settleBattle` counts its own; this is for a win that needed
+// no battle.
+void countWins(Player& player, const QString& mode, int wins);
+
 // What a won battle brings in any mode: the rewards, the levels that they reach, experience for the pet. The recruits
 // go home. Answers the reply that the reward screen reads: {status, xp, level, level_up, result: [xp, gold, [the
 // rest]]}.

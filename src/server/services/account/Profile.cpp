@@ -83,36 +83,11 @@ Value useAnimation(Player& player, Call& call)
     return success();
 }
 
-qint64 featOf(const Player& player, const QString& feat)
-{
-    const Value state = player.state;
-    if (feat == "pets")
-        return state["pets"].size();
-    if (feat == "skills")
-        return std::ranges::count_if(state["inventory"].fields(),
-                                     [](const Value::Field& owned) { return owned.key.startsWith("skill_"); });
-    if (feat == "trophies")
-        return state["pvp"]["trophy"].toInt64();
-    return state[feat == "spent" ? "tokens_spent" : "level"].toInt64();
-}
-
-// [.., somebody else]
-Value getTitle(Player& player, Call& call)
-{
-    const Player shown = call[2].toBool() ? call.character(call[2]) : player;
-    QString earned;
-    for (const Value& each : call.world.rules("titles")["titles"])
-        if (featOf(shown, each["of"].toString()) >= each["from"].toInt64())
-            earned = each["title"].toString();
-    return success({{"title", earned}});
-}
-
 const Service service("CharacterService", {{"setPoints", setPoints},
                                            {"rename", rename, keyFirst},
                                            {"changeSpecialClass", changeSpecialClass},
                                            {"buyAnimation", buyAnimation},
                                            {"useAnimation", useAnimation}});
-const Service achievements("Achievement", {{"getTitle", getTitle}});
 
 } // namespace
 } // namespace server::profileService

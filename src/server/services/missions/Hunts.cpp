@@ -373,6 +373,7 @@ Value skip(Player& player, Call& call)
 
     const Value recruits = player.state["recruits"]; // who haven't fought, and stay
     const Value reply = victory(player, call, ground.spoils(player, call, stage, count));
+    countWins(player, ground.key, count);
     player.state.set("recruits", recruits);
     return withWhatSkipsCost(reply, player, call, ground);
 }
