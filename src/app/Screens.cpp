@@ -14,7 +14,6 @@ void addPanelsWithoutCode(Registry& registry)
                                                       {"PvpLeague", "League"},
                                                       {"PvpLeagueShop", "League Shop"},
                                                       {"PvpMilestoneRewards", "Milestones"},
-                                                      {"SenjutsuSkillShop", "Sage Skills"},
                                                       {"WorldBoss", "World Boss"}};
     for (const auto& [name, title] : titles)
         registry.add(name, {[title = title](Main& main, const Clip&, const Value&) {

@@ -1,5 +1,6 @@
 // What the server lets a character learn of talents and sage modes, and what it charges.
 #include "server/ServerTest.h"
+#include "server/World.h"
 
 namespace {
 
@@ -39,7 +40,7 @@ TEST_F(ServerTraining, WhatIsNotAllowedIsRefusedInWordsAndCostsNothing)
 {
     const auto with = [](const char* field, const Value& value) { return Value::record({{field, value}}); };
     const auto skills = [](const QStringList& ids) { return Value::list({Value(ids)}); };
-    const QString talent = "TalentService.", sage = "SenjutsuService.";
+    const QString talent = "TalentService.", sage = "SenjutsuService.", jars = "SenjutsuSkillShop.buy";
     const struct {
         QString method;
         Value arguments;
@@ -71,6 +72,10 @@ TEST_F(ServerTraining, WhatIsNotAllowedIsRefusedInWordsAndCostsNothing)
         {sage + "discoverSenjutsu", Value::list({"snake"}), "already"},
         {sage + "discoverSenjutsu", Value::list({"other"}), "Nobody teaches", with("senjutsu", "")},
         {sage + "discoverSenjutsu", Value::list({"snake"}), "Exam", with("senjutsu", "").set("rank", 7)},
+        {jars, Value::list({"skill_3500"}), "level 80", with("level", 79)},
+        {jars, Value::list({"skill_3500"}), "already", with("senjutsu_skills", Value::record({{"skill_3500", 10}}))},
+        {jars, Value::list({"skill_3001"}), "no such jar"},
+        {jars, Value::list({"skill_3000"}), "no such jar"},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.method.toStdString() + ": " + each.words);
@@ -82,6 +87,35 @@ TEST_F(ServerTraining, WhatIsNotAllowedIsRefusedInWordsAndCostsNothing)
         EXPECT_EQ(server.character(), character);
         EXPECT_EQ(server.account(), account);
     }
+}
+
+// Every common skill is to be had: with a mode, or from the pedlar. What was bought comes grown, and once.
+TEST_F(ServerTraining, TheCommonSageSkillsAreBoughtForTokensAndOutlastTheMode)
+{
+    become(Value::record({{"senjutsu", ""}, {"senjutsu_skills", Value::record({{"skill_3501", 1}})}}));
+    server.setAccount(Value::record({{"tokens", 20'000}}));
+    const Value shop = play("SenjutsuSkillShop.getData")["skills"];
+    qint64 left = 20'000;
+    for (const Value& ware : shop) {
+        left -= ware["tokens"].toInt64();
+        EXPECT_EQ(play("SenjutsuSkillShop.buy", {ware["id"]})["status"], 1) << ware["id"].toString().toStdString();
+    }
+    EXPECT_EQ(server.account()["tokens"], left);
+    EXPECT_EQ(play("SenjutsuSkillShop.buy", {"skill_3501"})["status"], 2);
+    EXPECT_EQ(server.account()["tokens"], left);
+
+    play("SenjutsuService.discoverSenjutsu", {"toad"});
+    QStringList common;
+    server::World world(inContent("server"));
+    for (const auto& [key, skill] : world.table("senjutsu").fields())
+        if (skill["type"] == "other" && skill["level"] == 1)
+            common << skill["skill_id"].toString();
+    EXPECT_THAT(server.character()["senjutsu_skills"].keys(), testing::UnorderedElementsAreArray(common));
+
+    server.setAccount(Value::record({{"tokens", 10}}));
+    server.setCharacter(Value::record({{"senjutsu_skills", Value::record()}}));
+    EXPECT_EQ(play("SenjutsuSkillShop.buy", {"skill_3501"})["status"], 2);
+    EXPECT_TRUE(server.character()["senjutsu_skills"].isEmpty());
 }
 
 TEST_F(ServerTraining, APremiumTalentIsForPremiumAccounts)

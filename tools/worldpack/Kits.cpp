@@ -142,7 +142,8 @@ private:
     }
 
     // The mode's own skills grow with the level, from the one at which they unlock each other, unless the kit has their
-    // sageLevels. Those common to all modes stay as they came.
+    // sageLevels. Of those common to all modes it has what comes with any, and its commonSageSkills, grown as they are
+    // sold.
     void learnSageSkills()
     {
         if (!kit.has("senjutsu"))
@@ -151,15 +152,18 @@ private:
         const int above = level - rules["sages"]["needs"]["level"].toInt();
         const int usual = rules["linkLevel"].toInt() + above / 4;
         QStringList learned, active;
+        for (const Value& id : rules["sages"]["comesWithMode"])
+            learned << trained(id, 1);
+        for (const Value& id : kit["commonSageSkills"])
+            learned << trained(id, rules["skillShop"]["skillLevel"].toInt());
         for (int place = 0; const Value& skill : world.tables["senjutsu"]) {
-            const bool isOwn = skill["type"] == kit["senjutsu"];
-            if (skill["level"] != 1 || !(isOwn || skill["type"] == "other"))
+            if (skill["level"] != 1 || skill["type"] != kit["senjutsu"])
                 continue;
-            const int skillLevel = isOwn ? kit["sageLevels"][place++].orElse(usual).toInt() : 1;
+            const int skillLevel = kit["sageLevels"][place++].orElse(usual).toInt();
             if (skillLevel == 0)
                 continue;
             learned << trained(skill["skill_id"], skillLevel);
-            if (isOwn && skill["cooldown"].toInt() > 0)
+            if (skill["cooldown"].toInt() > 0)
                 active << skill["skill_id"].toString();
         }
         if (active.isEmpty())

@@ -3,6 +3,7 @@
 #include "features/sages/Sages.h"
 #include "features/sages/SenjutsuProfile.h"
 #include "features/sages/SenjutsuShop.h"
+#include "features/sages/SenjutsuSkillShop.h"
 
 namespace {
 
@@ -77,10 +78,22 @@ void addSageShop(Registry& registry)
                   pressed(name, {"introMC.btnEnter", "pickerMC.btn_next", "pickerMC.btn_next", "pickerMC.stone_1"}));
 }
 
+void addSkillShop(Registry& registry)
+{
+    const QString name = "SenjutsuSkillShop";
+    registry.add<SenjutsuSkillShop>(name);
+    registry.view(name, asBitternIn(name, {"jar_12"}));
+    registry.view(name + "-owned", asBitternIn(name, {"jar_6"}));
+    registry.view(name + "-second-page", asBitternIn(name, {"btn_next", "jar_9", "panelMC.btnBuy"}));
+    registry.view(name + "-preview", asBitternIn(name, {"jar_3", "panelMC.btnPreview"}));
+    registry.view(name + "-too-young", pressed(name, {}));
+}
+
 void addSageChooser(Registry& registry)
 {
     Chooser::add(registry, "Scroll_Senjutsu",
                  {{"btn_SenjutsuShop", "SenjutsuShop"},
+                  {"btn_SenjutsuSkillShop", "SenjutsuSkillShop"},
                   {"btn_equip", "SenjutsuProfile"},
                   {.button = "btn_upgrade",
                    .isOpen = [] { return !Character.character_senjutsu.isEmpty(); },
@@ -88,6 +101,6 @@ void addSageChooser(Registry& registry)
                    .enter = openSageTree}});
 }
 
-const Screens sageScreens{addSageSkills, addSageShop, addSageChooser};
+const Screens sageScreens{addSageSkills, addSageShop, addSkillShop, addSageChooser};
 
 } // namespace

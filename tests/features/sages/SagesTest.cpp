@@ -63,7 +63,7 @@ TEST_F(Sages, AModeIsLearnedAndItsFirstSkillsGrown)
     EXPECT_EQ(text("typeMC.goldTxt"), "500000");
     EXPECT_EQ(server.character()["gold"], 500'000);
     EXPECT_EQ(text("typeMC.txtLearnedDesc"), "Learned");
-    EXPECT_THAT(Character.character_senjutsu_skills.split(','), Contains("skill_3500:1")); // which came with it
+    EXPECT_THAT(Character.character_senjutsu_skills.split(','), Contains("skill_3000:1")); // which came with it
     click("typeMC.btnClose");
     click("pickerMC.stone_0");
     EXPECT_EQ(text("typeMC.txtLearnedDesc"), "Reset your Sage Mode to learn this one");
@@ -89,7 +89,7 @@ TEST_F(Sages, AModeIsLearnedAndItsFirstSkillsGrown)
 
     click("panelMC.btnClose");
     click("panelMC.equipMC.tagOther");
-    EXPECT_EQ(text("panelMC.equipMC.pageTxt"), "1/" + QString::number((sageTree("other").size() + 7) / 8));
+    EXPECT_EQ(text(row(0, "txtSkillEquipped")), "Passive");
 }
 
 TEST_F(Sages, TheBeadsTakeWhatTheLevelAllowsOutlastAVisitToTheTreeAndAreSavedOnClosing)
@@ -113,6 +113,38 @@ TEST_F(Sages, TheBeadsTakeWhatTheLevelAllowsOutlastAVisitToTheTreeAndAreSavedOnC
     click("panelMC.btnClose");
     EXPECT_FALSE(screen("SenjutsuProfile"));
     EXPECT_EQ(server.character()["equipped_senjutsu_skills"].toString(), "skill_3003,skill_3004,skill_3005,skill_3500");
+}
+
+TEST_F(Sages, ThePedlarSellsEachJarOnceAndItsSkillCanBeStrung)
+{
+    enterWith("", Value::record({{"skill_3501", 1}})); // still small
+    const int tokens = Character.account_tokens;
+    click("btn_Scroll_Senjutsu");
+    click("btn_SenjutsuSkillShop");
+    EXPECT_EQ(text("jar_1.sale.txt"), "300");
+    click("jar_2");
+    EXPECT_EQ(text("panelMC.txtName"), "Peat Fire");
+    confirmAfter("panelMC.btnBuy");
+    EXPECT_EQ(question, "Do you want to buy Peat Fire for 280 tokens?");
+    EXPECT_EQ(text("txt_token"), QString::number(tokens - 280));
+    EXPECT_EQ(server.account()["tokens"], tokens - 280);
+    EXPECT_FALSE(shown("panelMC.btnBuy"));
+    EXPECT_FALSE(shown("jar_2.sale.txt"));
+
+    click("btn_next");
+    click("jar_9");
+    server.refuse("SenjutsuSkillShop.buy", "The pedlar has no such jar.");
+    confirmAfter("panelMC.btnBuy");
+    EXPECT_THAT(told(), Contains("The pedlar has no such jar."));
+    EXPECT_TRUE(shown("panelMC.btnBuy"));
+    EXPECT_EQ(Character.account_tokens, tokens - 280);
+    click("panelMC.btnClose");
+
+    click("btn_SenjutsuProfile");
+    EXPECT_EQ(text(row(1, "txtLevel")), "10");
+    click(row(1, "btnEquip"));
+    click("panelMC.btnClose");
+    EXPECT_EQ(server.character()["equipped_senjutsu_skills"].toString(), "skill_3502");
 }
 
 TEST_F(Sages, WhatWasStrungOutlastsALostReply)

@@ -195,7 +195,12 @@ Value buyPackageSS(Player& player, Call& call)
                     {"result", "You have bought " + pack["points"].toString() + " SS."}});
 }
 
-// [.., type]. The common skills come with it.
+QString sageSkillsText(Player& player, Call& call)
+{
+    return characterRecord(call, player)["character_inventory"]["char_senjutsu_skills"].toString();
+}
+
+// [.., type]
 Value discoverSenjutsu(Player& player, Call& call)
 {
     const QString mode = call[2].toString();
@@ -206,11 +211,34 @@ Value discoverSenjutsu(Player& player, Call& call)
 
     player.state.set("senjutsu", mode);
     Value levels = player.state["senjutsu_skills"];
-    for (const QString& id : sageSkillsOf(call, "other"))
+    for (const QString& id : rulesOf(call, "sages")["comesWithMode"].toStringList())
         levels.set(id, levels[id].orElse(1));
     return success({{"type", mode},
-                    {"senjutsu_skills", characterRecord(call, player)["character_inventory"]["char_senjutsu_skills"]},
+                    {"senjutsu_skills", sageSkillsText(player, call)},
                     {"result", "You have learned a Sage Mode. Its tree is yours to grow."}});
+}
+
+// ---- The common sage skills, which belong to no mode and outlast a reset. Whoever has a small one may buy it grown.
+
+Value getSkillShop(Player&, Call& call)
+{
+    const Value shop = rulesOf(call, "skillShop");
+    return success({{"level", shop["level"]}, {"skill_level", shop["skillLevel"]}, {"skills", shop["skills"]}});
+}
+
+// [.., skill]
+Value buyCommonSkill(Player& player, Call& call)
+{
+    const Value shop = rulesOf(call, "skillShop"), wares = shop["skills"];
+    const auto ware = std::ranges::find(wares, call[2], [](const Value& each) { return each["id"]; });
+    require(ware != wares.end(), "The pedlar has no such jar.");
+    requireStanding(player, shop);
+    const QString id = call[2].toString();
+    Value levels = player.state["senjutsu_skills"];
+    require(levels[id].toInt() < shop["skillLevel"].toInt(), "You know this skill already.");
+    player.pay("tokens_" + (*ware)["tokens"].toString());
+    levels.set(id, shop["skillLevel"]);
+    return success({{"senjutsu_skills", sageSkillsText(player, call)}});
 }
 
 const Service talentService("TalentService", {{"getTalentSkills", getTalentSkills},
@@ -223,6 +251,8 @@ const Service sageService("SenjutsuService", {{"getSenjutsuSkills", getSenjutsuS
                                               {"upgradeSkill", upgradeSageSkill},
                                               {"buyPackageSS", buyPackageSS},
                                               {"discoverSenjutsu", discoverSenjutsu}});
+
+const Service skillShop("SenjutsuSkillShop", {{"getData", getSkillShop}, {"buy", buyCommonSkill}});
 
 } // namespace
 } // namespace server::trainingService
