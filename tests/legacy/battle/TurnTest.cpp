@@ -232,6 +232,17 @@ TEST_F(LegacyScreenTurn, ANetworkBattlesActionIsPaidAndTakesHold)
     EXPECT_EQ(battle.round, 2u);
 }
 
+TEST_F(LegacyScreenTurn, WhoeverHasNoHpLeftFallsBeforeItActs)
+{
+    const auto boar = enemy(), heron = enemy();
+    begin(Battle::TYPE_LOCAL, {boar, heron});
+    boar->syncHp(0); // the poison's work
+    turn("enemy", boar);
+    EXPECT_TRUE(boar->isDead);
+    EXPECT_NE(told()["state"], "battle_command");
+    EXPECT_FALSE(heron->isDead);
+}
+
 TEST_F(LegacyScreenTurn, WhoComesBackLeavesItsWoundsBehind)
 {
     const auto boar = enemy(), heron = enemy();

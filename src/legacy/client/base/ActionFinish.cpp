@@ -66,6 +66,12 @@ void CharacterDisplay::actionFinish_CB()
         finished();
 }
 
+void CharacterDisplay::collapse()
+{
+    isPlayingAnimation = true;
+    actionFinish_CB();
+}
+
 // An enemy that was weakened enough is sealed, once in a battle. The end of its fall goes on with the battle.
 bool CharacterDisplay::completeSealing(Value& action)
 {

@@ -45,6 +45,7 @@ public:
     void playCharge();
     void playHit();
     void playDead();
+    void collapse(); // without a blow
     void playRevival();
     void playAction(const QString& name, bool busy = true);
     void playAttack(const Value& action, const TargetPoint& target = {});

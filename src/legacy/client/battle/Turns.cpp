@@ -3,6 +3,7 @@
 #include "legacy/client/battle/ActionFinish.h"
 #include "legacy/client/battle/CommandBar.h"
 #include "legacy/client/battle/Mission135.h"
+#include "legacy/client/battle/rules/EffectRules.h"
 #include "legacy/client/data/BattleData.h"
 #include "legacy/client/objects/Character.h"
 #include "legacy/client/shell/MapMenu.h"
@@ -64,13 +65,25 @@ void Turns::nextAction(const FighterPtr& fighter, const Value& round, const Valu
         if (!action.isNone())
             fighter->setBattleAction(action);
         fighter->nextRound(round);
-        setupAction(action);
+        if (battle.isLocal() && fighter->hp() == 0 && fighter->type != CharacterBase::TYPE_PET)
+            succumb(fighter);
+        else
+            setupAction(action);
     }
     if (battle.isLocal() && isPlayer(fighter)) {
         ++battle.battleRoundCounter;
         if (battle.round != 0)
             the<Mission135>().Mission135_SpecialAction();
     }
+}
+
+// Its wounds were too much for it. It falls before it can act, and may rise again.
+void Turns::succumb(const FighterPtr& fighter) const
+{
+    const Value last = Value::record({{"action", "pass"}, {"resurrectionObj", Value::record()}});
+    fighter->CharacterBase::setBattleAction(last);
+    the<EffectRules>().letRise(fighter, last);
+    fighter->collapse();
 }
 
 // Of an enemy that is made of several, the part that moves for all lies behind the others.

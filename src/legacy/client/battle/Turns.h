@@ -26,6 +26,7 @@ public:
 private:
     void takePlayersTurn(const Value& round, const Value& action);
     void nextAction(const FighterPtr& fighter, const Value& round, const Value& action);
+    void succumb(const FighterPtr& fighter) const;
     void bringToFront(const FighterPtr& fighter) const;
 
     // ---- What it does, and to whom

@@ -93,6 +93,8 @@ Value BattleProcessor::nextRound()
 Value BattleProcessor::setupAction()
 {
     actionLimited = false;
+    if (attacker->hp() == 0 && attacker->type != CharacterBase::TYPE_PET) // it falls instead
+        return nullptr;
     Value forced = nullptr;
     for (const QString& key : attacker->getBattleDebuff().keys())
         if (const Value debuff = attacker->getBattleDebuff()[key]; CharacterBase::isActive(debuff))
