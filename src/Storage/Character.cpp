@@ -83,6 +83,7 @@ void PlayerState::addReward(const Reward& reward)
     case Experience: return addXp(reward.amount);
     case Prestige: return addPrestige(reward.amount);
     case Merit: return addMerit(reward.amount);
+    case PvpPoints: return addPvpPoints(reward.amount);
     case Other: pet_count += reward.prefix == u"pet"; return;
     }
 }

@@ -14,6 +14,7 @@ Reward::Kind kindOf(const QString& prefix)
         {"skill", Skill},   {"token", Tokens},      {"tokens", Tokens},       {"gold", Gold},
         {"golds", Gold},    {"tp", TalentPoints},   {"tps", TalentPoints},    {"ss", SagePoints},
         {"xp", Experience}, {"exp", Experience},    {"prestige", Prestige},   {"merit", Merit},
+        {"pvp", PvpPoints},
     };
     return kinds.value(prefix, Other);
 }

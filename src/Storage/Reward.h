@@ -23,6 +23,7 @@ struct Reward {
         Experience,
         Prestige,
         Merit,
+        PvpPoints,
     };
 
     Kind kind = Kind::Other;

@@ -10,10 +10,6 @@ void addPanelsWithoutCode(Registry& registry)
     static const std::pair<QString, QString> titles[]{{"AssetDownload", "Download Assets"},
                                                       {"Auction", "Auction"},
                                                       {"BattlePass", "Battle Pass"},
-                                                      {"PvpHallOfFame", "Hall of Fame"},
-                                                      {"PvpLeague", "League"},
-                                                      {"PvpLeagueShop", "League Shop"},
-                                                      {"PvpMilestoneRewards", "Milestones"},
                                                       {"WorldBoss", "World Boss"}};
     for (const auto& [name, title] : titles)
         registry.add(name, {[title = title](Main& main, const Clip&, const Value&) {

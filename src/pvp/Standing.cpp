@@ -20,17 +20,23 @@ QString leagueText(const Value& stats)
     const Value season = stats["season"];
     if (!isSeasonRunning(season))
         return text;
-    constexpr qint64 day = 86'400, hour = 3'600;
-    const qint64 seconds = season["seconds_left"].toInt64();
-    return text + QString("\nSeason %1 ends in %2d %3h\nRanked battles this season: %4/%5")
-                      .arg(season["number"].toInt())
-                      .arg(seconds / day)
-                      .arg(seconds % day / hour)
-                      .arg(stats["season_battles"].toInt())
-                      .arg(stats["min_battles"].toInt());
+    return text + u'\n' + seasonText(season) +
+           QString("\nRanked battles this season: %1/%2")
+               .arg(stats["season_battles"].toInt())
+               .arg(stats["min_battles"].toInt());
 }
 
 } // namespace
+
+QString seasonText(const Value& season)
+{
+    constexpr qint64 day = 86'400, hour = 3'600;
+    const qint64 seconds = season["seconds_left"].toInt64();
+    return QString("Season %1 ends in %2d %3h")
+        .arg(season["number"].toInt())
+        .arg(seconds / day)
+        .arg(seconds % day / hour);
+}
 
 void showStanding(const Clip& art, Kestrova& icons, const Value& stats)
 {

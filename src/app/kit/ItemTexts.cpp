@@ -50,7 +50,8 @@ QStringList tooltipLines(const QString& id)
                                                     {"xp", "(XP)\n%1 XP"},
                                                     {"ss", "(SS)\n%1 SS"},
                                                     {"prestige", "(Prestige)\n%1 Prestige"},
-                                                    {"merit", "(Merit)\n%1 Merit"}};
+                                                    {"merit", "(Merit)\n%1 Merit"},
+                                                    {"pvp", "(PvP)\n%1 PvP Points"}};
     const QString kind = id.section('_', 0, 0);
     if (currencies.contains(kind))
         return {currencies[kind].arg(id.section('_', 1, 1))};

@@ -15,7 +15,7 @@ namespace {
 // The game's own art has a symbol for each of these; everything else is a movie of its own.
 bool isCurrency(const QString& kind)
 {
-    static const QStringList currencies{"tokens", "gold", "tp", "ss", "prestige", "merit", "emblem", "xp"};
+    static const QStringList currencies{"tokens", "gold", "tp", "ss", "prestige", "merit", "pvp", "emblem", "xp"};
     return currencies.contains(kind);
 }
 

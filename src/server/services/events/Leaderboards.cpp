@@ -42,22 +42,9 @@ Value getData(Player& player, Call& call)
                     {"rewards", category["rewards"]}});
 }
 
-// A player's trophies are `trophy` in its notes on "pvp".
-std::vector<SeasonScore> trophyStandings(Call& call)
-{
-    std::vector<SeasonScore> scores;
-    for (const Value& row : call.store.query("SELECT id, json_extract(state, '$.pvp.trophy') AS trophy FROM characters "
-                                             "WHERE trophy > 0 AND json_extract(state, '$.villager') IS NULL"))
-        scores.push_back({row["id"].toInt(), row["trophy"].toInt64()});
-    for (const Villager& villager : villagers(call))
-        scores.push_back({villager.id, pvp::trophiesOf(call, villager)});
-    std::ranges::stable_sort(scores, std::greater(), &SeasonScore::score);
-    return scores;
-}
-
 Value getLeaderboard(Player& player, Call& call)
 {
-    const std::vector<SeasonScore> scores = trophyStandings(call);
+    const std::vector<SeasonScore> scores = pvp::trophyStandings(call);
     const auto [trophies, place] = standingOf(player, scores);
     return success(
         {{"trophy", trophies}, {"pos", place ? Value(place) : "-"}, {"data", boardRows(call, scores, "trophy")}});

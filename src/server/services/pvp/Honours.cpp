@@ -3,6 +3,7 @@
 #include "server/Refusal.h"
 #include "server/Reward.h"
 #include "server/common/Mail.h"
+#include "server/common/Milestones.h"
 #include "server/common/Season.h"
 
 #include <QLocale>
@@ -53,6 +54,7 @@ Value grantPay(Call& call, Player& player, const Fought& fought, bool isWinner)
         {{"gold", granted(amount("gold", levels["missionGold"][row].toNumber() * pay["gold"].toInt() / 100))},
          {"xp", granted(amount("xp", experience * pay["xp"].toInt() / 100))},
          {"points", granted(amount("pvp", pay["points"].toInt()))}});
+    Milestones(player, "pvp", rules["milestones"]).advance();
     if (isWinner && !player.today()["pvp_won"].toBool()) {
         player.today().set("pvp_won", true);
         rewards.set("etc", player.grant(rules["firstWin"]));
@@ -97,14 +99,53 @@ Value portrayal(const Player& player, const Fought& fought, int trophies, int ch
                           {"set", player.state["wears"].copy()}});
 }
 
+int trophiesAt(Call& call, const Villager& villager, QDate firstDay, const QDateTime& time)
+{
+    const Value rules = call.world.rules("leaderboards")["trophies"];
+    return villager.level * rules["villagersPerLevel"].toInt() +
+           int(villager.deeds("pvp", rules["villagersPerDay"].toNumber(), firstDay.startOfDay(utc), time));
+}
+
+// The players' rows are {id, trophy}.
+std::vector<SeasonScore> standings(Call& call, const Value& players, QDate firstDay, const QDateTime& time)
+{
+    std::vector<SeasonScore> scores;
+    for (const Value& row : players)
+        scores.push_back({row["id"].toInt(), row["trophy"].toInt64()});
+    for (const Villager& villager : villagers(call))
+        scores.push_back({villager.id, trophiesAt(call, villager, firstDay, time)});
+    std::ranges::stable_sort(scores, std::greater(), &SeasonScore::score);
+    return scores;
+}
+
+// Of the players, only those count who have fought the season's battles.
+Value championsOf(Call& call, int season, QDate firstDay)
+{
+    const Value players = call.store.query(
+        "SELECT id, json_extract(state, '$.pvp.trophy') AS trophy FROM characters "
+        "WHERE json_extract(state, '$.pvp.season') = ? AND json_extract(state, '$.pvp.season_battles') >= ?",
+        {season, call.world.rules("pvp")["minBattles"]});
+    Value champions = Value::list();
+    for (const auto& [id, trophies] : standings(call, players, firstDay, firstDay.addMonths(1).startOfDay(utc))) {
+        if (champions.size() == 3)
+            break;
+        const Player player = call.character(id);
+        champions.push(Value::record({{"id", id},
+                                      {"name", player.state["name"]},
+                                      {"rank", player.rank()},
+                                      {"level", player.level()},
+                                      {"trophy", trophies},
+                                      {"league", leagueOf(call, int(trophies))},
+                                      {"set", player.state["wears"].copy()}}));
+    }
+    return champions;
+}
+
 } // namespace
 
 int trophiesOf(Call& call, const Villager& villager)
 {
-    const Value rules = call.world.rules("leaderboards")["trophies"];
-    const QDateTime since = Season(call).firstDay.startOfDay(utc);
-    return villager.level * rules["villagersPerLevel"].toInt() +
-           int(villager.deeds("pvp", rules["villagersPerDay"].toNumber(), since, call.now));
+    return trophiesAt(call, villager, Season(call).firstDay, call.now);
 }
 
 int trophiesOf(Call& call, const Player& player)
@@ -123,12 +164,31 @@ int leagueOf(Call& call, int trophies)
                            1);
 }
 
+// A player's trophies are `trophy` in its notes on "pvp".
+std::vector<SeasonScore> trophyStandings(Call& call)
+{
+    const Value players = call.store.query("SELECT id, json_extract(state, '$.pvp.trophy') AS trophy FROM characters "
+                                           "WHERE trophy > 0 AND json_extract(state, '$.villager') IS NULL");
+    return standings(call, players, Season(call).firstDay, call.now);
+}
+
+Value hallOfFame(Call& call)
+{
+    Value hall = call.shared("pvp-hall-of-fame");
+    const Season current(call);
+    for (int number = 1; number < current.number; ++number)
+        if (const QString season = QString::number(number); !hall.has(season))
+            hall.set(season, championsOf(call, number, current.firstDay.addMonths(number - current.number)));
+    return hall;
+}
+
 Value notesOf(Call& call, Player& player)
 {
     Value notes = player.notes("pvp");
     const int season = Season(call).number;
     if (notes["season"].toInt() == season)
         return notes;
+    hallOfFame(call); // while the notes still tell how the last season ended
     const Value rules = call.world.rules("pvp"), letter = rules["letter"];
     if (notes["season_battles"].toInt() >= rules["minBattles"].toInt()) {
         const Value league = rules["leagues"][leagueOf(call, notes["trophy"].toInt())];
@@ -136,7 +196,7 @@ Value notesOf(Call& call, Player& player)
                    {letter["sender"].toString(), letter["title"].toString(),
                     letter["body"].toString().arg(league["name"].toString()), league["prize"]});
     }
-    return notes.set("season", season).set("season_battles", 0);
+    return notes.set("season", season).set("season_battles", 0).set("emptied", Value::list());
 }
 
 std::map<int, Value> settle(Call& call, const Fought& fought)
