@@ -1,6 +1,7 @@
 #include "features/skills/Academy.h"
 
 #include "Storage/Character.h"
+#include "Storage/Elements.h"
 #include "Storage/GameData.h"
 #include "Storage/Lists.h"
 #include "Storage/SkillLibrary.h"
@@ -17,6 +18,20 @@ void showTuition(const Clip& priceMC, const Value& skill)
     priceMC.gotoAndStop(isGold ? "gold" : "token");
     priceMC[isGold ? "txt_gold" : "txt_token"].setText(
         skill[isGold ? "skill_price_gold" : "skill_price_tokens"].toInt64());
+}
+
+// What the first skill of an element takes with it; nothing to say of any other.
+QString whatLearningBinds(int type)
+{
+    const std::array own = characterElements();
+    if (type < 1 || type > int(elementNames.size()) || std::ranges::count(own, type) > 0)
+        return {};
+    const QString element = elementNames[size_t(type - 1)].name;
+    const int taken = 3 - int(std::ranges::count(own, 0)), places = Character.account_type == 0 ? 2 : 3;
+    if (taken >= places)
+        return QString("You have no place left for %1.").arg(element);
+    return QString("Makes %1 your %2 element, until you reset it.")
+        .arg(element, QStringList{"first", "second", "third"}[taken]);
 }
 
 // The first skill of an element brings that element with it.
@@ -86,6 +101,13 @@ void Academy::openSkillInfo(const PagedList::Row& row)
     skillInfoMC["txt_lvl"].setText(skill["skill_level"].toInt());
     skillInfoMC["emblemMC"].setVisible(skill["skill_premium"].toBool());
     skillInfoMC["btn_learn"].setVisible(!Character.hasSkill(selected_skill_id));
+    tellWhatLearningBinds();
+}
+
+void Academy::tellWhatLearningBinds() const
+{
+    const Value skill = SkillLibrary.getSkillInfo(selected_skill_id);
+    skillInfoMC["elementTxt"].setText(whatLearningBinds(skill["skill_type"].toInt()));
 }
 
 void Academy::learnSkill()
@@ -97,6 +119,7 @@ void Academy::learnSkill()
 
 void Academy::showWhatIsOwned()
 {
+    tellWhatLearningBinds();
     if (!lessons.isFilling())
         lessons.refresh();
 }

@@ -14,6 +14,7 @@ private:
     void loadElement(int tab);
     void showLesson(const PagedList::Row& row) const;
     void openSkillInfo(const PagedList::Row& row);
+    void tellWhatLearningBinds() const;
     void learnSkill();
     void showWhatIsOwned();
     void onLearningFailed(const Value& reply);

@@ -23,7 +23,7 @@ void addAcademies(Registry& registry)
                  {{"btn_Academy", "Panels.Academy"}, {"btn_AdvancedAcademy", "Panels.AdvancedAcademy"}});
 
     registry.add<Academy>("Panels.Academy");
-    registry.view("Panels.Academy-lesson", pressed("Panels.Academy", {"btn_element_1", "btn_next", "skill_6"}));
+    registry.view("Panels.Academy-lesson", pressed("Panels.Academy", {"btn_element_3", "btn_next", "skill_6"}));
 
     registry.add<AdvancedAcademy>("Panels.AdvancedAcademy");
     registry.view("Panels.AdvancedAcademy-upgrade", pressed("Panels.AdvancedAcademy", {"skill_0"}));

@@ -17,7 +17,9 @@ TEST_F(Academies, TheFirstSkillOfAnElementBringsTheElement)
     click("btn_element_3");
     click("skill_0");
     const qint64 left = Character.gold() - text("skillInfoMC.priceMC.txt_gold").toInt();
+    EXPECT_EQ(text("skillInfoMC.elementTxt"), "Makes earth your second element, until you reset it.");
     click("skillInfoMC.btn_learn");
+    EXPECT_EQ(text("skillInfoMC.elementTxt"), "");
     EXPECT_EQ(at("skill_0.priceMC").currentLabel(), "owned");
     EXPECT_TRUE(Character.character_skills.endsWith(",skill_04"));
     EXPECT_EQ(Character.character_element_2, "4");
