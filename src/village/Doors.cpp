@@ -20,6 +20,12 @@ QString petGate()
     return Character.pet_count < 0 ? "You don't have any pets yet." : "";
 }
 
+void Door::showLock(const Clip& hub) const
+{
+    if (gate)
+        hub[button]["lockMC"].setVisible(!gate().isEmpty());
+}
+
 void Door::enter(Main& main) const
 {
     if (const QString refusal = gate ? gate() : QString(); !refusal.isEmpty())

@@ -16,4 +16,5 @@ struct Door {
     Gate gate = nullptr;
 
     void enter(Main& main) const;
+    void showLock(const Clip& hub) const; // on its button, while the gate turns the player away
 };

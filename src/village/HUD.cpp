@@ -79,9 +79,16 @@ void HUD::showOffers()
     clip["btn_DailyRewards"].setVisible(Character.account_type != 0);
     clip["btn_WelcomeLogin"].setVisible(Character.welcome_status != 1);
     clip["btn_LimitedStore"].setVisible(Character.hide_event.contains("mysterious-market"));
+}
+
+// An exam goes with the promotion, and a lock with the level that it asks for.
+void HUD::showWhatIsOpen()
+{
     const int level = Character.level(), rank = Character.rank();
     for (const Exam& exam : exams)
         clip[exam.button].setVisible((level == exam.level && rank == exam.rank) || level == exam.levelForAnyRank);
+    for (const Door& door : doors)
+        door.showLock(clip);
 }
 
 // Hidden buttons keep their place, and the others go by it.
@@ -102,6 +109,7 @@ void HUD::placeRightColumn()
 
 void HUD::setBasicData()
 {
+    showWhatIsOpen();
     if (!readsAsNumber(Character.character_gold))
         resyncGold();
     clip["txt_gold"].setText(Character.character_gold);

@@ -14,6 +14,7 @@ public:
 
 private:
     void showOffers();
+    void showWhatIsOpen();
     void placeRightColumn();
     void resyncGold();
 

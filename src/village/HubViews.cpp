@@ -49,6 +49,7 @@ Registry::Steps hubAfter(void (*change)())
         change();
         tour.main().removeLoadedPanel("Panels.HUD");
         tour.open("Panels.HUD");
+        tour.main().refreshHud();
     };
 }
 

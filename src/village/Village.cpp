@@ -43,11 +43,20 @@ Village::Village(Main& main) : Screen(main, "Village")
     onClick(clip["clanBtn"], [&] { LinkMenu::open(main, LinkMenu::ClanWar); });
     onClick(clip["btnCrew"], [&] { LinkMenu::open(main, LinkMenu::CrewWar); });
 
+    showLocks();
+    locks = main.followHud([this] { showLocks(); });
+
     for (const Clip& layer : life) {
         layer.stopAll();
         layer.setPointerEnabled(false);
     }
     scope.every(lifeStep, [this] { stir(); });
+}
+
+void Village::showLocks() const
+{
+    for (const Door& door : buildingDoors)
+        door.showLock(clip);
 }
 
 void Village::stir()

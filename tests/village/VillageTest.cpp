@@ -54,6 +54,8 @@ TEST_F(VillageHub, GatesTurnAwayWhoIsNotFarEnough)
     for (const auto& [button, level, rank, answer] : cases) {
         Character.character_lvl = level;
         Character.character_rank = rank;
+        main().refreshHud();
+        EXPECT_EQ(shown(button + QString(".lockMC")), answer.contains(' ')) << button << " at level " << level;
         EXPECT_EQ(answerTo(button), answer) << button << " at level " << level << ", rank " << rank;
     }
 }

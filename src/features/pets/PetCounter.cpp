@@ -46,6 +46,12 @@ bool PetCounter::isBuyablePrice(const QString& price)
     return readPetPrice(price).has_value();
 }
 
+int PetCounter::masterLevelFor(const Value& kind)
+{
+    constexpr int firstMasters = 20, chunin = 2;
+    return std::max(kind["pet_level"].toInt(), Character.rank() < chunin ? firstMasters : 0);
+}
+
 PetCounter::PetCounter(Main& main, Setup given)
     : Screen(main, given.art), setup(std::move(given)), money(*this, MoneyRow::goldAndTokens(clip)),
       skillRow(*this, skillRowOn(clip, setup.skills)), cards(*this, cardSetup())
@@ -85,6 +91,7 @@ void PetCounter::showCard(const PagedList::Row& row)
     const Value kind = kindOnOffer(row.entry);
     placeIcon(row.movie, iconHolderOf(row.slot));
     row.slot["lvlTxt"].setText(kind["pet_level"].toString());
+    row.slot["lvlTxt"].setTextColor(Character.level() < masterLevelFor(kind) ? QColor(0xff8f7a) : QColor(Qt::white));
     row.slot["emblemMC"].setVisible(kind["pet_emblem"].toBool());
 }
 

@@ -1,5 +1,7 @@
 #include "features/pets/PetShops.h"
 
+#include "Storage/Character.h"
+
 PetShop::PetShop(Main& main)
     : PetCounter(main, {.art = "PetShop",
                         .catalogue = "pet_shop",
@@ -19,6 +21,9 @@ PetShop::PetShop(Main& main)
 void PetShop::showSelection(const Value& kind)
 {
     clip["btn_preview"].setVisible(!kind.isNone());
+    const int level = masterLevelFor(kind);
+    clip["needsMC"].setVisible(!kind.isNone() && Character.level() < level);
+    clip["needsMC.txt"].setText(QString("Follows you from level %1").arg(level));
 }
 
 TailedBeast::TailedBeast(Main& main)

@@ -36,6 +36,18 @@ TEST_F(PetShops, ASearchWithoutHitsLeavesNothingToBuy)
     EXPECT_FALSE(shown("btn_buy") || shown("btn_preview") || shown("item_0"));
 }
 
+TEST_F(PetShops, ABeginnerReadsFromWhichLevelAPetFollows)
+{
+    enterVillage();
+    for (const auto& [level, rank, need] : {std::tuple{"1", "1", "Follows you from level 20"}, {"1", "3", ""}}) {
+        Character.character_lvl = level;
+        Character.character_rank = rank;
+        open("Panels.PetShop");
+        EXPECT_EQ(shown("needsMC") ? text("needsMC.txt") : "", need);
+        click("btn_close");
+    }
+}
+
 TEST_F(PetShops, APriceMayBeShortened)
 {
     enterVillage();
