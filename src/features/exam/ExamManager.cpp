@@ -52,6 +52,7 @@ void ExamManager::loadStage(Main& main, Exam exam, const QString& key)
     if (!stage || !hasSkillEquipped(main))
         return;
     StageState.isMission = false;
+    StageState.endsExam = stage == std::prev(std::end(stages)) || std::next(stage)->exam != exam;
     loadStageOfClass(main, getStageClass(exam, key), QString("mission/mission_%1.swf").arg(stage->mission));
 }
 

@@ -75,6 +75,8 @@ void ExamStage::finishStage(const QString& method, const Value& arguments)
     const auto leave = [this](const Value& reply) {
         if (!isSuccess(reply))
             reportFailure(main, reply);
+        else if (endsExam)
+            main.giveMessage("That was the last stage! Your promotion waits where the exam began.");
         backToVillage();
     };
     call(method, arguments, leave).reconnecting().otherwise(leave);

@@ -53,6 +53,7 @@ protected:
 private:
     // Its battles have an id and a code of their own, which take the place of the mission's.
     const bool isMission = StageState.isMission;
+    const bool endsExam = StageState.endsExam;
     const Value missionId = Character.mission_id, missionCode = Character.battle_code;
 
     void play(const Scene& scene, const Main::Action& then);

@@ -8,6 +8,7 @@
 struct StageFields {
     std::weak_ptr<Screen> exam_stage; // it lasts until the screens are next emptied
     bool isMission = false;           // begun in the mission room, which offers the exams' games too
+    bool endsExam = false;            // the last of its exam: only the promotion comes after it
 };
 inline FeatureState<StageFields> StageState;
 

@@ -49,6 +49,7 @@ TEST_F(ChuninExam, LeadsFromTheFirstQuestionToThePromotion)
     EXPECT_EQ(text("nameTxt"), "Stint");
     tapAt({960, 540});
     settle();
+    EXPECT_THAT(told(), ElementsAre("That was the last stage! Your promotion waits where the exam began."));
     expectBackInTheVillage();
     expectPromotion(chunin, 3);
 }

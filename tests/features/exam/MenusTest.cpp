@@ -118,6 +118,7 @@ TEST_P(EachExam, PromotesOnceAndBothSidesAgreeOnIt)
     EXPECT_EQ(Character.rank(), exam.newRank);
     expectTheSameBelongings();
     EXPECT_EQ(bool(screen("GetReward")), exam.newRank != 7);
+    EXPECT_FALSE(screen("Panels.HUD")["btn_" + exam.name].isVisible()) << "there is nothing left to pass";
 
     restart();
     enterVillageAs(exam.candidate);
