@@ -28,6 +28,8 @@ private:
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
 
+    bool isLeftOver(const QMouseEvent& press, QPointF point);
+
     void turnClock();
     bool isDozing() const;
     void wakeForInput();
@@ -46,6 +48,12 @@ private:
     qint64 turnedUpTo = 0; // in real time
     QTimer alarm;
     bool frameHasRun = false;
+    struct {
+        std::weak_ptr<Element> button;
+        QString name;
+        QPointF place; // in the window
+        quint64 time = 0;
+    } lastPress;
     qint64 watchfulUntil = 0; // in real time
     Scope scope;
 };

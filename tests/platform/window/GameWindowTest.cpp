@@ -51,6 +51,27 @@ TEST_F(GameWindowTest, ClicksArriveInStageCoordinatesButNotFromTheBars)
     EXPECT_EQ(clicks, QList{QPointF(960, 100)});
 }
 
+TEST_F(GameWindowTest, ADoubleTapThatClosesAScreenPressesNothingBeneathIt)
+{
+    int bought = 0;
+    const auto button = [&](const QString& name, std::function<void(const Clip&)> act) {
+        const Clip clip = stage.root.add(Clip::container(name));
+        clip.drawRect({0, 0, 200, 200}, Qt::red);
+        scope.on(clip, Event::Click, [=](Event&) { act(clip); });
+    };
+    const auto close = [](const Clip& clip) { clip.removeFromParent(); };
+    button("buyTokens", [&](const Clip&) { ++bought; });
+    button("btn_close", close);
+    button("btn_close", close);
+    click({50, 150});
+    click({50, 150});
+    EXPECT_EQ(stage.root.childCount(), 1) << "each tap closes a screen";
+    click({50, 150});
+    EXPECT_EQ(bought, 0);
+    click({50, 150});
+    EXPECT_EQ(bought, 1);
+}
+
 TEST_F(GameWindowTest, AnInputMethodTypesIntoAPasswordWithoutReadingIt)
 {
     const Clip input = stage.root.add(Clip::textField({.box = {0, 0, 200, 40}, .input = true, .password = true}));
