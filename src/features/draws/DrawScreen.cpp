@@ -1,7 +1,6 @@
 #include "features/draws/DrawScreen.h"
 
 #include "app/kit/Grants.h"
-#include "app/kit/Price.h"
 
 DrawScreen::DrawScreen(Main& main, Clip content, Stall given)
     : Screen(main, std::move(content)), stall(std::move(given))
@@ -25,12 +24,16 @@ void DrawScreen::onPressed(const Offer& offer)
     playGacha(offer);
 }
 
+Price DrawScreen::priceOf(const Offer& offer) const
+{
+    return {offer.isForTokens ? "token" : stall.coin, offer.price};
+}
+
 void DrawScreen::sendAmf(const Offer& offer)
 {
-    const Price price{offer.isForTokens ? "token" : stall.coin, offer.price};
     call(method("getGachaRewards"),
          withCredentials(stall.keyFirst, {offer.isForTokens ? "tokens" : "coins", offer.draws}),
-         paying(price, grantRewards), &DrawScreen::getGachaRewardsRes, offer)
+         paying(priceOf(offer), grantRewards), &DrawScreen::getGachaRewardsRes, offer)
         .withoutOverlay()
         .otherwise([this](const Value& reply) {
             gachaButtonHandler(true);

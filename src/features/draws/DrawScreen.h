@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/kit/MoneyRow.h"
+#include "app/kit/Price.h"
 
 // What all draws share: buttons that buy so many draws for coins or tokens, the two balances, and one request at a
 // time. The server picks the prizes.
@@ -24,6 +25,7 @@ protected:
     // The buttons rest from the press until the reply to `sendAmf`.
     virtual void playGacha(const Offer& offer) { sendAmf(offer); }
     void sendAmf(const Offer& offer);
+    Price priceOf(const Offer& offer) const;
     virtual void reveal(const Offer& offer, const Value& rewards) = 0; // the player has them by now
 
     void showCoins(const Value& reply) { panelMC["IconTxt"].setText(reply["coin"].toString()); }

@@ -59,9 +59,10 @@ void LuckyDraw::reload()
         openBonusRewards();
 }
 
+// The machine doesn't move for a draw that the server is about to refuse.
 void LuckyDraw::playGacha(const Offer& offer)
 {
-    if (kind.asksFirst || skipsAnimation())
+    if (kind.asksFirst || skipsAnimation() || !priceOf(offer).isAffordable())
         sendAmf(offer);
     else
         playMachine([this, offer] { sendAmf(offer); });

@@ -99,6 +99,14 @@ TEST_F(Draw, TheRequestWaitsForTheMachineAndASecondPressForTheReply)
     EXPECT_EQ(server.calls(method).size(), 1u);
 }
 
+TEST_F(Draw, WithoutACoinTheMachineStaysStill)
+{
+    visit("SummerGacha");
+    push("ticketBtn_1");
+    EXPECT_EQ(told().size(), 1);
+    EXPECT_EQ(at("panelMC.machineMC").currentLabel(), "idle");
+}
+
 TEST_F(Draw, AtChristmasTheMachineWaitsForTheReplyAndStaysStillAfterARefusal)
 {
     visit("ChristmasGacha");
