@@ -1,6 +1,7 @@
 #include "session/LoginManager.h"
 
 #include "Storage/Character.h"
+#include "Storage/FeatureState.h"
 #include "boot/DeviceId.h"
 #include "net/Account.h"
 #include "net/AmfManager.h"
@@ -16,6 +17,9 @@ const std::pair<const char*, const char*> webPages[]{
     {"ui_continue.txt_forgot", "forgot-password"}, {"ui_continue.txt_website", "home"},
     {"ui_continue.txt_help", "discord"},           {"ui_register.txt_tnc", "terms"},
     {"ui_register.txt_policy", "privacy"},         {"ui_register.txt_help", "discord"}};
+
+// Who was let in last. In memory alone, for a device without a keychain: making a character leads back to the form.
+FeatureState<Login, Lasts::ForTheRun> lastLogin;
 
 // What is wrong with a registration; empty if nothing is.
 QString objectionTo(const Login& login, const QString& repeated, const QString& mail)
@@ -144,7 +148,8 @@ void LoginManager::offer(const std::optional<Login>& found)
     const QString last =
         Character.account_username.isEmpty() ? SavedLogin::nameWithoutPassword(main) : Character.account_username;
     const bool hasOwnAccount = !last.isEmpty() && last != settings.readyUser;
-    fillIn(saved.value_or(hasOwnAccount ? Login{last, {}} : Login{settings.readyUser, settings.readyPassword}));
+    const Login own{last, last == lastLogin.user ? lastLogin.password : QString()};
+    fillIn(saved.value_or(hasOwnAccount ? own : Login{settings.readyUser, settings.readyPassword}));
     if (!saved && !settings.readyUser.isEmpty() && entry.isVisible())
         navigate(loginForm);
 }
@@ -153,6 +158,7 @@ void LoginManager::clearSavedLoginConfirmation()
 {
     confirm("Are you sure that you want to clear your saved login data?", [this] {
         SavedLogin::forget(main);
+        lastLogin.reset();
         saved.reset();
         fillIn({});
     });
@@ -188,6 +194,7 @@ void LoginManager::logResponse(const Login& login, const Value& reply)
     if (reply["__"].toString() != Character.__)
         return main.showMessage("Incorrect Session. Please restart the game");
     SavedLogin::save(main, login);
+    static_cast<Login&>(lastLogin) = login;
     applyLogin(reply);
     main.loadPanel("Panels.CharacterSelect");
     destroy();
