@@ -402,6 +402,7 @@ TEST_F(PvP, WhoComesBackFindsTheBattleOrItsResult)
     EXPECT_EQ(await(heron, "Battle.started"), stint.battle) << "a new game is led back to it";
 
     heron.leave();
+    EXPECT_EQ(await(stint, "Conversation.battle.newMessage")["character"]["name"], "Referee");
     const Value won = await(stint, "Battle.ended");
     EXPECT_EQ(won["id"], stint.id);
     heron.comeBack();

@@ -156,11 +156,23 @@ void Battles::stopWatching(int id)
 
 // ---- Who has lost the connection.
 
+// Nobody fights on meanwhile, so those who wait hear why, in the battle's chat.
+void Battles::announce(const Battle& battle, int id, const QString& news, Call& call)
+{
+    if (!takesPart(battle.terms, id) || battle.match->result())
+        return;
+    const QString name = call.character(id).state["name"].toString();
+    tellAll(battle, "Conversation.battle.newMessage",
+            Value::record({{"character", Value::record({{"name", "Referee"}, {"id", 0}})}, {"message", name + news}}));
+}
+
 void Battles::connectionLost(int id, Call& call)
 {
     if (const Entry entry = battleOf(id); entry != battles.end()) {
         entry->second.returning.erase(id);
         entry->second.match->connectionLost(id, call.now);
+        const QString time = call.world.rules("pvp")["match"]["awaySeconds"].toString();
+        announce(entry->second, id, " has lost the connection, and has " + time + " seconds to come back.", call);
         endIfDecided(entry, call);
     }
 }
@@ -171,6 +183,7 @@ void Battles::connectionRestored(int id, Call& call)
 {
     if (const Entry entry = battleOf(id); entry != battles.end()) {
         entry->second.match->connectionRestored(id, call.now);
+        announce(entry->second, id, " is back.", call);
         entry->second.returning[id] = call.now.addMSecs(call.world.rules("pvp")["resyncMilliseconds"].toInt());
     }
 }

@@ -55,6 +55,7 @@ private:
     Entry battleOf(int id);
     Value startRecord(const Battle& battle, bool isSpectator) const;
     void tellAll(const Battle& battle, const QString& event, const Value& payload);
+    void announce(const Battle& battle, int id, const QString& news, Call& call);
     void tellCount(const Battle& battle) { tellAll(battle, "Battle.spectator.count", battle.spectators.size()); }
     void endIfDecided(Entry entry, Call& call);
     void tellItIsOver(int id, const Value& battle);
