@@ -59,13 +59,19 @@ TEST_F(Popups, ToastsLieAbovePopupsThatComeAfterThem)
 TEST_F(Popups, ToastsCoverNeitherEachOtherNorAButton)
 {
     const auto probe = showScreen<Probe>(main().loader, main());
-    probe->button.moveTo(700, 0);
+    probe->onClick(probe->button, [] {});
+    probe->button.moveTo(700, -100); // at the upper edge, where a toast would else begin
     main().showMessage("One");
     main().showMessage("Two");
     wait(20 * frameTime);
-    EXPECT_FALSE(onStage(screens()[0]["msgTxt"]).intersects(onStage(screens()[1]["msgTxt"])));
-    ASSERT_TRUE(onStage(screens()[1]).contains(onStage(probe->button).center()));
-    EXPECT_EQ(client().stage.elementAt(onStage(probe->button).center()), probe->button);
+    const QRectF one = onStage(screens()[0]["msgTxt"]), two = onStage(screens()[1]["msgTxt"]);
+    EXPECT_FALSE(one.intersects(two));
+    EXPECT_FALSE(one.intersects(onStage(probe->button)) || two.intersects(onStage(probe->button)));
+
+    probe->button.moveTo(one.center().x() - 200, one.center().y() - 150);
+    const QPointF covered = onStage(probe->button).center();
+    ASSERT_TRUE(onStage(screens()[0]).contains(covered));
+    EXPECT_EQ(client().stage.elementAt(covered), probe->button) << "a toast lets the pointer through";
 }
 
 TEST_F(Popups, BoxedPopupsKeepTheirSizeAndDimTheWholeStage)

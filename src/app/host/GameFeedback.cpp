@@ -17,12 +17,10 @@ bool isFighting(const Main& main)
 
 } // namespace
 
-// In a battle it is smaller, so that it fits between the player's pools and the turn timer.
 void Game::showMessage(const QString& text)
 {
-    const Clip toast = showScreen<Messages>(toastSlot, *this, text, toastSlot)->clip;
-    if (isFighting(*this))
-        toast.setMatrix({1.5, 0, 0, 1.5, 260, toast.y() + 50});
+    constexpr QPointF underTheHeads(36, 122);
+    showScreen<Messages>(toastSlot, *this, text, toastSlot, isFighting(*this) ? underTheHeads : QPointF());
 }
 
 void Game::giveMessage(const QString& text)

@@ -1,21 +1,64 @@
 #include "app/popups/Notices.h"
 
+#include "platform/display/Stage.h"
 #include "platform/io/Desktop.h"
+#include "platform/text/TextField.h"
+
+#include <ranges>
 
 namespace {
 
-// Toasts that show together stand below each other.
-double firstFreeRow(const Clip& layer)
+constexpr QRectF stageSize(0, 0, 1920, 1080), toastPlace(510, 3, 900, 72);
+
+// Whether words or a button lie there. A button as large as the stage is a background.
+bool isTaken(const QRectF& place, const Clip& clip)
 {
-    constexpr double rowHeight = 110;
-    QSet<int> taken;
-    for (const Clip& shown : layer.children())
-        if (shown.className() == "Messages")
-            taken << qRound(shown.y() / rowHeight);
-    int row = 0;
-    while (taken.contains(row))
-        ++row;
-    return row * rowHeight;
+    const Clip& stage = Stage::current().root;
+    const QRectF bounds = clip.isVisible() ? clip.boundsIn(stage) : QRectF();
+    if (!bounds.intersects(place))
+        return false;
+    if (const TextField* words = TextField::of(clip)) {
+        const double air = words->settings().format.size * 0.35; // above and below the letters
+        return words->toStage().mapRect(words->drawing()->bounds.adjusted(0, air, 0, -air)).intersects(place);
+    }
+    if (hasListener(clip, Event::Click) && !bounds.contains(stageSize))
+        return true;
+    return std::ranges::any_of(clip.children(), std::bind_front(isTaken, place));
+}
+
+bool isTakenByScreens(const QRectF& place, const Clip& screens)
+{
+    for (const Clip& screen : screens.children() | std::views::reverse) {
+        if (isTaken(place, screen))
+            return true;
+        if (screen.isVisible() && screen.boundsIn(Stage::current().root).contains(stageSize))
+            return false; // it covers the others, or dims them
+    }
+    return false;
+}
+
+bool isTakenByToasts(const QRectF& place, const Clip& toasts)
+{
+    return std::ranges::any_of(toasts.children(), [&](const Clip& toast) {
+        return toast.className() == "Messages" && toastPlace.translated(toast.position()).intersects(place);
+    });
+}
+
+// The first row from `start` down in which a toast covers nothing that one reads or taps, or at least no other toast.
+QPointF freeRow(QPointF start, const Clip& screens, const Clip& toasts)
+{
+    constexpr int rows = 5;
+    std::optional<QPointF> second;
+    for (int row = 0; row < rows; ++row) {
+        const QPointF offset = start + QPointF(0, row * toastPlace.bottom());
+        const QRectF place = toastPlace.translated(offset);
+        if (isTakenByToasts(place, toasts))
+            continue;
+        if (!isTakenByScreens(place, screens))
+            return offset;
+        second = second.value_or(offset);
+    }
+    return second.value_or(start);
 }
 
 // The toast's own frames leave time for one word; a sentence has to be noticed, and read.
@@ -34,12 +77,13 @@ void dropSame(const Clip& layer, const QString& text)
 
 } // namespace
 
-Messages::Messages(Main& main, const QString& text, const Clip& layer) : Screen(main, "Messages")
+Messages::Messages(Main& main, const QString& text, const Clip& layer, QPointF start) : Screen(main, "Messages")
 {
     dropSame(layer, text);
     clip.setPointerEnabled(false);
     clip.setScale(2);
-    clip.setY(firstFreeRow(layer));
+    const QPointF place = freeRow(start, main.loader, layer);
+    clip.moveTo(place.x(), place.y());
     clip.setProperty("text", text);
     atFrame(16, [this, text] { clip["msgTxt"].setText(text); });
     atFrame(40, [this, text] {

@@ -7,7 +7,8 @@
 // A toast: it slides in, says its line and goes.
 class Messages : public Screen {
 public:
-    Messages(Main& main, const QString& text, const Clip& layer); // where the other toasts are
+    // `layer` holds the other toasts; `start` is how far from the stage's upper edge it may begin.
+    Messages(Main& main, const QString& text, const Clip& layer, QPointF start);
 };
 
 // A message amid the stage.
