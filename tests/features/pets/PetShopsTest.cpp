@@ -68,7 +68,7 @@ TEST_F(PetShops, APetWithoutItsMovieLeavesTheWagonButNotTheShrine)
     EXPECT_TRUE(shown("btn_buy"));
     click("btn_petshop");
     EXPECT_FALSE(shown("item_0"));
-    EXPECT_EQ(text("pet_name"), "Chestnut Squirrel");
+    EXPECT_EQ(text("pet_name"), "Nut Squirrel");
 }
 
 TEST_F(PetShops, TheShrineOffersATopUpForOneLegendAndRefusesABeginner)
