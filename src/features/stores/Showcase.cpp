@@ -108,7 +108,8 @@ void Showcase::handleChangeGender()
 
 void Showcase::updateRewardPane()
 {
-    rewardPane.updateRewardPane(forGender(package()["rewards"]), {.x = 105, .y = 110, .height = 515});
+    rewardPane.updateRewardPane(forGender(package()["rewards"]),
+                                {.x = 105, .y = 110, .width = 250, .height = 515, .scroll_visible = true});
 }
 
 QStringList Showcase::forGender(const Value& ids) const

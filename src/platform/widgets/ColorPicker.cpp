@@ -4,8 +4,10 @@
 
 namespace {
 
-constexpr int hues = 12, columns = hues + 1, rows = 9, hexDigits = 6;
-constexpr double cell = 52, margin = 20, entryHeight = 56, toEdge = 12;
+// Few enough to be hit with a thumb; the entry has all the others.
+constexpr int hues[]{0, 28, 50, 95, 150, 185, 215, 270, 325};
+constexpr int columns = std::size(hues) + 1, rows = 5, hexDigits = 6;
+constexpr double cell = 52, margin = 12, entryHeight = 48, toEdge = 12;
 constexpr QSizeF paletteSize(columns* cell + 2 * margin, rows* cell + entryHeight + 3 * margin);
 const QColor ink(0x1d1a22), paper(0xf2e6cf);
 
@@ -14,7 +16,7 @@ QColor colorOfCell(int column, int row)
 {
     if (column == 0)
         return QColor::fromHslF(0, 0, 1 - float(row) / (rows - 1)).rgb();
-    return QColor::fromHslF(float(column - 1) / hues, 1, 1 - float(row + 1) / (rows + 1)).rgb();
+    return QColor::fromHslF(float(hues[column - 1]) / 360, 1, 1 - float(row + 1) / (rows + 1)).rgb();
 }
 
 QColor colorAt(QPointF inSwatches)

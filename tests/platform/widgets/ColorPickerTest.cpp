@@ -26,7 +26,7 @@ TEST_F(Picking, ClickOnASwatchPicksAndCloses)
 {
     EXPECT_TRUE(QRectF(0, 0, Stage::width, Stage::height).contains(palette().boundsIn(stage.root)));
     const QRectF swatches = palette()["swatches"].boundsIn(stage.root);
-    click({swatches.left() + swatches.width() * 1.5 / 13, swatches.center().y()});
+    click({swatches.left() + swatches.width() * 1.5 / 10, swatches.center().y()});
     EXPECT_EQ(heard(), Log{"FF0000"});
     EXPECT_EQ(button["swatch"].colorTransform(), ColorTransform::tint(Qt::red));
     EXPECT_FALSE(palette());
