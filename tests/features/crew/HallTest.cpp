@@ -159,13 +159,13 @@ TEST_F(CrewHallScreen, MembersAreKickedAndPromotedAndTheLogTellsOfIt)
 TEST_F(CrewHallScreen, ALongHistoryIsScrolled)
 {
     foundWith({});
-    server.answer("/crew/history", Value::record({{"histories", QString("<br />An entry").repeated(20)}}));
+    server.answer("/crew/history", Value::record({{"histories", QString("<br />An entry").repeated(17)}}));
     click("panelMC.logBtn");
     const auto top = [this] { return at("panelMC.history.txt").toStage({}).y(); };
     const double first = top();
     click("panelMC.history.btn_next");
     EXPECT_LT(top(), first - 100);
-    EXPECT_GT(top(), first - 300) << "sixteen lines are in view, so few are left to scroll to";
+    EXPECT_GT(top(), first - 300) << "thirteen lines are in view, so few are left to scroll to";
     click("panelMC.history.btn_prev");
     EXPECT_EQ(top(), first);
 }
