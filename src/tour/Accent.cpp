@@ -67,6 +67,8 @@ void Accent::teach(LocalServer& server, Habit habit)
 QByteArray Accent::sayBody(Habit habit, const QString& name, const QByteArray& body)
 {
     if (name.startsWith(gameData)) {
+        if (habit == Habit::Null)
+            return body;
         const Result<QByteArray> text = bytes::inflate(body);
         const Result<Value> records = text ? json::read(*text) : Failure{text.error()};
         return records ? bytes::deflate(json::write(say(habit, name, *records))) : body;

@@ -18,7 +18,8 @@ class Accent {
 public:
     Value say(Habit habit, const QString& name, const Value& reply);
 
-    // From now on the server has the habit in its answers, on its sockets and in the game data.
+    // From now on the server has the habit in its answers, on its sockets and in the game data. But a table takes null
+    // for a value, so there is none there.
     void teach(LocalServer& server, Habit habit);
 
 private:

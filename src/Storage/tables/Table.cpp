@@ -69,7 +69,7 @@ Value buildRecord(const std::vector<TableField>& fields, const Value& fileRecord
     built.reserve(fields.size());
     for (const TableField& field : fields) {
         Value value = fileRecord[field.source];
-        if (value.isNone())
+        if (value.isMissing())
             value = field.fallback.copy();
         if (!value.isMissing())
             built.push_back({field.name, std::move(value)});

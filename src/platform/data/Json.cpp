@@ -43,7 +43,7 @@ private:
 // Collects what the parser reports. Items wait on a stack until their list or record closes and its size is known.
 class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> {
 public:
-    // With `takeItem`, the items of the outermost list go there, without gaps and null fields. That list stays empty.
+    // With `takeItem`, the items of the outermost list go there, without gaps. That list stays empty.
     using Taker = std::function<void(const Value&)>;
     Builder(qsizetype textSize, Allowance& allowance, Taker takeItem)
         : words(textSize), allowance(allowance), takeItem(std::move(takeItem))
@@ -85,8 +85,7 @@ public:
         std::vector<Value::Field> fields;
         fields.reserve(count);
         for (size_t back = count; back > 0; --back)
-            if (!takeItem || !values[values.size() - back].isNone())
-                fields.push_back({std::move(keys[keys.size() - back]), std::move(values[values.size() - back])});
+            fields.push_back({std::move(keys[keys.size() - back]), std::move(values[values.size() - back])});
         keys.resize(keys.size() - count);
         return close(count, takeItem ? listOrRecord(std::move(fields)) : Value::recordOf(std::move(fields)));
     }

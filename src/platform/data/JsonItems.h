@@ -14,8 +14,8 @@ namespace json {
 using Allowance = std::atomic<qint64>;
 constexpr qint64 mostValues = 4'000'000; // 20 MB of records have little more than a million
 
-// Hands over each item as soon as it is read, so some may have been taken when a failure is found. Fields that hold null
-// are left out, and so are the gaps in lists (`platform/data/Gaps.h`).
+// Hands over each item as soon as it is read, so some may have been taken when a failure is found. Gaps in lists are
+// left out (`platform/data/Gaps.h`).
 std::optional<Failure> readItems(const QByteArray& text, Allowance& allowance,
                                  const std::function<void(const Value& item)>& take);
 

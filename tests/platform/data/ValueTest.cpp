@@ -173,7 +173,7 @@ TEST(Json, ACopyCanBeHadAsItWouldBeRead)
 TEST(Json, AListIsReadItemByItem)
 {
     const std::tuple<const char*, const char*, bool> cases[] = {
-        {R"([1,[2,[3]],{"a":{"0":4,"2":5},"b":null},null])", R"([1,[2,[3]],{"a":[4,5]},null])", true},
+        {R"([1,[2,[3]],{"a":{"0":4,"2":5},"b":null},null])", R"([1,[2,[3]],{"a":[4,5],"b":null},null])", true},
         {"[]", "[]", true},
         {"[1,2,nope]", "[1,2]", false},
         {R"({"a":1,"b":[2]})", "[]", false},
