@@ -28,7 +28,8 @@ void PreviewWindow::load(const QString& folder, const QString& id, const Value& 
         const Clip clip = loaded.content.find(id);
         if (!clip)
             return fail(loaded);
-        holder.add(driver.emplace(main.loader, clip, record, outfit).preview_mc);
+        const Clip withinFrame = window.find("fullScreenMc");
+        holder.add(driver.emplace(withinFrame ? withinFrame : main.loader, clip, record, outfit).preview_mc);
         driver->rewindsAtEnd = rewindsAtEnd;
         window.show();
         begin();
