@@ -79,6 +79,7 @@ void BattleTooltip::showEnemy(const Clip& panel, combat::Fighter& enemy)
 {
     const combat::HealthManager& pools = enemy.health_manager;
     enemyPanels.push_back(panel);
+    panel["txt_name"].setText(battle.clip.numbered("enemyMc_", enemy.place.slot)["nameTxt"].text());
     skillCards::showPools(panel, pools.current_hp, pools.getMaxHP(), pools.current_cp, pools.max_cp);
     for (int place = 0; place < skillsGivenAway; ++place) {
         const Clip slot = panel.numbered("skill_", place + 1);

@@ -35,6 +35,13 @@ void fillCharacterInfo(const Clip& holder, const Value& info)
         holder["rankMC"].gotoAndStop(info["character_rank"].toInt());
 }
 
+void movePlate(const Clip& holder, QPointF move)
+{
+    for (const QString& name : partsOfPlate + QStringList{"targetArrow"})
+        if (const Clip part = holder.find(name))
+            part.moveTo(part.x() + std::round(move.x()), part.y() + std::round(move.y()));
+}
+
 } // namespace
 
 void fillPlayerInfo(const Clip& holder, combat::Fighter& fighter)
@@ -83,20 +90,26 @@ void movePlateClearOfFigure(const Clip& holder, int slot)
     constexpr double overlap = 6, heightOfAHat = 50, belowTheFeet = 2, underTheBar = 146;
     constexpr QPointF corner(1460, 250);
     const QRectF plate = holder["wood"].boundsIn(holder), onStage = plate.translated(holder.position());
-    // Only the first slot's plate has room to step aside from the corner.
-    const double ceiling = slot == 2 ? 345 : slot == 1 && onStage.right() > corner.x() ? corner.y() : underTheBar;
-
     QPointF move(0, std::min(0.0, holder["charMc"].boundsIn(holder).top() + overlap - plate.bottom()));
-    if (const double tooHigh = ceiling - onStage.top() - move.y(); tooHigh > 0)
-        move.setY(tooHigh <= heightOfAHat ? move.y() + tooHigh : belowTheFeet - plate.top());
+    const auto above = [&](double ceiling) { return ceiling - onStage.top() - move.y(); };
+
+    // The last slot's plate has no room to step aside from the corner. The second's does so only for a giant, whose
+    // feet are behind the others.
+    double ceiling = slot == 2 ? 345 : underTheBar;
+    if (slot == 1 && onStage.right() > corner.x() && above(corner.y()) <= heightOfAHat)
+        ceiling = corner.y();
+    if (const double tooHigh = above(ceiling); tooHigh > 0)
+        move.setY(tooHigh <= heightOfAHat || slot == 1 ? move.y() + tooHigh : belowTheFeet - plate.top());
     if (onStage.top() + move.y() < corner.y())
         move.setX(std::min(0.0, corner.x() - onStage.right()));
-
-    for (const QString& name : partsOfPlate + QStringList{"targetArrow"})
-        if (const Clip part = holder.find(name))
-            part.moveTo(part.x() + std::round(move.x()), part.y() + std::round(move.y()));
+    movePlate(holder, move);
     if (const Clip arrow = holder["targetArrow"]; holder.y() + arrow.y() < underTheBar)
         arrow.moveTo(plate.left() + move.x() - 64, plate.top() + move.y() + 8);
+
+    // Two giants have theirs side by side.
+    const Clip front = slot == 1 ? holder.parent().find(holder.name().chopped(1) + '0') : Clip();
+    if (const Clip wood = front.find("wood"); wood.isShown() && wood.overlaps(holder["wood"]))
+        movePlate(front, {onStage.left() + move.x() - wood.boundsIn(front.parent()).right(), 0});
 }
 
 void showPool(const Clip& panel, const QString& pool, qint64 amount, qint64 maximum)

@@ -25,10 +25,9 @@ void Game::showMessage(const QString& text)
 
 void Game::giveMessage(const QString& text)
 {
-    constexpr double aboveTheFighters = -238;
     const Clip message = showScreen<Popup_msg>(toastSlot, *this, text)->clip;
-    if (isFighting(*this))
-        message.setY(aboveTheFighters);
+    if (isFighting(*this)) // between the pools and the face of a giant
+        message.setMatrix({1.25, 0, 0, 1.25, 218, -182});
 }
 
 void Game::getNotice(const QString& text)

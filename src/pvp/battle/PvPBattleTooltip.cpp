@@ -89,6 +89,7 @@ void PvPBattleTooltip::showEnemy(const Fighter& enemy)
     const Clip panel = battle.clip["actionBar.enemyMcInfo_0"];
     const Value skills = manager.getEnemyRandomSkills();
     const QStringList ids = skills.keys();
+    panel["txt_name"].setText(manager.getName());
     skillCards::showPools(panel, manager.getCurrentHP(), manager.getMaxHP(), manager.getCurrentCP(),
                           manager.getMaxCP());
     panel["plate"].gotoAndStop(ids.isEmpty() ? "pools" : "skills");

@@ -208,7 +208,8 @@ TEST_F(HuntingHouseScreen, WhereTheMovieHasNoSkipControlsTheyAreDrawnAtTheFightB
     probe->skip.loadStatus();
     probe->skip.offer(1);
     wait(100);
-    EXPECT_EQ(at("skBtn").position() + QPointF(140, 0), probe->button.boundsIn(probe->clip).topRight() + QPointF(40, -72));
+    EXPECT_EQ(at("skBtn").position() + QPointF(140, 0),
+              probe->button.boundsIn(probe->clip).topRight() + QPointF(40, -72));
     click("skBtn");
     EXPECT_EQ(text(skip + "skGo.txt"), "Skip x1");
     EXPECT_FALSE(canClick("btn"));
