@@ -11,6 +11,7 @@ public:
         QString key; // its step in an order
         QString label;
         QString name;
+        QString skill; // whose icon it bears
     };
 
 private:
