@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr QRectF stageSize(0, 0, 1920, 1080), toastPlace(510, 3, 900, 72);
+constexpr QRectF stageSize(0, 0, 1920, 1080), toastPlace(524, 3, 776, 72);
 
 // Whether words or a button lie there. A button as large as the stage is a background.
 bool isTaken(const QRectF& place, const Clip& clip)
