@@ -10,8 +10,10 @@ namespace {
 
 constexpr QRectF stageSize(0, 0, 1920, 1080), toastPlace(524, 3, 776, 72);
 
-// Whether words or a button lie there. A button as large as the stage is a background.
-bool isTaken(const QRectF& place, const Clip& clip)
+enum class Spare { Words, WordsAndButtons };
+
+// Whether any of these lie there. A button as large as the stage is a background.
+bool isTaken(const QRectF& place, Spare what, const Clip& clip)
 {
     const Clip& stage = Stage::current().root;
     const QRectF bounds = clip.isVisible() ? clip.boundsIn(stage) : QRectF();
@@ -21,15 +23,15 @@ bool isTaken(const QRectF& place, const Clip& clip)
         const double air = words->settings().format.size * 0.35; // above and below the letters
         return words->toStage().mapRect(words->drawing()->bounds.adjusted(0, air, 0, -air)).intersects(place);
     }
-    if (hasListener(clip, Event::Click) && !bounds.contains(stageSize))
+    if (what == Spare::WordsAndButtons && hasListener(clip, Event::Click) && !bounds.contains(stageSize))
         return true;
-    return std::ranges::any_of(clip.children(), std::bind_front(isTaken, place));
+    return std::ranges::any_of(clip.children(), std::bind_front(isTaken, place, what));
 }
 
-bool isTakenByScreens(const QRectF& place, const Clip& screens)
+bool isTakenByScreens(const QRectF& place, Spare what, const Clip& screens)
 {
     for (const Clip& screen : screens.children() | std::views::reverse) {
-        if (isTaken(place, screen))
+        if (isTaken(place, what, screen))
             return true;
         if (screen.isVisible() && screen.boundsIn(Stage::current().root).contains(stageSize))
             return false; // it covers the others, or dims them
@@ -44,21 +46,24 @@ bool isTakenByToasts(const QRectF& place, const Clip& toasts)
     });
 }
 
-// The first row from `start` down in which a toast covers nothing that one reads or taps, or at least no other toast.
+// The first row from `start` down in which a toast covers nothing that one reads or taps; or else nothing that one
+// reads; or at least no other toast.
 QPointF freeRow(QPointF start, const Clip& screens, const Clip& toasts)
 {
     constexpr int rows = 5;
-    std::optional<QPointF> second;
+    std::optional<QPointF> second, third;
     for (int row = 0; row < rows; ++row) {
         const QPointF offset = start + QPointF(0, row * toastPlace.bottom());
         const QRectF place = toastPlace.translated(offset);
         if (isTakenByToasts(place, toasts))
             continue;
-        if (!isTakenByScreens(place, screens))
+        if (!isTakenByScreens(place, Spare::WordsAndButtons, screens))
             return offset;
-        second = second.value_or(offset);
+        if (!isTakenByScreens(place, Spare::Words, screens))
+            second = second.value_or(offset);
+        third = third.value_or(offset);
     }
-    return second.value_or(start);
+    return second.value_or(third.value_or(start));
 }
 
 // The toast's own frames leave time for one word; a sentence has to be noticed, and read.
