@@ -61,14 +61,6 @@ QString Package::fileName() const
     return QString("Quillmoor-%1-%2-%3.apk").arg(plain(version), plain(abi), sha256.left(8).toLower());
 }
 
-QString Release::shorten(const QString& notes)
-{
-    if (notes.size() <= longestNotes)
-        return notes;
-    const qsizetype lastSpace = notes.lastIndexOf(' ', longestNotes - 2);
-    return lastSpace > 0 ? notes.left(lastSpace) + " …" : notes.left(longestNotes);
-}
-
 std::optional<Release> Release::read(const Value& manifest, const QString& installedVersion,
                                      const std::function<void(const QString&)>& log)
 {
@@ -84,6 +76,6 @@ std::optional<Release> Release::read(const Value& manifest, const QString& insta
                    .installedVersion = installedVersion,
                    .package = package,
                    .page = page,
-                   .notes = shorten(manifest["notes"].toString()),
+                   .notes = manifest["notes"].toString().left(longestNotes),
                    .isForced = installed < double(auCode(manifest["min_version"].toString()))};
 }

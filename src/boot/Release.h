@@ -24,9 +24,6 @@ struct Release {
     QString page, notes;
     bool isForced = false;
 
-    // The beginning of long notes, up to a whole word.
-    static QString shorten(const QString& notes);
-
     // None if there is nothing newer to be had. `log` hears the reasons.
     static std::optional<Release> read(const Value& manifest, const QString& installedVersion,
                                        const std::function<void(const QString&)>& log);

@@ -62,7 +62,7 @@ void addOfferViews(Registry& registry)
                           .notes = "Misi baru di pelabuhan, dan pertarungan yang lebih lancar."};
     Release forced = release;
     forced.isForced = true;
-    forced.notes = Release::shorten(QString("Perbaikan untuk pertarungan di rawa. ").repeated(9));
+    forced.notes = QString("Perbaikan untuk pertarungan di rawa. ").repeated(8);
     Release website = release;
     website.package.reset();
 

@@ -11,8 +11,7 @@ namespace {
 using OrderEntry = AutoOrderEditor::Entry;
 
 constexpr int longestOrder = 20;
-constexpr int usualColumns = 12;
-constexpr double chipWidth = 84, chipHeight = 100;
+constexpr double narrowChip = 54, wideChip = 64, chipHeight = 52, chipGap = 8, trayWidth = 1000;
 
 QStringList autoSplit(const QString& list)
 {
@@ -39,11 +38,11 @@ std::vector<OrderEntry> autoEntries()
     std::vector<OrderEntry> entries;
     QHash<QString, int> counts;
     const auto add = [&](const QString& kind, const QString& id, const QString& name) {
-        entries.push_back({kind + ':' + id, kind + QString::number(++counts[kind]), name, id});
+        entries.push_back({kind + ':' + id, kind + QString::number(++counts[kind]), name});
     };
 
     for (const QString& id : autoSplit(Character.character_class))
-        entries.push_back({"C", "C", autoLibName(id), id});
+        entries.push_back({"C", "C", autoLibName(id)});
     for (const QString& id : autoSplit(Character.character_equipped_skills))
         add("S", id, autoLibName(id));
     for (const QString& learned : autoSplit(Character.character_talent_skills)) {
@@ -61,7 +60,7 @@ std::vector<OrderEntry> autoEntries()
 OrderEntry autoEntryFor(const QString& key, const std::vector<OrderEntry>& entries)
 {
     const auto found = std::ranges::find(entries, key, &OrderEntry::key);
-    return found != entries.end() ? *found : OrderEntry{key, "?", "(tidak ter-equip lagi, dilewati)", {}};
+    return found != entries.end() ? *found : OrderEntry{key, "?", "(tidak ter-equip lagi, dilewati)"};
 }
 
 const char* chipKind(const QString& label)
@@ -119,29 +118,30 @@ void AutoOrderEditor::autoRefreshPanel()
         labels << steps.emplace_back(autoEntryFor(key, available)).label;
 
     chipEvents.removeAllEventListeners();
-    icons.clearLoader();
     layOut(editor["available"], available, [this](int place) { add(available[place].key); });
     layOut(editor["order"], steps, [this](int step) { remove(step); });
     editor["infoTxt"].setText(order.isEmpty() ? "Urutan kosong: mode pintar (talent/senjutsu dulu, lalu skill acak)."
                                               : "Urutan: " + labels.join(" > "));
 }
 
-// From left to right, and on in a second line; if there are too many for that, all are smaller. A chip is named by its
-// place: "chip_0".
+// From left to right, and on in a second line. A chip is named by its place: "chip_0".
 void AutoOrderEditor::layOut(const Clip& tray, const std::vector<Entry>& chips, const std::function<void(int)>& onChip)
 {
     tray.removeChildren();
-    const int columns = std::max(usualColumns, int(chips.size() + 1) / 2);
-    tray.setScale(double(usualColumns) / columns);
+    QPointF next;
     for (int place = 0; place < std::ssize(chips); ++place) {
         const Entry& entry = chips[place];
-        const Clip chip = tray.add(main.create("AutoChip"));
+        const bool isWide = entry.label.size() > 2;
+        const double width = isWide ? wideChip : narrowChip;
+        if (next.x() + width > trayWidth)
+            next = {0, next.y() + chipHeight + chipGap};
+
+        const Clip chip = tray.add(main.create(isWide ? "AutoChipWide" : "AutoChip"));
         chip.setName("chip_" + QString::number(place));
-        chip.moveTo(place % columns * chipWidth, place / columns * chipHeight);
+        chip.moveTo(next.x(), next.y());
         chip["face"].gotoAndStop(chipKind(entry.label));
         chip["label"].setText(entry.label);
-        if (!entry.skill.isEmpty())
-            icons.loadIconSWF("skills", entry.skill, chip["iconHolder"]);
+        next.rx() += width + chipGap;
 
         chipEvents.addListener(chip, Event::Click, [onChip, place](Event&) { onChip(place); });
         chipEvents.addListener(chip, Event::RollOver,

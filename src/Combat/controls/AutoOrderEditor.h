@@ -11,7 +11,6 @@ public:
         QString key; // its step in an order
         QString label;
         QString name;
-        QString skill; // whose icon it bears
     };
 
 private:

@@ -2,7 +2,6 @@
 
 #include "Combat/rules/effects/Effects.h"
 #include "Combat/rules/fighters/Fighter.h"
-#include "app/kit/Inks.h"
 #include "platform/display/Stage.h"
 
 namespace {
@@ -72,7 +71,7 @@ void StatusInfo::open(const Clip& itsButton, combat::Fighter& fighter)
     panel.setPointerEnabled(false);
     panel.setScale(statusZoom);
     panel.setFilters({DropShadow{.color = QColor(0, 0, 0, 153), .distance = 2 * statusZoom}});
-    text = panel.add(Clip::textField({.format = {.weight = 700, .size = 12, .color = Qt::white},
+    text = panel.add(Clip::textField({.format = {.weight = 700, .size = 12, .color = Qt::black},
                                       .html = true,
                                       .multiline = true,
                                       .autoSize = true}));
@@ -129,11 +128,12 @@ void StatusInfo::render()
     if (!button.isShown())
         return close();
     if (const QString now = lines(); std::exchange(html, now) != now) {
-        text.setHtml(inOurInks(html));
+        text.setHtml(html);
         const QRectF box(0, 0, text.width() + 12, text.height() + 8);
+        QPainterPath outline;
+        outline.addRect(box);
         panel.clearDrawing();
-        panel.drawRect(box, QColor(0xc2a878), 8);
-        panel.drawRect(box.adjusted(1, 1, -1, -1), QColor(0x1d1a22), 7);
+        panel.draw({outline, QColor(255, 255, 255, 242), movie::Stroke{QColor(0x5a4a2a), 1}});
     }
 
     constexpr double gap = 14 * statusZoom, margin = 4;

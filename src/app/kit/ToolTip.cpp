@@ -1,12 +1,24 @@
 #include "app/kit/ToolTip.h"
 
-#include "app/kit/Inks.h"
 #include "platform/display/Stage.h"
 
 namespace {
 
 constexpr double labelMargin = 10;
 constexpr QMarginsF aroundLabel(16, 14, 16, 14);
+
+// The texts name pure colours, which can't be read on ink.
+QString inOurInks(QString html)
+{
+    static const std::pair<QString, QString> inks[]{{"#ff0000", "#ff8a76"},
+                                                    {"#0000ff", "#9dbcec"},
+                                                    {"#00cc00", "#8fd6b0"},
+                                                    {"#ffcc00", "#f4d68c"},
+                                                    {"#666666", "#c9c0b8"}};
+    for (const auto& [pure, ours] : inks)
+        html.replace(pure, ours, Qt::CaseInsensitive);
+    return html;
+}
 
 QString withTitle(QString html)
 {

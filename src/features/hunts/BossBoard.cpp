@@ -105,7 +105,6 @@ void BossBoard::selectBoss(const PagedList::Row& row)
     clip["txt_xp"].setText(row.entry["xp"].toString());
     clip["txt_gold"].setText(row.entry["gold"].toString());
     clip["btn_fight"].setVisible(triesOfSelected() > 0);
-    enableButton(clip["btn_fight"], isOpen(row.entry)); // who taps it all the same is told why not
     clip["dropMC"].show();
 
     const QStringList enemies = row.entry["id"].toStringList();

@@ -34,7 +34,7 @@ void takeSkip(Main& main, const QString& panel, const QString& material, const V
 
 SkipBattle::SkipBattle(Screen& screen, Setup given)
     : ScreenPart(screen), setup(std::move(given)), isDrawn(!screen.clip.find("skPop")),
-      skBtn(isDrawn ? drawSkipButton() : setup.fightButton.parent()["skBtn"]),
+      skBtn(isDrawn ? drawSkipButton() : screen.clip["skBtn"]),
       skPop(isDrawn ? drawSkipPopup(screen.clip) : screen.clip["skPop"]), skBox(skPop["skBox"])
 {
     if (const Clip panel = setup.fightButton.parent(); isDrawn)

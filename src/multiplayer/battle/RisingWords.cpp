@@ -1,6 +1,5 @@
 #include "multiplayer/battle/RisingWords.h"
 
-#include "app/kit/Inks.h"
 #include "platform/display/Stage.h"
 #include "platform/time/Clock.h"
 
@@ -16,7 +15,7 @@ Clip makeWords(Main& main, const combat::Words& words)
     const Clip clip = main.create(words.isHealing ? "healing" : "damagedeal");
     clip["txt"].changeText([&](movie::Text& settings) {
         if (words.color)
-            settings.format.color = inOurInks(QColor::fromRgb(*words.color));
+            settings.format.color = QColor::fromRgb(*words.color);
         settings.format.italic = words.isItalic;
     });
     clip["txt"].setText(words.text);
@@ -37,8 +36,6 @@ RisingWords::~RisingWords()
 void RisingWords::add(const Clip& clip, QPointF place)
 {
     const Clip words = clip["txt"];
-    if (isSaid(words.text(), place))
-        return;
     scene.add(clip);
     clip.stop();
     clip.setPointerEnabled(false);
@@ -47,18 +44,9 @@ void RisingWords::add(const Clip& clip, QPointF place)
     QRectF room({}, QSizeF(words.textSize().width() + 20, words.textSettings().format.size + 2));
     room.moveCenter(words.boundsIn(clip).center());
     clip.setX(std::max(-room.left(), std::min(clip.x(), Stage::width - room.right()))); // wholly on the stage
-    rising.push_back({clip, place, room, clip.y(), Clock::instance().now()});
+    rising.push_back({clip, room, clip.y(), Clock::instance().now()});
     makeRoomForNewest();
     rise();
-}
-
-// Each blow counts, and each dodge: only the name of an effect or a skill can be said already.
-bool RisingWords::isSaid(const QString& text, QPointF place) const
-{
-    return text != u"Dodge" && std::ranges::none_of(text, [](QChar letter) { return letter.isDigit(); }) &&
-           std::ranges::any_of(rising, [&](const Rising& other) {
-               return other.place.x() == place.x() && other.clip["txt"].text() == text;
-           });
 }
 
 // All rise at one speed, so those that are apart now stay apart.

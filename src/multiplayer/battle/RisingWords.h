@@ -10,7 +10,7 @@
 Clip makeWords(Main& main, const combat::Words& words);
 
 // The numbers and words that rise from the fighters and then go. A new one pushes those that it would cover out of its
-// way. A name isn't repeated while it still stands there.
+// way.
 class RisingWords {
 public:
     explicit RisingWords(Clip scene);
@@ -21,13 +21,11 @@ public:
 private:
     struct Rising {
         Clip clip;
-        QPointF place;
         QRectF room; // of its words, in the clip
         double startY;
         qint64 since;
     };
 
-    bool isSaid(const QString& text, QPointF place) const;
     void makeRoomForNewest();
     void rise();
     static double risen(const Rising& text);

@@ -1,6 +1,4 @@
-#include "app/Probe.h"
 #include "features/hunts/Hunter.h"
-#include "features/hunts/SkipBattle.h"
 
 namespace huntingHouseTest {
 namespace {
@@ -179,40 +177,18 @@ TEST_F(HuntingHouseScreen, TheSkipCountGoesRoundAtWhateverRunsOutFirst)
     }
 }
 
-TEST_F(HuntingHouseScreen, TheSkipPopupTakesEveryClick)
+TEST_F(HuntingHouseScreen, TheSkipButtonFollowsFightAndItsPopupTakesEveryClick)
 {
     answerSkipStatus({});
     for (const char* pin : {"EasyBoss1", "HardBoss4"}) {
         visit(pin);
+        const Clip button = at(detail + "skBtn");
+        EXPECT_EQ(button.position() + QPointF(140, 0),
+                  at(detail + "attackBtn").boundsIn(button.parent()).topRight() + QPointF(40, -72));
         click(detail + "skBtn");
         EXPECT_FALSE(canClick(detail + "attackBtn") || canClick(detail + "btnClose"));
         leave();
     }
-}
-
-// As other servers' movies are.
-class HouseWithoutSkipControls : public Probe {
-public:
-    using Probe::Probe;
-
-    SkipBattle skip{*this, {.feature = "hunting_house", .fightButton = button, .fee = [] {
-                                return SkipBattle::Fee{.enoughFor = 1};
-                            }}};
-};
-
-TEST_F(HuntingHouseScreen, WhereTheMovieHasNoSkipControlsTheyAreDrawnAtTheFightButton)
-{
-    answerSkipStatus({});
-    enterVillage();
-    const auto probe = showScreen<HouseWithoutSkipControls>(main().loader, main());
-    probe->skip.loadStatus();
-    probe->skip.offer(1);
-    wait(100);
-    EXPECT_EQ(at("skBtn").position() + QPointF(140, 0),
-              probe->button.boundsIn(probe->clip).topRight() + QPointF(40, -72));
-    click("skBtn");
-    EXPECT_EQ(text(skip + "skGo.txt"), "Skip x1");
-    EXPECT_FALSE(canClick("btn"));
 }
 
 TEST_F(HuntingHouseScreen, ASkipWhoseReplyIsLostIsPaidAllTheSame)
