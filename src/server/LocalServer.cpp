@@ -1,5 +1,6 @@
 #include "server/LocalServer.h"
 
+#include "platform/data/Bytes.h"
 #include "server/Accounts.h"
 #include "server/Sessions.h"
 #include "server/http/Door.h"
@@ -99,6 +100,7 @@ LocalServer::~LocalServer()
     inside->run([this] {
         inside->door.reset();
         inside->game.reset();
+        bytes::releaseThread();
     });
     inside->thread.quit();
     inside->thread.wait();

@@ -85,6 +85,7 @@ bool Passwords::provide(const MissingDigest& missing, const std::function<void()
         return false;
     ++underWay;
     workers.start([this, missing, next] {
+        const auto release = qScopeGuard(bytes::releaseThread);
         QMetaObject::invokeMethod(
             &home,
             [this, digest = Digest{missing, make(missing)}, next] {

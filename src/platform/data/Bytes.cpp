@@ -4,6 +4,7 @@
 #include <QtEndian>
 
 #include <lzma.h>
+#include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <zlib.h>
 
@@ -159,6 +160,11 @@ Result<QByteArray> encrypt(const QByteArray& plain, const QByteArray& key, const
 Result<QByteArray> decrypt(const QByteArray& cipher, const QByteArray& key, const QByteArray& vector)
 {
     return runCipher(cipher, key, vector, false);
+}
+
+void releaseThread()
+{
+    OPENSSL_thread_stop();
 }
 
 } // namespace bytes

@@ -28,4 +28,8 @@ QString sha256(const QByteArray& data);
 Result<QByteArray> encrypt(const QByteArray& plain, const QByteArray& key, const QByteArray& vector);
 Result<QByteArray> decrypt(const QByteArray& cipher, const QByteArray& key, const QByteArray& vector);
 
+// Frees what digests and ciphers keep for this thread. It would go by itself at the thread's very end, but nobody waits
+// for that, and the program may end first.
+void releaseThread();
+
 } // namespace bytes

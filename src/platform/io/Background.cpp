@@ -1,5 +1,6 @@
 #include "platform/io/Background.h"
 
+#include "platform/data/Bytes.h"
 #include "platform/time/Clock.h"
 
 #include <QCoreApplication>
@@ -45,6 +46,7 @@ Job runThen(std::function<void()> work, std::function<void()> done)
         if (job.expired())
             return;
         work();
+        bytes::releaseThread();
         QMetaObject::invokeMethod(
             home, [job] { deliver(job); }, Qt::QueuedConnection);
     });
