@@ -74,7 +74,7 @@ private:
     QStringList differences();
 
     std::vector<Clip> within(const std::function<bool(const Clip&)>& isWanted);
-    void press(QPointF point);
+    void pressAt(QPointF point);
     QString lookAround(); // answers the uppermost screen
     void tell(const QString& line);
     void blame(const QString& fault);
@@ -197,7 +197,7 @@ std::vector<Clip> Monkey::within(const std::function<bool(const Clip&)>& isWante
     return found;
 }
 
-void Monkey::press(QPointF point)
+void Monkey::pressAt(QPointF point)
 {
     Stage& stage = client().stage;
     stage.pointerMoved(point);
@@ -214,7 +214,7 @@ void Monkey::tap(bool twice)
         if (!point)
             continue;
         tell((twice ? "  taps twice " : "  taps ") + button.path());
-        twice ? tapTwice(*point) : press(*point);
+        twice ? tapTwice(*point) : pressAt(*point);
         client().stage.pointerLeft();
         return settle();
     }
@@ -234,8 +234,8 @@ std::pair<qint64, qint64> Monkey::purse() const
 void Monkey::tapTwice(QPointF point)
 {
     const auto [gold, tokens] = purse();
-    press(point);
-    press(point);
+    pressAt(point);
+    pressAt(point);
     settle();
     if (purse().first >= gold && purse().second >= tokens)
         return;
@@ -248,7 +248,7 @@ void Monkey::tapAnywhere()
 {
     const QPointF point(dice.below(Stage::width), dice.below(Stage::height));
     tell(QString("  taps at %1, %2").arg(point.x()).arg(point.y()));
-    press(point);
+    pressAt(point);
     settle();
 }
 
@@ -317,7 +317,7 @@ void Monkey::typeSomewhere()
     const QString text = dice.oneOf(texts);
     tell("  types \"" + text.left(40) + "\" into " + field.path());
     Stage& stage = client().stage;
-    press(*point);
+    pressAt(*point);
     if (dice.chance(70))
         stage.keyPressed(Qt::Key_A, {}, Qt::ControlModifier);
     for (const char32_t letter : text.toUcs4())
@@ -409,7 +409,7 @@ void Monkey::pressTowardsHome()
             const std::optional<QPointF> walk = former > 0 ? somewhereOn(button) : std::nullopt;
             const QPointF target = walk.value_or(*point);
             tell(QString("  taps %1 at %2, %3").arg(button.path()).arg(target.x()).arg(target.y()));
-            press(target);
+            pressAt(target);
             client().stage.pointerLeft();
             return wait(walk ? 4000 : former > 5 ? 5000 : 700); // it may take its time
         }
