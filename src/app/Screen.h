@@ -160,8 +160,8 @@ public:
     PendingCall& orClose();
     PendingCall& closableBy(const Clip& button);
 
-    // For the first call of a panel that other servers bring with code of their own, and whose service they lack. Without
-    // this field in the answer the panel closes, on a notice with that title; after a failure, too, it closes.
+    // For the first call of a panel that other servers bring with code of their own, and whose service they lack.
+    // Without this field in the answer the panel closes, on a notice with that title; after a failure, too, it closes.
     PendingCall& expecting(const QString& field, const QString& title);
 
     // The screen deals with a failure itself, and tells the player, if at all, with `reportFailure`.

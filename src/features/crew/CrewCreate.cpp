@@ -147,7 +147,7 @@ void CrewCreate::onFound(const Value& reply)
     if (Value found = reply["crews"][0]; found.isRecord())
         return crews.show(Value::list({found.set("ranking", found["ranking"].orElse(1))}));
     main.getNotice(!reply["errorMessage"].isMissing() ? "Error: " + refusalIn(reply)
-                                             : "Crew not found. Please check the ID and try again.");
+                                                      : "Crew not found. Please check the ID and try again.");
     resetSearch();
 }
 

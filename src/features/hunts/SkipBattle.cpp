@@ -119,8 +119,7 @@ qint64 SkipBattle::skipsOwned() const
 
 int SkipBattle::most() const
 {
-    const int count =
-        int(std::min<qint64>({skStatus["max_per_call"].toInt(), skipsOwned(), setup.fee().enoughFor}));
+    const int count = int(std::min<qint64>({skStatus["max_per_call"].toInt(), skipsOwned(), setup.fee().enoughFor}));
     const int today = skStatus["daily_left"].toInt(); // below 0: no limit
     return std::max(0, today < 0 ? count : std::min(count, today));
 }

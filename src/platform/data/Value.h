@@ -76,7 +76,7 @@ public:
     Value operator[](qsizetype index) const;
     Value operator[](int index) const { return (*this)[qsizetype(index)]; }
     bool has(const QString& key) const; // null, which many servers send for what isn't there, doesn't count
-    int size() const; // of a list or record; 0 for all else
+    int size() const;                   // of a list or record; 0 for all else
     bool isEmpty() const { return size() == 0; }
     bool contains(const Value& item) const; // whether a list holds an equal item
 
