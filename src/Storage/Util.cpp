@@ -38,6 +38,11 @@ QString formatNumberWithDot(const Value& number)
     return text;
 }
 
+QString formatNumberWithComma(const Value& number)
+{
+    return formatNumberWithDot(number).replace('.', ',');
+}
+
 QString formatBytesSize(qint64 bytes)
 {
     constexpr std::pair<qint64, const char*> units[] = {{1 << 30, " GB"}, {1 << 20, " MB"}, {1 << 10, " KB"}};

@@ -14,6 +14,7 @@ double calculateFromString(const QString& formula, const Value& variables = {});
 Result<double> convertToNumber(const QString& text);
 
 QString formatNumberWithDot(const Value& number);    // "1.234.567", of a whole number or its decimal text
+QString formatNumberWithComma(const Value& number);  // "1,234,567"
 QString formatBytesSize(qint64 bytes);               // "1.50 KB"
 QString formatDecimals(double number, int decimals); // the nearest such text; of two, the larger
 

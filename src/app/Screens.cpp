@@ -8,7 +8,6 @@ namespace {
 void addPanelsWithoutCode(Registry& registry)
 {
     static const std::pair<QString, QString> titles[]{{"AssetDownload", "Download Assets"},
-                                                      {"Auction", "Auction"},
                                                       {"BattlePass", "Battle Pass"},
                                                       {"WorldBoss", "World Boss"}};
     for (const auto& [name, title] : titles)

@@ -25,6 +25,7 @@ const struct {
     {"screens/monster_hunter/rewards"},
     {"screens/eudemon/bosses/*/rewards"},
     {"arena/pay/rewards"},
+    {"auction/rafts/*/lots"},
     {"clan-war/consolation"},
     {"crew-war/phaseRewards"},
     {"daily/attendance/*/item"},

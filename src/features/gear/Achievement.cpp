@@ -14,9 +14,7 @@ double shareDone(const Value& achievement)
 
 QString countText(const Value& achievement)
 {
-    QString text = Util::formatNumberWithDot(achievement["count"]);
-    text += " / " + Util::formatNumberWithDot(achievement["goal"]);
-    return text.replace('.', ',');
+    return Util::formatNumberWithComma(achievement["count"]) + " / " + Util::formatNumberWithComma(achievement["goal"]);
 }
 
 } // namespace

@@ -19,7 +19,7 @@ Price priceOfSageMode(const QString& type)
 
 QString sagePriceText(const Price& price)
 {
-    return Util::formatNumberWithDot(price.amount).replace('.', ',') + (price.currency == "gold" ? " Gold" : " Tokens");
+    return Util::formatNumberWithComma(price.amount) + (price.currency == "gold" ? " Gold" : " Tokens");
 }
 
 // A server that gives skills along with the mode lists them, so that the passive ones count at once.

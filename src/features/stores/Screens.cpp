@@ -1,5 +1,6 @@
 #include "Storage/Character.h"
 #include "app/kit/PanelFamily.h"
+#include "features/stores/Auction.h"
 #include "features/stores/ContestShop.h"
 #include "features/stores/Costumes.h"
 #include "features/stores/LimitedStore.h"
@@ -29,6 +30,40 @@ void halfwayUpAChain(Tour& tour)
         "MysteriousMarket.getPackageData",
         Value::record({{"status", 1}, {"items", items}, {"end_time", 5000}, {"discounts", 20}, {"refresh_count", 2}}));
     tour.open("LimitedStore");
+}
+
+// Opened at this hour, when it also takes a bid for the lot on that raft, unless it is below 0.
+Registry::Steps atTheAuction(int hour, int raft = -1, int hourAfterwards = 0)
+{
+    const auto time = [](int hours) { return QDateTime(QDate(2026, 3, 10), QTime(hours, 10), utc); };
+    return [=](Tour& tour) {
+        tour.setServerTime(time(hour));
+        tour.enterVillage();
+        tour.open("Auction");
+        if (raft < 0)
+            return;
+        tour.click("raft_" + QString::number(raft));
+        tour.click("panelMC.bidMC.btn_bid");
+        if (hourAfterwards > 0)
+            tour.setServerTime(time(hourAfterwards));
+        tour.wait(6000);
+    };
+}
+
+void addAuction(Registry& registry)
+{
+    registry.add<Auction>("Auction");
+    registry.view("Auction-afternoon", atTheAuction(15));
+    registry.view("Auction-leading", atTheAuction(9, 2));
+    registry.view("Auction-outbid", atTheAuction(9, 2, 15));
+    registry.view("Auction-over", atTheAuction(23));
+    registry.view("Auction-refused", [](Tour& tour) {
+        atTheAuction(11)(tour);
+        tour.type("panelMC.bidMC.txt_amount", "99999999");
+        tour.click("panelMC.bidMC.btn_bid");
+        tour.click("btn_confirm");
+        tour.wait(600);
+    });
 }
 
 void addMysteriousMarket(Registry& registry)
@@ -82,6 +117,6 @@ void addCostumes(Registry& registry)
         addPanel<CostumePanel>(registry, costume.panel, QString(costume.key));
 }
 
-const Screens storeScreens{addMysteriousMarket, addSmallStores, addTicketBooth, addShowcases, addCostumes};
+const Screens storeScreens{addAuction, addMysteriousMarket, addSmallStores, addTicketBooth, addShowcases, addCostumes};
 
 } // namespace

@@ -9,6 +9,7 @@
 #include "server/services/daily/Giveaway.h"
 #include "server/services/events/BoardPrizes.h"
 #include "server/services/social/Friends.h"
+#include "server/services/trade/Auction.h"
 
 #include <QRandomGenerator>
 #include <QRegularExpression>
@@ -82,6 +83,7 @@ Value getAllCharacters(Call& call)
     if (id != call[0].toInt())
         refuseSession();
     Giveaway::drawEnded(call); // the game learns of a prize only as it logs in
+    settleAuction(call);       // and of gold that has come back
     Value characters = Value::list();
     for (const Value& row : call.store.query("SELECT id FROM characters WHERE account = ? ORDER BY id", {id}))
         characters.push(characterData(call.character(row["id"])));

@@ -7,6 +7,7 @@
 #include "server/services/events/BoardPrizes.h"
 #include "server/services/groups/Group.h"
 #include "server/services/social/Friends.h"
+#include "server/services/trade/Auction.h"
 
 namespace server::mailboxService {
 namespace {
@@ -14,6 +15,7 @@ namespace {
 Value getMails(Player& player, Call& call)
 {
     payEndedBoards(call);
+    settleAuction(call);
     ArenaSeason{call}; // pays for one that has ended
     if (player.state["crew"].isRecord())
         CrewWar{call}; // likewise

@@ -1,0 +1,230 @@
+// The auction by candle: a few lots a day, put up by villagers, for which players and villagers bid until a lot's
+// candle goes out. The gold of the leading bid is held. The lots and their ends are in world/rules/auction.json.
+#include "server/services/trade/Auction.h"
+
+#include "server/CharacterRecord.h"
+#include "server/Reward.h"
+#include "server/Service.h"
+#include "server/common/Mail.h"
+#include "server/common/Villagers.h"
+
+#include <QLocale>
+
+namespace server {
+namespace {
+
+// The day's {date, lots}. A lot is {id, item, seller, opens, ends, first, step, visits, seen}, and also {bidder, bid}
+// once somebody leads, {players} who have bid, and {closed}. Times are seconds since 1970.
+Value auction(Call& call)
+{
+    return call.shared("auction");
+}
+
+QString goldText(qint64 amount)
+{
+    return QLocale(QLocale::English).toString(amount);
+}
+
+QString nameOf(Call& call, const Value& characterId)
+{
+    return call.hasCharacter(characterId) ? call.character(characterId).state["name"].toString() : "Somebody";
+}
+
+// "5 x Moon Ore"
+QString titleOf(Call& call, const Value& lot)
+{
+    const Reward item = Reward::read(lot["item"].toString());
+    const QString name = call.world.table("library")[item.id]["name"].toString();
+    return item.amount == 1 ? name : QString::number(item.amount) + " x " + name;
+}
+
+qint64 leastBid(const Value& lot)
+{
+    return lot.has("bidder") ? lot["bid"].toInt64() + lot["step"].toInt64() : lot["first"].toInt64();
+}
+
+// When somebody comes by, and how far they would go: [time, villager, limit], the earliest first.
+Value planVisits(Call& call, const std::vector<Villager>& bidders, qint64 opens, qint64 ends, qint64 worth)
+{
+    const Value rules = call.world.rules("auction")["villagers"];
+    std::vector<Value> visits;
+    for (const Villager& bidder : bidders) {
+        const int percent = call.dice.bounded(rules["limits"][0].toInt(), rules["limits"][1].toInt() + 1);
+        for (int visit = 0; visit < rules["visits"].toInt(); ++visit) {
+            const double beforeEnd = std::pow(call.dice.generateDouble(), 2); // a share of the whole time
+            visits.push_back({ends - qint64(beforeEnd * double(ends - opens)), bidder.id, worth * percent / 100});
+        }
+    }
+    std::ranges::stable_sort(visits, {}, [](const Value& visit) { return visit[0].toInt64(); });
+    return Value::list(visits);
+}
+
+Value openLot(Call& call, int raft)
+{
+    const Value rules = call.world.rules("auction"), row = rules["rafts"][raft];
+    const qint64 day = call.now.date().toJulianDay(), opens = call.now.date().startOfDay(utc).toSecsSinceEpoch();
+    const QString time = rules["ends"][int((day + raft) % rules["ends"].size())].toString();
+    const qint64 ends = opens + QTime::fromString(time, "HH:mm").msecsSinceStartOfDay() / 1000;
+    const auto [item, worth] = row["lots"].fields()[size_t((day + raft) % row["lots"].size())];
+
+    std::vector<Villager> near = villagersNear(call, row["level"].toInt(), rules["villagers"]["near"].toInt());
+    std::ranges::shuffle(near, call.dice);
+    const int seller = near.back().id;
+    near.resize(std::min(near.size() - 1, size_t(rules["villagers"]["bidders"].toInt())));
+    return Value::record({{"id", day * 10 + raft},
+                          {"item", item},
+                          {"seller", seller},
+                          {"opens", opens},
+                          {"ends", ends},
+                          {"first", worth.toInt64() * rules["firstBid"].toInt() / 100},
+                          {"step", worth.toInt64() * rules["step"].toInt() / 100},
+                          {"visits", planVisits(call, near, opens, ends, worth.toInt64())}});
+}
+
+void payBack(Call& call, const Value& lot, int newBidder)
+{
+    if (!call.hasCharacter(lot["bidder"]))
+        return;
+    Player outbid = call.character(lot["bidder"]);
+    if (outbid.isVillager())
+        return;
+    const QString gold = "gold_" + lot["bid"].toString();
+    outbid.refund(gold);
+    const Value letter = call.world.rules("auction")["letters"]["outbid"];
+    mail::send(call, outbid.id,
+               {letter["sender"].toString(), letter["title"].toString(),
+                letter["body"].toString().arg(nameOf(call, newBidder), titleOf(call, lot)), gold, mail::Type::Receipt,
+                Value::record({{"lot", lot["id"]}})});
+}
+
+void takeTheLead(Call& call, Value lot, int bidder, qint64 bid)
+{
+    payBack(call, lot, bidder);
+    lot.set("bidder", bidder).set("bid", bid);
+}
+
+void handOver(Call& call, Value lot)
+{
+    lot.set("closed", true);
+    if (!call.hasCharacter(lot["bidder"]) || call.character(lot["bidder"]).isVillager())
+        return;
+    const Value letter = call.world.rules("auction")["letters"]["won"];
+    mail::send(call, lot["bidder"].toInt(),
+               {nameOf(call, lot["seller"]), letter["title"].toString(),
+                letter["body"].toString().arg(goldText(lot["bid"].toInt64()), titleOf(call, lot)), lot["item"]});
+}
+
+bool hasEnded(const Call& call, const Value& lot)
+{
+    return lot["ends"].toInt64() <= call.now.toSecsSinceEpoch();
+}
+
+void settle(Call& call, Value lot)
+{
+    int seen = lot["seen"].toInt();
+    for (; seen < lot["visits"].size(); ++seen) {
+        const Value visit = lot["visits"][seen];
+        if (visit[0].toInt64() > call.now.toSecsSinceEpoch())
+            break;
+        if (lot["bidder"] != visit[1] && leastBid(lot) <= visit[2].toInt64())
+            takeTheLead(call, lot, visit[1].toInt(), leastBid(lot));
+    }
+    if (seen != lot["seen"].toInt())
+        lot.set("seen", seen);
+    if (hasEnded(call, lot) && !lot["closed"].toBool())
+        handOver(call, lot);
+}
+
+Value lotsOfToday(Call& call)
+{
+    settleAuction(call);
+    const QString today = call.now.date().toString(Qt::ISODate);
+    if (auction(call)["date"] != today) {
+        Value lots = Value::list();
+        for (int raft = 0; raft < call.world.rules("auction")["rafts"].size(); ++raft)
+            lots.push(openLot(call, raft));
+        auction(call).set("date", today).set("lots", lots);
+        settleAuction(call);
+    }
+    return auction(call)["lots"];
+}
+
+// The label under which the game's art shows it.
+QString standingOf(const Call& call, const Player& player, const Value& lot)
+{
+    const bool leads = lot["bidder"] == player.id, hasBid = lot["players"].contains(player.id);
+    if (hasEnded(call, lot))
+        return leads ? "won" : "gone";
+    return leads ? "leads" : hasBid ? "outbid" : "open";
+}
+
+Value reply(Call& call, const Player& player, const Value& lots)
+{
+    Value shown = Value::list();
+    for (const Value& lot : lots) {
+        const qint64 now = call.now.toSecsSinceEpoch();
+        Value record = Value::record({{"id", lot["id"]},
+                                      {"item", lot["item"]},
+                                      {"title", titleOf(call, lot)},
+                                      {"seller", nameOf(call, lot["seller"])},
+                                      {"standing", standingOf(call, player, lot)},
+                                      {"least", leastBid(lot)},
+                                      {"step", lot["step"]},
+                                      {"seconds_left", std::max<qint64>(0, lot["ends"].toInt64() - now)},
+                                      {"seconds", lot["ends"].toInt64() - lot["opens"].toInt64()}});
+        if (call.hasCharacter(lot["bidder"]))
+            record.set("bid", lot["bid"])
+                .set("bidder", nameOf(call, lot["bidder"]))
+                .set("head", headOf(call.character(lot["bidder"])));
+        shown.push(record);
+    }
+    return success({{"lots", shown},
+                    {"seconds_to_next", call.now.secsTo(call.now.date().addDays(1).startOfDay(utc))},
+                    {"gold", player.amountOf("gold")}});
+}
+
+Value getLots(Player& player, Call& call)
+{
+    return reply(call, player, lotsOfToday(call));
+}
+
+// [.., lot, gold]
+Value bid(Player& player, Call& call)
+{
+    const Value lots = lotsOfToday(call);
+    const auto found = std::ranges::find(lots, call[2], [](const Value& lot) { return lot["id"]; });
+    require(found != lots.end() && !hasEnded(call, *found), "Too late: the candle has gone out.");
+
+    Value lot = *found;
+    const qint64 amount = call[3].toInt64(), least = leastBid(lot);
+    const bool leads = lot["bidder"] == player.id;
+    if (amount < least)
+        refuse((leads               ? "Your bid leads already. To raise it, offer at least "
+                : lot.has("bidder") ? nameOf(call, lot["bidder"]) + " was faster. Offer at least "
+                                    : QString("Offer at least ")) +
+               goldText(least) + " gold.");
+
+    player.pay("gold_" + QString::number(leads ? amount - lot["bid"].toInt64() : amount));
+    if (leads)
+        lot.set("bid", amount);
+    else
+        takeTheLead(call, lot, player.id, amount);
+    if (!lot["players"].contains(player.id))
+        lot.set("players", lot["players"].orElse(Value::list()).push(player.id));
+    // Their letter about an earlier bid is out of date.
+    call.store.query("DELETE FROM mails WHERE character = ? AND json_extract(about, '$.lot') = ?",
+                     {player.id, lot["id"]});
+    return reply(call, player, lots);
+}
+
+const Service service("Auction", {{"getLots", getLots}, {"bid", bid}});
+
+} // namespace
+
+void settleAuction(Call& call)
+{
+    for (const Value& lot : auction(call)["lots"])
+        settle(call, lot);
+}
+
+} // namespace server

@@ -1,0 +1,84 @@
+#include "support/MeetingTest.h"
+#include "support/Wire.h"
+
+namespace {
+
+const QString raft = "raft_1.", panel = "panelMC.", amount = panel + "bidMC.txt_amount", bid = panel + "bidMC.btn_bid";
+
+TEST_F(GameTest, ALotIsWonByCandleAndComesByMail)
+{
+    enterVillage();
+    const qint64 gold = Character.gold();
+    click("btn_Auction");
+    click("raft_1");
+    EXPECT_EQ(text(panel + "txt_title"), "Big Entrance");
+    EXPECT_EQ(text(amount), "6000");
+    type(amount, "60000"); // more than any villager has
+    click(bid);
+    click("btn_confirm");
+    EXPECT_EQ(at(raft + "standing").currentLabel(), "leads");
+    EXPECT_EQ(Character.gold(), gold - 60'000);
+
+    click(bid); // the second tap of two
+    click("btn_close");
+    EXPECT_EQ(Character.gold(), gold - 60'000);
+
+    server.setTime(server.time().addSecs(13 * 3600));
+    wait(5000);
+    EXPECT_EQ(at(raft + "standing").currentLabel(), "won");
+    EXPECT_EQ(text(panel + "endMC.txt_state"), "It is yours, and already in your mail.");
+    click(panel + "btn_close");
+    click("btn_Mailbox");
+    click("listMC.mail_0");
+    click("readMC.btn_claim");
+    EXPECT_TRUE(Character.isItemOwned("back_12"));
+}
+
+class TwoBidders : public MeetingTest {
+protected:
+    // Opens the day's lots, for which no villager comes by.
+    static void openLots(LocalServer& village)
+    {
+        const QString key = village.openSession(LocalServer::readyId);
+        fetch(remoteCall(village.url(), "Auction.getLots", {LocalServer::readyId, key}));
+        const Value lots = village.shared("auction")["lots"];
+        for (Value lot : lots)
+            lot.set("visits", Value::list());
+        village.setShared("auction", Value::record({{"lots", lots}}));
+        village.grant({"gold_100000"}, village.characterId("Egret"));
+    }
+    QString standing() { return at(raft + "standing").currentLabel(); }
+};
+
+TEST_F(TwoBidders, SeeEachOthersBidsWhileTheyWrite)
+{
+    meet({"Heron", "Egret"}, openLots);
+    qint64 gold = 0;
+    all([&] {
+        gold = Character.gold();
+        click("btn_Auction");
+        click("raft_1");
+    });
+    as("Heron", [&] {
+        click(bid);
+        EXPECT_EQ(standing(), "leads");
+        EXPECT_EQ(Character.gold(), gold - 6000);
+        type(amount, "70");
+    });
+    as("Egret", [&] {
+        EXPECT_TRUE(comesTrue([&] { return text(panel + "leaderMC.txt_bidder") == "Heron"; }));
+        EXPECT_EQ(text(amount), "6750");
+        click(bid);
+        EXPECT_EQ(Character.gold(), gold - 6750);
+    });
+    as("Heron", [&] {
+        EXPECT_TRUE(comesTrue([&] { return standing() == "outbid" && Character.gold() == gold; }));
+        EXPECT_EQ(text(amount), "70");
+        type(amount, "7500");
+        click(bid);
+        EXPECT_EQ(Character.gold(), gold - 7500);
+    });
+    as("Egret", [&] { EXPECT_TRUE(comesTrue([&] { return standing() == "outbid" && Character.gold() == gold; })); });
+}
+
+} // namespace
