@@ -23,6 +23,17 @@ QStringList experienceAndGold(qint64 experience, qint64 gold)
     return {"xp_" + QString::number(experience), "gold_" + QString::number(gold)};
 }
 
+QStringList missionsPay(World& world, int level, const Value& percent, int wins)
+{
+    const Value curve = world.rules("levels");
+    const auto at = [&](const char* row) { return curve[row][level - 1].toNumber(); };
+    const auto share = [&](const char* currency, double whole) {
+        return wins * qint64(whole * percent[currency].toNumber() / 100);
+    };
+    return experienceAndGold(share("xp", at("experience") / at("missionsPerLevel")),
+                             share("gold", at("missionGold")));
+}
+
 QStringList strayDragonBall(Player& player, Call& call, const QString& mode)
 {
     const QString deed = "dragon_ball_" + mode;

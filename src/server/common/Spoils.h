@@ -1,4 +1,4 @@
-// What a hunted boss leaves behind.
+// What a won battle brings.
 #pragma once
 
 #include "server/Call.h"
@@ -10,6 +10,10 @@ namespace server {
 QStringList rollDrops(Call& call, const QStringList& ids, const Value& chances, int wins = 1);
 
 QStringList experienceAndGold(qint64 experience, qint64 gold); // as a reward list
+
+// Experience and gold as a mission of that level pays them, in per cent such as {"xp": 100, "gold": 40}: what a battle
+// pays that has no level of its own.
+QStringList missionsPay(World& world, int level, const Value& percent, int wins = 1);
 
 // Where the dragon hunt's signpost points but no boss lives: the day's first win of that mode brings a box.
 QStringList strayDragonBall(Player& player, Call& call, const QString& mode);

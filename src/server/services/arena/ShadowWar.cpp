@@ -201,13 +201,9 @@ int trophiesForBeating(const ArenaSeason& season, int winner, int beaten)
 
 QStringList payForWin(Call& call, Player& player)
 {
-    const Value pay = call.world.rules("arena")["pay"], levels = call.world.rules("levels");
-    const int row = player.level() - 1;
-    const double gold = levels["missionGold"][row].toNumber();
-    const double experience = levels["experience"][row].toNumber() / levels["missionsPerLevel"][row].toNumber();
-    return QStringList{"xp_" + QString::number(qint64(experience * pay["xp"].toInt() / 100)),
-                       "gold_" + QString::number(qint64(gold * pay["gold"].toInt() / 100))} +
-           pay["rewards"].toStringList() + strayDragonBall(player, call, "arena");
+    const Value pay = call.world.rules("arena")["pay"];
+    return missionsPay(call.world, player.level(), pay) + pay["rewards"].toStringList() +
+           strayDragonBall(player, call, "arena");
 }
 
 // [.., code, total damage, report, digest]. A battle that outlasts its season counts in the new one.

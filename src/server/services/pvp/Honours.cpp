@@ -5,6 +5,7 @@
 #include "server/common/Mail.h"
 #include "server/common/Milestones.h"
 #include "server/common/Season.h"
+#include "server/common/Spoils.h"
 
 #include <QLocale>
 
@@ -42,18 +43,13 @@ int trophiesFor(Call& call, const Fought& fought, bool isWinner, int own, int ot
 // As granted, since that may be more than was promised.
 Value grantPay(Call& call, Player& player, const Fought& fought, bool isWinner)
 {
-    const Value rules = call.world.rules("pvp"), levels = call.world.rules("levels");
+    const Value rules = call.world.rules("pvp");
     const Value pay = rules["pay"][fought.mode][isWinner ? "win" : "loss"];
-    const int row = player.level() - 1;
-    const double experience = levels["experience"][row].toNumber() / levels["missionsPerLevel"][row].toNumber();
-    const auto amount = [](const QString& currency, double value) {
-        return currency + '_' + QString::number(qint64(value));
-    };
     const auto granted = [&](const QString& entry) { return Reward::read(player.grant(entry).value(0)).amount; };
-    Value rewards = Value::record(
-        {{"gold", granted(amount("gold", levels["missionGold"][row].toNumber() * pay["gold"].toInt() / 100))},
-         {"xp", granted(amount("xp", experience * pay["xp"].toInt() / 100))},
-         {"points", granted(amount("pvp", pay["points"].toInt()))}});
+    const QStringList amounts = missionsPay(call.world, player.level(), pay);
+    Value rewards = Value::record({{"gold", granted(amounts[1])},
+                                   {"xp", granted(amounts[0])},
+                                   {"points", granted("pvp_" + pay["points"].toString())}});
     Milestones(player, "pvp", rules["milestones"]).advance();
     if (isWinner && !player.today()["pvp_won"].toBool()) {
         player.today().set("pvp_won", true);
