@@ -9,6 +9,7 @@
 #include "net/socket/SocketWire.h"
 #include "platform/draw/Renderer.h"
 #include "platform/io/Desktop.h"
+#include "platform/io/Fetch.h"
 #include "platform/time/Clock.h"
 
 #include <QCoreApplication>
@@ -38,6 +39,7 @@ Playthrough::Playthrough(const QString& content)
     if (!server.error().isEmpty())
         Log::error("Playthrough", server.error());
     server.setTime(QDate(2026, 3, 10).startOfDay(utc));
+    Fetch::takeTurns(true);
     desktop::replaceBrowser([this](const QUrl& address) { browsed << address; });
     const auto chance = [dice = PM_PRNG(seedOfChance)]() mutable { return dice.nextDouble(); };
     NumberUtil::replaceSource(chance);
@@ -49,6 +51,7 @@ Playthrough::~Playthrough()
 {
     running.reset();
     QCoreApplication::processEvents(); // its calls end before the server does
+    Fetch::takeTurns(false);
     desktop::replaceBrowser({});
     NumberUtil::replaceSource({});
     legacy::NumberUtil::source = {};

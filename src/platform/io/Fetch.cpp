@@ -6,6 +6,8 @@
 
 #include <QCache>
 
+#include <deque>
+
 namespace {
 
 constexpr qsizetype cachedMemory = 48 << 20;
@@ -78,15 +80,40 @@ qint64 largestFor(const LoadRequest& request)
     return request.kind == LoadRequest::Movie ? largestMovie : largestOther;
 }
 
+bool inTurn = false;
+std::deque<Fetch*> line; // who takes turns: the first is under way
+
 } // namespace
 
 Fetch::Fetch(const QString& address, const LoadRequest& request, Done done, std::function<void(double)> progress)
     : address(address), kind(request.kind), largest(largestFor(request)), retriesLeft(request.retries),
       done(std::move(done)), progress(std::move(progress))
 {
+    if (inTurn)
+        line.push_back(this);
+    if (!inTurn || line.front() == this)
+        begin();
+}
+
+Fetch::~Fetch()
+{
+    call.cancel();
+    const bool hadItsTurn = !line.empty() && line.front() == this;
+    std::erase(line, this);
+    if (hadItsTurn && !line.empty())
+        line.front()->begin();
+}
+
+void Fetch::takeTurns(bool isWanted)
+{
+    inTurn = isWanted;
+}
+
+void Fetch::begin()
+{
     const std::optional<Fetched> known = recall(address, kind);
     if (!isWebAddress(address))
-        finishWith([address, kind = kind, known] { return parseFile(address, kind, known); });
+        finishWith([address = address, kind = kind, known] { return parseFile(address, kind, known); });
     else if (known)
         finishWith([known] { return *known; });
     else

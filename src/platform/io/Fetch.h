@@ -20,12 +20,16 @@ public:
     using Done = std::function<void(const Result<Fetched>&)>;
 
     Fetch(const QString& address, const LoadRequest& request, Done done, std::function<void(double part)> progress);
-    ~Fetch() { call.cancel(); }
+    ~Fetch();
     Fetch(const Fetch&) = delete;
 
     static void forgetDefinitions();
+    // Whether each load begins when the one before it has ended, so that they arrive in the order in which they were
+    // asked for. To be set while none is under way.
+    static void takeTurns(bool isWanted);
 
 private:
+    void begin();
     void download();
     void onPiece(const QByteArray& piece);
     void onResponse(const HttpResponse& response);

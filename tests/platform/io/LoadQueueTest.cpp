@@ -1,5 +1,6 @@
 #include "platform/io/LoadQueue.h"
 
+#include "platform/io/Fetch.h"
 #include "platform/io/Files.h"
 #include "platform/io/HttpServer.h"
 #include "platform/movie/Swf.h"
@@ -190,6 +191,27 @@ TEST_F(Loading, AnEmptiedOrDestroyedQueueCallsNobodyEvenIfItsOwnCallbackDidIt)
             awaitStragglers();
             EXPECT_EQ(calls, lastCall);
         }
+}
+
+TEST_F(Loading, LoadsThatTakeTurnsArriveAsTheyWereAskedForEvenIfOneOfThemIsCalledOff)
+{
+    put("long.txt", QByteArray(8 << 20, 'x'));
+    QStringList arrived;
+    const auto ask = [&](LoadQueue& queue, const QString& path) {
+        queue.add({path, LoadRequest::Text}, [&](const Loaded& loaded) { arrived << loaded.path; });
+    };
+    Fetch::takeTurns(true);
+    std::array<LoadQueue, 5> queues;
+    ask(queues[0], "web/note.txt");
+    ask(queues[1], "web/long.txt");
+    ask(queues[2], "web/none.txt");
+    ask(queues[3], "hero.swf");
+    ask(queues[4], "note.txt");
+    queues[0].clear(); // under way
+    queues[3].clear(); // waiting
+    EXPECT_TRUE(awaitErrands());
+    Fetch::takeTurns(false);
+    EXPECT_THAT(arrived, ElementsAre("web/long.txt", "web/none.txt", "note.txt"));
 }
 
 TEST_F(Loading, WhatACallbackLetsGoOfIsFreedWithItsEvent)
