@@ -1,5 +1,6 @@
 #include "assembly/Client.h"
 
+#include "Storage/Character.h"
 #include "Storage/Storage.h"
 #include "Storage/StorageLoader.h"
 #include "app/tasks/ColorCheckTask.h"
@@ -7,6 +8,7 @@
 #include "app/tasks/InitTask.h"
 #include "app/tasks/StorageDeleteTask.h"
 #include "app/tasks/VersionCheckTask.h"
+#include "boot/AssetSync.h"
 #include "boot/DesktopDevice.h"
 #include "boot/TovinBoot.h"
 #include "boot/UpdateOffer.h"
@@ -40,6 +42,11 @@ void Client::startGame()
 {
     offer = std::make_unique<UpdateOffer>(game, *device);
     const VersionCheckTask::Offer hooks{[this] { offer->auCheck(); }, [this] { offer->auServerOutdated(); }};
+    const auto assets = std::make_shared<std::optional<AssetSync>>();
+    const auto syncAssets = [this, assets](Splash& splash, bool reset, const StorageDeleteTask::Done& done) {
+        assets->emplace(runtime.settings, Character.cdn).run(splash, reset, done);
+    };
+    const StorageDeleteTask::Sync sync{syncAssets, [assets] { assets->reset(); }};
 
     AppManager::Tasks tasks;
     tasks.push_back(std::make_unique<InitTask>(game));
@@ -47,6 +54,6 @@ void Client::startGame()
     tasks.push_back(std::make_unique<StorageLoader>(game));
     tasks.push_back(std::make_unique<ColorCheckTask>(game));
     tasks.push_back(std::make_unique<ImageDownloadTask>(game));
-    tasks.push_back(std::make_unique<StorageDeleteTask>(game));
+    tasks.push_back(std::make_unique<StorageDeleteTask>(game, sync));
     startUp.emplace(game, std::move(tasks));
 }

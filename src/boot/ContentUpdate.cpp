@@ -7,13 +7,16 @@
 #include <QDir>
 #include <QSet>
 
-#include <filesystem>
-
 namespace {
 
 constexpr int pollInterval = 300;
 constexpr qint64 largestFile = 512 << 20; // the game reads no movie of more than 128 MB
 constexpr double largestUpdate = 4e9;
+
+QString stagingName(const ContentFile& file)
+{
+    return file.sha256.left(32) + file.path.mid(file.path.lastIndexOf('.'));
+}
 
 // A list as it is; of a record, its values.
 Value itemsOf(const Value& entries)
@@ -29,8 +32,8 @@ Value itemsOf(const Value& entries)
 } // namespace
 
 ContentUpdate::ContentUpdate(const Settings& settings, const QString& apkVersion, DeviceANE& device)
-    : hot(settings.storageFolder() + "/hot"), settings(settings), apkVersion(apkVersion), device(device),
-      packaged(ContentList::read(settings.applicationFolder + "/hot_base.json"))
+    : hot(settings.storageFolder() + "/hot", settings.storageFolder() + "/hot/state.json"), settings(settings),
+      apkVersion(apkVersion), device(device), packaged(ContentList::read(settings.applicationFolder + "/hot_base.json"))
 {
     // What was downloaded for an older package would hide the newer files that this one carries.
     const QString recorded = hot.record().version;
@@ -104,9 +107,8 @@ void ContentUpdate::plan(const Value& entries)
     totalBytes = finishedBytes = 0;
     QSet<QString> listed;
     for (const Value& item : entries) {
-        const Entry entry{item["path"].toString(), item["sha256"].toString(), item["url"].toString(),
-                          item["size"].toInt64()};
-        if (!HotFolder::mayHold(entry.path) || !isSha256(entry.sha256) || entry.size <= 0 || !isWebAddress(entry.url)) {
+        const ContentFile entry(item);
+        if (!entry.isSound()) {
             hot.log("lewati entri tidak sah " + entry.path);
             continue;
         }
@@ -126,34 +128,31 @@ void ContentUpdate::plan(const Value& entries)
 }
 
 // A recorded file is trusted by its size, so that a start without changes hashes nothing.
-bool ContentUpdate::isInPlace(const Entry& entry) const
+bool ContentUpdate::isInPlace(const ContentFile& entry) const
 {
     return hot.record().files.value(entry.path) == entry.sha256 &&
            QFileInfo(hot.fileAt(entry.path)).size() == entry.size;
 }
 
 // As far as the disk tells. What an earlier run has saved of the file has its room already.
-bool ContentUpdate::hasRoomFor(const Entry& entry) const
+bool ContentUpdate::hasRoomFor(const ContentFile& entry) const
 {
-    const QString folder = QFileInfo::exists(hot.staging()) ? hot.staging() : settings.dataFolder;
-    const qint64 saved = QFileInfo(hot.staging() + '/' + entry.stagingName() + ".part").size();
-    std::error_code error;
-    const auto disk = std::filesystem::space(folder.toStdU16String(), error);
-    return error || entry.size <= saved || quint64(entry.size - saved) <= disk.available;
+    const qint64 saved = QFileInfo(hot.staging() + '/' + stagingName(entry) + ".part").size();
+    return hot.hasRoomFor(entry.size - saved);
 }
 
 void ContentUpdate::next()
 {
     if (queue.empty())
         return finish();
-    const Entry& entry = queue.front();
+    const ContentFile& entry = queue.front();
     if (!hasRoomFor(entry))
         return fail("disk penuh untuk " + entry.path, Outcome::DiskFull);
     if (entry.size > largestFile || totalBytes > largestUpdate)
         return fail("update terlalu besar: " + entry.path);
     onProgress(finishedBytes / totalBytes);
     hot.log(QString("unduh %1 %2 B").arg(entry.path).arg(entry.size));
-    const QString answer = device.hotDownload(entry.url, hot.staging(), entry.stagingName(), entry.size, entry.sha256);
+    const QString answer = device.hotDownload(entry.url, hot.staging(), stagingName(entry), entry.size, entry.sha256);
     if (!DeviceANE::isStarted(answer))
         failToFetch("hotDownload " + answer);
 }
@@ -170,8 +169,8 @@ void ContentUpdate::poll()
 
 void ContentUpdate::install()
 {
-    const Entry entry = queue.front();
-    const QString staged = hot.staging() + '/' + entry.stagingName();
+    const ContentFile entry = queue.front();
+    const QString staged = hot.staging() + '/' + stagingName(entry);
     if (QFileInfo(staged).size() != entry.size)
         return fail("file unduhan tidak ada");
     if (const auto failure = hot.install(staged, entry.path, entry.sha256))

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/Runtime.h"
+#include "boot/ContentFolder.h"
 #include "boot/DeviceANE.h"
-#include "boot/HotFolder.h"
 #include "platform/io/HttpClient.h"
 #include "platform/time/Scope.h"
 
@@ -22,21 +22,14 @@ public:
 
     std::function<void(double fraction)> onProgress = [](double) {}; // only if there is something to download
     std::function<void(Outcome)> onEnd = [](Outcome) {};
-    HotFolder hot;
+    ContentFolder hot;
 
 private:
-    struct Entry {
-        QString path, sha256, url;
-        qint64 size;
-
-        QString stagingName() const { return sha256.left(32) + path.mid(path.lastIndexOf('.')); }
-    };
-
     QString manifestAddress() const;
     void onManifest(const HttpResponse& response);
     void plan(const Value& entries);
-    bool isInPlace(const Entry& entry) const;
-    bool hasRoomFor(const Entry& entry) const;
+    bool isInPlace(const ContentFile& entry) const;
+    bool hasRoomFor(const ContentFile& entry) const;
     void next();
     void poll();
     void install();
@@ -50,7 +43,7 @@ private:
     DeviceANE& device;
     const ContentList packaged;
     Value version; // the manifest's
-    std::deque<Entry> queue;
+    std::deque<ContentFile> queue;
     double totalBytes = 0, finishedBytes = 0;
     bool busy = false;
     HttpCall manifestCall;

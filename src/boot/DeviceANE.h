@@ -11,7 +11,8 @@ struct DownloadStatus {
     qint64 saved = 0;
     qint64 total = 0; // 0: not told yet
     int attempt = 0;
-    QString message; // why it gave up
+    QString message;       // why it gave up
+    bool isCutOff = false; // it gave up because no answer came, or none to its end
 };
 
 // An answer that is empty or begins with "error" says that the device can't do or tell the thing.

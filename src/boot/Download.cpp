@@ -103,8 +103,10 @@ void Download::onResponse(const HttpResponse& response)
 
     fruitlessTries = current.saved > askedFrom ? 0 : fruitlessTries + 1;
     const bool mayPass = (response.status == 0 && !response.isTooSlow) || response.status >= 500;
-    if (!mayPass || fruitlessTries >= mostFruitlessTries || current.attempt >= mostTries)
+    if (!mayPass || fruitlessTries >= mostFruitlessTries || current.attempt >= mostTries) {
+        current.isCutOff = response.status == 0;
         return end("error", response.error);
+    }
     current.state = "retry";
     scope.after(pauseBeforeRetry, [this] { begin(); });
 }

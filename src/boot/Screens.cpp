@@ -1,7 +1,8 @@
-// Nothing here is opened by name, and most of it shows only for a moment or only on a phone; so the tour poses it.
+// Most of this isn't opened by name, and shows only for a moment or only on a phone; so the tour poses it.
 #include "app/Hush.h"
 #include "app/Registry.h"
 #include "app/tasks/AppManager.h"
+#include "boot/AssetDownload.h"
 #include "boot/OfferLayer.h"
 #include "boot/StartFailure.h"
 #include "boot/TovinBoot.h"
@@ -82,6 +83,40 @@ void addOfferViews(Registry& registry)
     });
 }
 
-const Screens bootViews{addLauncherViews, addSplashViews, addOfferViews};
+// What the game carries itself counts as here, whatever its size; nobody answers for the rest.
+Registry::Steps downloading(double megabytesHere, double megabytesMissing, std::function<void(Tour&)> goOn)
+{
+    const auto file = [](const QString& path, double megabytes) {
+        return Value::record({{"path", path},
+                              {"size", qint64(megabytes * 1e6)},
+                              {"sha256", QString(64, '0')},
+                              {"url", "http://127.0.0.1:9/" + path}});
+    };
+    const Value files = Value::list({file("Quillmoor.swf", megabytesHere), file("items/a.swf", megabytesMissing)});
+    return [=](Tour& tour) {
+        tour.answer("/assets/list.json", Value::record({{"files", files}}));
+        tour.enterVillage();
+        tour.open("AssetDownload");
+        goOn(tour);
+        tour.wait(900);
+    };
+}
+
+void addAssetDownload(Registry& registry)
+{
+    registry.add<AssetDownload>("AssetDownload");
+    registry.view("AssetDownload-under-way", downloading(17.4, 12.1, [](Tour& tour) { tour.click("btn_fetch"); }));
+    registry.view("AssetDownload-stopped", downloading(17.4, 12.1, [](Tour& tour) {
+                      tour.click("btn_fetch");
+                      tour.click("btn_stop");
+                  }));
+    registry.view("AssetDownload-cut-off", downloading(24, 5.5, [](Tour& tour) {
+                      tour.click("btn_fetch");
+                      tour.wait(3000);
+                  }));
+    registry.view("AssetDownload-whole", downloading(29.5, 0, [](Tour&) {}));
+}
+
+const Screens bootViews{addLauncherViews, addSplashViews, addOfferViews, addAssetDownload};
 
 } // namespace

@@ -73,7 +73,7 @@ void TovinBoot::onRetry()
 
 void TovinBoot::launch()
 {
-    const HotFolder& hot = update->hot;
+    const ContentFolder& hot = update->hot;
     // Another's game movie is passed over, and what came with it stays.
     const bool isHot = hot.record().files.contains(gameMovie) && swf::bearsMark(hot.fileAt(gameMovie));
     const QString file = isHot ? hot.fileAt(gameMovie) : main.runtime.settings.applicationFolder + '/' + gameMovie;

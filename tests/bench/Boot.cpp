@@ -52,7 +52,7 @@ FIGURE_ONCE("update-1000-files", kSecond)
 {
     const QTemporaryDir folder;
     for (int number = 0; number < 1000; ++number)
-        files::write(folder.filePath(QString("assets/items/%1.swf").arg(number)),
+        files::write(folder.filePath(QString("assets/mission/%1.swf").arg(number)),
                      QByteArray::number(number).leftJustified(100'000, '.'));
     for (const QString shared : {"rules", "game_data"})
         QFile::link(inContent("server/" + shared), folder.filePath(shared));

@@ -44,13 +44,13 @@ protected:
     }
 };
 
-TEST_F(Launcher, TheFirstStartFetchesAllAssetsAndTheSecondNone)
+TEST_F(Launcher, TheFirstStartFetchesThePlacesOfMissionsAndTheSecondNone)
 {
     launch();
     EXPECT_TRUE(isAtLogIn());
     const size_t fetched = server.calls("/assets/*").size();
-    EXPECT_GT(fetched, 100);
-    EXPECT_EQ(main().url("items/wpn_01.swf"), inStorage("hot/items/wpn_01.swf"));
+    EXPECT_GT(fetched, 40);
+    EXPECT_EQ(main().url("mission/mission_01.swf"), inStorage("hot/mission/mission_01.swf"));
 
     launch();
     EXPECT_TRUE(isAtLogIn());

@@ -50,14 +50,17 @@ TEST_F(ServerFiles, NothingElseCanBeFetched)
     EXPECT_EQ(fetch({.url = server.url() + "/amf", .method = "POST", .body = "nonsense"}).status, 400);
 }
 
-TEST_F(ServerFiles, TheManifestFollowsTheAssets)
+TEST_F(ServerFiles, TheListsFollowTheAssets)
 {
     for (const QByteArray data : {"first", "and second"}) {
-        files::write(content.filePath("assets/items/a.swf"), data);
-        const Value entry = (*json::read(get("/api/client/android?hot=1").body))["hot"]["files"][0];
-        EXPECT_EQ(entry["path"], "items/a.swf");
-        EXPECT_EQ(entry["size"], data.size());
-        EXPECT_EQ(entry["sha256"], bytes::sha256(data));
-        EXPECT_EQ(fetch({.url = entry["url"].toString()}).body, data);
+        files::write(content.filePath("assets/mission/b.swf"), data);
+        const Value toStart = (*json::read(get("/api/client/android?hot=1").body))["hot"]["files"];
+        const Value all = (*json::read(get("/assets/list.json").body))["files"];
+        EXPECT_EQ(toStart, Value::list({all[1]}));
+        EXPECT_EQ(all[0]["path"], "items/a.swf");
+        EXPECT_EQ(all[1]["path"], "mission/b.swf");
+        EXPECT_EQ(all[1]["size"], data.size());
+        EXPECT_EQ(all[1]["sha256"], bytes::sha256(data));
+        EXPECT_EQ(fetch({.url = all[1]["url"].toString()}).body, data);
     }
 }

@@ -5,16 +5,24 @@
 namespace server {
 namespace {
 
+// The launcher fetches the places of the missions before each start. Everything else comes when it is needed, or all
+// at once if the player wishes.
 Answer manifest(Game& game, Shelf& shelf)
 {
     const Value rules = game.world.rules("server");
-    const Value files = shelf.assetList(game.baseUrl + "/assets/");
+    const Value files = shelf.assetList(game.baseUrl + "/assets/", "mission");
     return webAnswer(Value::record({
         {"version", rules["version"]},
         {"min_version", rules["minVersion"]},
         {"page", game.baseUrl + "/go/download"},
         {"hot", Value::record({{"protocol", 1}, {"version", rules["version"]}, {"files", files}})},
     }));
+}
+
+Answer assetList(Game& game, Shelf& shelf)
+{
+    return webAnswer(Value::record(
+        {{"version", game.world.rules("server")["version"]}, {"files", shelf.assetList(game.baseUrl + "/assets/")}}));
 }
 
 // What the game opens in the browser.
@@ -40,6 +48,8 @@ try {
     if (request.isRemoteCall())
         return remoteAnswer(request, game.callRemote(request.name, request.arguments));
     require(path != "/amf", "That is not one remoting call.", 400);
+    if (path == "/assets/list.json")
+        return assetList(game, shelf);
     if (path.startsWith("/assets/") || path.startsWith("/game_data/"))
         return shelf.file(request);
     if (path == "/api/client/android")

@@ -47,11 +47,11 @@ Answer Shelf::file(const Request& request) const
     return cutToRange({200, typeOf(path), *content, "Accept-Ranges: bytes\r\n"}, request.range);
 }
 
-Value Shelf::assetList(const QString& assetUrl)
+Value Shelf::assetList(const QString& assetUrl, const QString& within)
 {
     const QDir assets(folder + "/assets");
     QStringList paths;
-    for (QDirIterator walk(assets.path(), QDir::Files, QDirIterator::Subdirectories); walk.hasNext();)
+    for (QDirIterator walk(assets.filePath(within), QDir::Files, QDirIterator::Subdirectories); walk.hasNext();)
         paths << assets.relativeFilePath(walk.next());
     paths.sort();
 

@@ -1,4 +1,4 @@
-// The files that the server hands out, and the manifest by which the launcher keeps its copies of the assets fresh.
+// The files that the server hands out, and the lists by which the game keeps its copies of the assets fresh.
 #pragma once
 
 #include "server/http/Exchange.h"
@@ -13,7 +13,8 @@ public:
     explicit Shelf(QString contentFolder) : folder(std::move(contentFolder)) {}
 
     Answer file(const Request& request) const; // whole, or the one range that it asks for
-    Value assetList(const QString& assetUrl);  // [{path, size, sha256, url}]
+    // [{path, size, sha256, url}] of all assets, or of one folder's.
+    Value assetList(const QString& assetUrl, const QString& within = {});
 
 private:
     QString digestOf(const QFileInfo& file);

@@ -1,15 +1,15 @@
-#include "boot/HotFolder.h"
+#include "boot/ContentFolder.h"
 
 #include "boot/LogFile.h"
 #include "boot/Manifest.h"
 #include "platform/data/Json.h"
 #include "platform/io/Files.h"
+#include "platform/io/HttpClient.h"
 
 #include <filesystem>
 
 namespace {
 
-const QString stateName = "state.json";
 const QString logName = "boot.log";
 constexpr qint64 largestLog = 262'144;
 
@@ -27,6 +27,17 @@ std::optional<Failure> moveOver(const QString& from, const QString& to)
 
 } // namespace
 
+ContentFile::ContentFile(const Value& entry)
+    : path(entry["path"].toString()), sha256(entry["sha256"].toString()), url(entry["url"].toString()),
+      size(entry["size"].toInt64())
+{
+}
+
+bool ContentFile::isSound() const
+{
+    return ContentFolder::mayHold(path) && isSha256(sha256) && size > 0 && isWebAddress(url);
+}
+
 qint64 versionCode(const QString& version)
 {
     const QStringList parts = version.split('.');
@@ -43,28 +54,29 @@ ContentList ContentList::read(const QString& file)
         return {};
     ContentList list{(*saved)["version"].toString()};
     for (const auto& [path, digest] : (*saved)["files"].fields())
-        if (HotFolder::mayHold(path))
+        if (ContentFolder::mayHold(path))
             list.files.insert(path, digest.toString());
     return list;
 }
 
-HotFolder::HotFolder(QString path) : folder(std::move(path)), recorded(ContentList::read(fileAt(stateName)))
+ContentFolder::ContentFolder(QString path, QString record)
+    : folder(std::move(path)), recordFile(std::move(record)), recorded(ContentList::read(recordFile))
 {
     sinceStart.start();
-    QDir().mkpath(folder);
-    if (QFileInfo(fileAt(logName)).size() > largestLog)
-        QFile::remove(fileAt(logName));
+    QDir().mkpath(own("."));
+    if (QFileInfo(own(logName)).size() > largestLog)
+        QFile::remove(own(logName));
     readJournal();
 }
 
-bool HotFolder::mayHold(const QString& path)
+bool ContentFolder::mayHold(const QString& path)
 {
-    return files::isContentPath(path) && !QStringList{stateName, logName}.contains(path, Qt::CaseInsensitive);
+    return files::isContentPath(path) && !QStringList{"state.json", logName}.contains(path, Qt::CaseInsensitive);
 }
 
-void HotFolder::readJournal()
+void ContentFolder::readJournal()
 {
-    const Result<QByteArray> journal = files::read(fileAt(journalName));
+    const Result<QByteArray> journal = files::read(own(journalName));
     QStringList lines = QString::fromUtf8(journal ? *journal : QByteArray()).split('\n');
     lines.removeLast(); // empty, or cut off
     for (const QString& line : lines) {
@@ -74,23 +86,23 @@ void HotFolder::readJournal()
     }
 }
 
-std::optional<Failure> HotFolder::install(const QString& stagedFile, const QString& path, const QString& sha256)
+std::optional<Failure> ContentFolder::install(const QString& stagedFile, const QString& path, const QString& sha256)
 {
     QDir().mkpath(QFileInfo(fileAt(path)).path());
     if (const auto failure = moveOver(stagedFile, fileAt(path)))
         return failure;
     recorded.files.insert(path, sha256);
-    appendLine(fileAt(journalName), sha256 + ' ' + path);
+    appendLine(own(journalName), sha256 + ' ' + path);
     return {};
 }
 
-void HotFolder::dropHot(const QString& path)
+void ContentFolder::dropHot(const QString& path)
 {
     QFile::remove(fileAt(path));
     recorded.files.remove(path);
 }
 
-void HotFolder::clearHot()
+void ContentFolder::clearHot()
 {
     for (const QString& path : recorded.files.keys())
         dropHot(path);
@@ -98,7 +110,7 @@ void HotFolder::clearHot()
     writeState();
 }
 
-void HotFolder::writeState()
+void ContentFolder::writeState()
 {
     std::vector<Value::Field> digests;
     for (const auto& [path, digest] : recorded.files.asKeyValueRange())
@@ -106,16 +118,23 @@ void HotFolder::writeState()
     const QByteArray text =
         json::write(Value::record({{"version", recorded.version}, {"files", Value::recordOf(std::move(digests))}}));
 
-    QFile aside(fileAt(stateName + ".tmp"));
+    QFile aside(recordFile + ".tmp");
     if (!aside.open(QIODevice::WriteOnly | QIODevice::Unbuffered) || aside.write(text) != text.size())
         return log("writeState " + aside.errorString());
     aside.close();
-    if (const auto failure = moveOver(aside.fileName(), fileAt(stateName)))
+    if (const auto failure = moveOver(aside.fileName(), recordFile))
         return log("writeState " + failure->message);
-    QFile::remove(fileAt(journalName));
+    QFile::remove(own(journalName));
 }
 
-void HotFolder::log(const QString& text) const
+bool ContentFolder::hasRoomFor(qint64 bytes) const
 {
-    appendLine(fileAt(logName), QString("[%1ms] ").arg(sinceStart.elapsed()) + text);
+    std::error_code error;
+    const auto disk = std::filesystem::space(folder.toStdU16String(), error);
+    return error || bytes <= 0 || quint64(bytes) <= disk.available;
+}
+
+void ContentFolder::log(const QString& text) const
+{
+    appendLine(own(logName), QString("[%1ms] ").arg(sinceStart.elapsed()) + text);
 }

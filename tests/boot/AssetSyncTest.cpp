@@ -1,0 +1,191 @@
+// All pictures fetched ahead of time: the panel behind the options, and what the start-up does for them afterwards.
+#include "boot/BootTest.h"
+#include "support/Waiting.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+const QString listPath = "/assets/list.json";
+
+class Pictures : public BootTest {
+protected:
+    void list(std::initializer_list<Value> files) { list(Value::list(files)); }
+    void list(const Value& files) { server.answer(listPath, Value::record({{"version", "1"}, {"files", files}})); }
+
+    void openFromOptions()
+    {
+        enterVillage();
+        click("btn_UI_Option");
+        click("panel.btn_download");
+    }
+    std::string title() { return text("txtTitle").toStdString(); }
+
+    void startAgain()
+    {
+        restart();
+        startUp();
+        EXPECT_TRUE(screen("Managers.LoginManager"));
+    }
+};
+
+TEST_F(Pictures, AreFetchedWithAStopAndGoOnWhereTheyStopped)
+{
+    const Value cat = serve("pets/cat.swf", "cat"), crane = serve("enemy/crane.swf", QByteArray(2048, 'c'));
+    list({cat, crane});
+    server.silent(addressOf(crane));
+    openFromOptions();
+    EXPECT_EQ(title(), "2.00 KB to fetch");
+    click("btn_fetch");
+    wait(100);
+    EXPECT_EQ(text("txtWords"), "3 B of 2.00 KB");
+    EXPECT_FALSE(shown("btn_fetch"));
+    click("btn_stop");
+    EXPECT_EQ(stored("pets/cat.swf"), "cat");
+    EXPECT_EQ(stored("enemy/crane.swf"), "missing");
+    click("btn_close");
+    EXPECT_FALSE(screen("AssetDownload"));
+    ASSERT_TRUE(handleEventsUntil([&] { return server.heldCalls() == 0; })); // or the next run would seem to be held
+
+    server.restore(addressOf(crane));
+    serve("enemy/crane.swf", QByteArray(2048, 'c'));
+    open("AssetDownload");
+    click("btn_fetch");
+    EXPECT_EQ(title(), "All pictures are home");
+    EXPECT_FALSE(shown("btn_fetch") || shown("btn_stop"));
+    EXPECT_EQ(stored("enemy/crane.swf").size(), 2048);
+    EXPECT_EQ(server.calls(addressOf(cat)).size(), 1);
+}
+
+TEST_F(Pictures, StayTrueToTheServerFromThenOn)
+{
+    const Value same = serve("items/same.swf", "same");
+    list({same, serve("items/changed.swf", "old"), serve("items/gone.swf", "gone")});
+    openFromOptions();
+    click("btn_fetch");
+    EXPECT_EQ(downloads(), 3);
+
+    list({same, serve("items/changed.swf", "new"), serve("items/added.swf", "added")});
+    startAgain();
+    EXPECT_EQ(downloads(), 5);
+    EXPECT_EQ(stored("items/changed.swf"), "new");
+    EXPECT_EQ(stored("items/added.swf"), "added");
+    EXPECT_EQ(stored("items/gone.swf"), "missing");
+}
+
+// Those that came one by one, as they were needed. Nobody has asked for the others.
+TEST_F(Pictures, AreNotFetchedByTheStartUnlessAllWereHere)
+{
+    startUp();
+    main().url("items/wpn_01.swf");
+    main().url("items/wpn_02.swf");
+    settle();
+    const std::string kept = stored("items/wpn_01.swf");
+    list({serve("items/wpn_01.swf", QByteArray::fromStdString(kept)), serve("items/wpn_02.swf", "new"),
+          serve("items/wpn_03.swf", "other")});
+    startAgain();
+    EXPECT_EQ(downloads(), 0);
+    EXPECT_EQ(stored("items/wpn_01.swf"), kept);
+    EXPECT_EQ(stored("items/wpn_02.swf"), "missing");
+}
+
+TEST_F(Pictures, ATroubleIsToldAndKeepsWhatHasCome)
+{
+    const Value good = serve("items/a.swf", "good"), other = serve("items/b.swf", "other");
+    const std::tuple<std::function<void()>, const char*> troubles[]{
+        {[&] { server.answer(addressOf(other), "wrong"); }, "Some didn't come"},
+        {[&] { server.fault(addressOf(other)); }, "Some didn't come"},
+        {[&] { server.loseReply(addressOf(other)); }, "The road is cut off"}};
+    list({good, other});
+    openFromOptions();
+    for (const auto& [happens, told] : troubles) {
+        happens();
+        click("btn_fetch");
+        wait(5000);
+        EXPECT_EQ(title(), told);
+        EXPECT_EQ(stored("items/a.swf"), "good");
+        EXPECT_EQ(stored("items/b.swf"), "missing");
+    }
+    EXPECT_EQ(server.calls(addressOf(good)).size(), 1);
+
+    server.restore(addressOf(other));
+    serve("items/b.swf", "other");
+    click("btn_fetch");
+    EXPECT_EQ(title(), "All pictures are home");
+}
+
+TEST_F(Pictures, AServerWithoutAListSaysSo)
+{
+    for (const char* answer : {"<html>Not found</html>", "{}"}) {
+        server.answer(listPath, answer);
+        openFromOptions();
+        EXPECT_THAT(told(), ElementsAre("This isn't available in this version of the game."));
+        EXPECT_FALSE(screen("AssetDownload"));
+        restart();
+    }
+    enterVillage();
+    Character.cdn.clear();
+    open("AssetDownload");
+    EXPECT_EQ(told().size(), 1);
+    restart();
+
+    server.breakConnection(listPath);
+    openFromOptions();
+    EXPECT_EQ(title(), "The road is cut off");
+    server.restoreAll();
+    list({serve("items/a.swf", "a")});
+    click("btn_fetch");
+    EXPECT_EQ(title(), "1 B to fetch");
+}
+
+TEST_F(Pictures, NoListReachesBeyondThem)
+{
+    Value files = Value::list();
+    for (const char* path : {"../a.swf", "/a.swf", "hot/a.swf", "HOT/a.swf", "_assets/state.txt", "state.json"})
+        files.push(serve(path, "evil"));
+    list(files.push(serve("items/a.swf", "good")));
+    startUp();
+    files::write(inStorage("hot/own.swf"), "verified");
+    files::write(inStorage("apk_update.log"), "log");
+    openFromOptions();
+    click("btn_fetch");
+    EXPECT_EQ(downloads(), 1);
+    EXPECT_EQ(stored("hot/own.swf"), "verified");
+    EXPECT_EQ(stored("apk_update.log"), "log");
+}
+
+TEST_F(Pictures, AWipeSparesThoseThatAreSound)
+{
+    const Value sound = serve("items/a.swf", "sound"), spoilt = serve("items/b.swf", "whole");
+    list({sound, spoilt});
+    openFromOptions();
+    click("btn_fetch");
+    files::write(inStorage("items/b.swf"), "spoil"); // of the same size
+    server.answer("SystemLogin.checkVersion",
+                  Value::record({{"status", 1}, {"_rm", true}, {"cdn", server.url() + "/assets/"}}));
+    startAgain();
+    EXPECT_EQ(stored("items/b.swf"), "whole");
+    EXPECT_EQ(server.calls(addressOf(sound)).size(), 1);
+    EXPECT_EQ(main().runtime.options()["storage_deleted_version"], "1.1.10");
+}
+
+TEST_F(Pictures, TheLogInWaitsTwoMinutesForThemAtMost)
+{
+    const Value file = serve("items/a.swf", "a");
+    list({file});
+    openFromOptions();
+    click("btn_fetch");
+    const Value late = serve("items/late.swf", "late");
+    list({file, late});
+    server.silent(addressOf(late));
+    restart();
+    startUp();
+    EXPECT_EQ(text("progressBar.titleTxt"), "Fetching new pictures... (0%)");
+    wait(119'000);
+    EXPECT_FALSE(screen("Managers.LoginManager"));
+    wait(1500);
+    EXPECT_TRUE(screen("Managers.LoginManager"));
+    EXPECT_EQ(stored("items/a.swf"), "a");
+}
+
+} // namespace
