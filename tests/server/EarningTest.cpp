@@ -37,6 +37,7 @@ const struct {
     {"hunts/house/badge"},
     {"hunts/house/rewards", "hunts/house/badge"},
     {"hunts/dragons/wares"},
+    {"kage/kages/*/gives"},
     {"roulette/prizes/*/prize"},
     {"shops/food"},
     {"slime-game/ranks/*/rewards"},

@@ -1,0 +1,41 @@
+// Each Kage, fought alone and on auto battle by characters who have what the gold of their level buys.
+#include "features/missions/Balance.h"
+
+namespace balance {
+namespace {
+
+using KageBalance = GameTest;
+
+TEST_F(KageBalance, NoKageIsAWallOrAWalkover)
+{
+    constexpr int levelsOfARank = 20;
+    enterVillage();
+    server::World world(inContent("server"));
+    const Value rules = world.rules("kage");
+    for (int rank = 0; const Value& kage : rules["kages"]) {
+        const QString id = kage["id"].toString();
+        Tally ofTheRank;
+        std::cout << kage["rank"].toString().toStdString() << " (level: won/life left):";
+        for (int level = std::max(rules["level"].toInt(), rank * levelsOfARank); level < (rank + 1) * levelsOfARank;
+             level += 5) {
+            Character.character_lvl = QString::number(level);
+            Tally tally;
+            for (int element = 0; element < std::ssize(elements); ++element) {
+                const Value hero = Career(world, element, level).record();
+                for (unsigned seed = 0; seed < 12; ++seed) {
+                    Value fresh;
+                    tally.add(fightOnce({}, {id}, hero, seed, fresh));
+                }
+            }
+            std::cout << ' ' << level << ": " << tally.winRate() << '/' << tally.lifeLeftInAWin();
+            ofTheRank.add(tally);
+        }
+        std::cout << '\n';
+        EXPECT_GE(ofTheRank.winRate(), 40) << id.toStdString();
+        EXPECT_LE(ofTheRank.winRate(), 80) << id.toStdString();
+        ++rank;
+    }
+}
+
+} // namespace
+} // namespace balance

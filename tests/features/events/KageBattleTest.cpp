@@ -1,0 +1,62 @@
+#include "features/hunts/Hunter.h"
+
+namespace kageBattleTest {
+namespace {
+
+const QString in = "panelMC.";
+
+class KagesDuel : public Hunter {
+protected:
+    KagesDuel() { server.setTime(QDate(2026, 3, 10).startOfDay(utc)); }
+
+    void lose()
+    {
+        rehearsal::waitForTurn(*this);
+        BattleManager.getBattle()->endBattle(false);
+        waitForRewards();
+    }
+};
+
+TEST_F(KagesDuel, WhoeverWinsIsPaidAndWearsTheHatUntilMidnight)
+{
+    enterVillage();
+    Character.character_recruit_ids = QStringList{"npc_3"};
+    for (const char* button : {"btn_EventMenu", "panelMC.btn_mainevent", "panelMC.gridMC.item_2"})
+        click(button);
+    EXPECT_EQ(text(in + "txtRank") + ": " + text(in + "txtName"), "Strongest Jounin: Kage Gorse");
+    const qint64 gold = Character.gold();
+    const int gifts = owned("material_04");
+    click(in + "btnDuel");
+    click("btn_confirm"); // nobody comes along
+    winOutright();
+    takeRewards();
+    EXPECT_EQ(Character.gold(), gold + 10'000);
+    EXPECT_EQ(owned("material_04"), gifts + 3);
+    expectInStep({"material_04"});
+
+    ASSERT_TRUE(screen("KageBattle"));
+    EXPECT_EQ(text(in + "txtRank") + ": " + text(in + "txtName"), "Kage until midnight: Heron");
+    EXPECT_FALSE(shown(in + "btnDuel") || shown("kageMC"));
+    EXPECT_EQ(text(in + "nextMC.txt"), "24 h 0 min");
+}
+
+TEST_F(KagesDuel, OnlyADuelThatWasFoughtIsTodays)
+{
+    enterVillage();
+    open("KageBattle");
+    server.loseReply("KageEvent.startBattle");
+    click(in + "btnDuel");
+    EXPECT_TRUE(shown(in + "btnDuel"));
+
+    wait(5000);
+    server.restoreAll();
+    click(in + "btnDuel");
+    lose();
+    takeRewards();
+    EXPECT_EQ(at("clothsMC").currentLabel(), "drawn");
+    EXPECT_TRUE(text(in + "txtSays").startsWith("Adjourned"));
+    EXPECT_FALSE(shown(in + "btnDuel"));
+}
+
+} // namespace
+} // namespace kageBattleTest
