@@ -1,6 +1,7 @@
 #include "features/stores/Auction.h"
 
 #include "Storage/Character.h"
+#include "Storage/Library.h"
 #include "Storage/Util.h"
 #include "app/CatchUp.h"
 #include "app/kit/Frames.h"
@@ -41,6 +42,7 @@ Auction::Auction(Main& main, Clip content) : Screen(main, std::move(content))
     onClick(bidMC["btn_less"], &Auction::changeBid, -1);
     onClick(bidMC["btn_more"], &Auction::changeBid, 1);
     onClick(bidMC["btn_bid"], &Auction::askToBid);
+    onClick(bidMC["btn_raise"], &Auction::askToBid);
     amountTxt.allowCharacters("0-9");
     for (int raft = 0; raft < int(rafts.size()); ++raft)
         onClick(rafts[raft], &Auction::choose, raft);
@@ -145,7 +147,8 @@ void Auction::choose(int place)
     const bool isOther = isNews(panelMC["iconMc"], lot()["id"]);
     if (isOther)
         showReward(icons, panelMC["iconMc"], lot()["item"].toString());
-    panelMC["txt_title"].setText(lot()["title"].toString());
+    const Value item = Library.getItemInfo(lot()["item"].toString().section(u':', 0, 0));
+    panelMC["txt_title"].setText(item["item_name"].toString());
     panelMC["txt_seller"].setText("Put up by " + lot()["seller"].toString());
     showChosenTime();
     showLeader();
@@ -153,7 +156,8 @@ void Auction::choose(int place)
     const QString standing = lot()["standing"].toString();
     const bool hasEnded = standing == "won" || standing == "gone";
     bidMC.setVisible(!hasEnded);
-    bidMC["btn_bid.txt"].setText(standing == "leads" ? "Raise" : "Bid");
+    bidMC["btn_bid"].setVisible(standing != "leads");
+    bidMC["btn_raise"].setVisible(standing == "leads");
     bidMC["txt_least"].setText("At least " + Util::formatNumberWithComma(lot()["least"]) + " gold");
     panelMC["endMC"].setVisible(hasEnded);
     panelMC["endMC.txt_state"].setText(standing == "won"     ? "It is yours, and already in your mail."

@@ -51,7 +51,7 @@ Value planVisits(Call& call, const std::vector<Villager>& bidders, qint64 opens,
     for (const Villager& bidder : bidders) {
         const int percent = call.dice.bounded(rules["limits"][0].toInt(), rules["limits"][1].toInt() + 1);
         for (int visit = 0; visit < rules["visits"].toInt(); ++visit) {
-            const double beforeEnd = std::pow(call.dice.generateDouble(), 2); // a share of the whole time
+            const double beforeEnd = std::pow(call.dice.generateDouble(), 2); // of the whole time; mostly it is short
             visits.push_back({ends - qint64(beforeEnd * double(ends - opens)), bidder.id, worth * percent / 100});
         }
     }
@@ -135,11 +135,13 @@ void settle(Call& call, Value lot)
         handOver(call, lot);
 }
 
+// The old lots stay for as long as one of them is open, as it may be after the clock was put back.
 Value lotsOfToday(Call& call)
 {
     settleAuction(call);
     const QString today = call.now.date().toString(Qt::ISODate);
-    if (auction(call)["date"] != today) {
+    const auto isClosed = [](const Value& lot) { return lot["closed"].toBool(); };
+    if (auction(call)["date"] != today && std::ranges::all_of(auction(call)["lots"], isClosed)) {
         Value lots = Value::list();
         for (int raft = 0; raft < call.world.rules("auction")["rafts"].size(); ++raft)
             lots.push(openLot(call, raft));
@@ -165,7 +167,6 @@ Value reply(Call& call, const Player& player, const Value& lots)
         const qint64 now = call.now.toSecsSinceEpoch();
         Value record = Value::record({{"id", lot["id"]},
                                       {"item", lot["item"]},
-                                      {"title", titleOf(call, lot)},
                                       {"seller", nameOf(call, lot["seller"])},
                                       {"standing", standingOf(call, player, lot)},
                                       {"least", leastBid(lot)},
