@@ -31,7 +31,7 @@ void AssetDownload::fetch()
 
 void AssetDownload::stop()
 {
-    sync.stop();
+    sync.abort();
     show(AssetSync::Outcome::Done);
 }
 

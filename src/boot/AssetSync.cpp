@@ -1,6 +1,7 @@
 #include "boot/AssetSync.h"
 
 #include "app/host/AssetRecord.h"
+#include "platform/data/Gaps.h"
 #include "platform/data/Json.h"
 #include "platform/io/Files.h"
 
@@ -10,7 +11,8 @@
 namespace {
 
 constexpr int atOnce = 6;
-constexpr int listTimeout = 5'000; // the start-up waits for it
+constexpr int listTimeout = 5'000;  // the start-up waits for it
+constexpr int longestHold = 60'000; // of the start-up
 constexpr qint64 largestAsset = 128 << 20;
 
 // These folders of the storage are the launcher's and our own.
@@ -87,12 +89,13 @@ void AssetSync::onList(const HttpResponse& response, bool trustsRecord)
 {
     if (response.status == 0 || response.status >= 500)
         return end(Outcome::Unreachable);
-    const Result<Value> list = json::read(response.body);
-    if (!response.ok() || !list || !(*list)["files"].isList())
+    const Result<Value> answer = json::read(response.body);
+    const Value list = response.ok() && answer ? withoutGaps(*answer) : Value();
+    if (!list["files"].isList())
         return end(Outcome::NoList);
 
-    version = (*list)["version"].orElse("1").toString();
-    const std::vector<ContentFile> files = readList((*list)["files"]);
+    version = list["version"].orElse("1").toString();
+    const std::vector<ContentFile> files = readList(list["files"]);
     const auto recorded = trustsRecord ? folder.record().files : QMap<QString, QString>();
     const auto compareAll = [files, recorded, storage = storage, package = package] {
         const Comparison found = compare(files, recorded, storage, package);
@@ -155,7 +158,7 @@ void AssetSync::onFetched(const QString& path)
     fetchNext();
 }
 
-void AssetSync::stop()
+void AssetSync::abort()
 {
     scope.clear();
     comparison.reset();
@@ -165,7 +168,7 @@ void AssetSync::stop()
 
 void AssetSync::end(Outcome outcome)
 {
-    stop();
+    abort();
     if (listed.files > 0) {
         if (wanting.empty()) {
             folder.setVersion(version);
@@ -199,10 +202,15 @@ void AssetSync::run(Splash& splash, bool reset, std::function<void(bool)> done)
             splash.status(QString("Fetching new pictures... (%1%)").arg(int(100 * part)));
             splash.increase(part);
         });
-        fetch([=, &splash](Outcome) {
+        const auto goOn = [done, &splash] {
             splash.reset();
             done(true);
+        };
+        scope.after(longestHold, [this, goOn] {
+            abort();
+            goOn();
         });
+        fetch([goOn](Outcome) { goOn(); });
     };
     look(onLooked, !reset);
 }

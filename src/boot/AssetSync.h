@@ -21,7 +21,7 @@ public:
     // knows are read again only if it isn't to be trusted.
     void look(OnEnd onEnd, bool trustsRecord = true);
     void fetch(OnEnd onEnd); // whatever is wanting
-    void stop();             // calls nobody; what has come stays
+    void abort();            // calls nobody; what has come stays
 
     struct Amount {
         int files = 0;
@@ -31,8 +31,8 @@ public:
     Amount missing() const;               // without the beginnings that have come already
     bool isWhole() const { return listed.files > 0 && wanting.empty(); }
 
-    // The start-up's part. Where everything was here once, it will be again; elsewhere what is out of date only goes.
-    // `done` hears whether the server could tell.
+    // The start-up's part. What is out of date goes; where everything was here once, what is wanting comes, or at least
+    // as much of it as a minute brings. `done` hears whether the server could tell.
     void run(Splash& splash, bool reset, std::function<void(bool)> done);
 
 private:

@@ -1,6 +1,7 @@
 #include "app/host/Options.h"
 #include "app/tasks/EventHubState.h"
 #include "app/tasks/ImageDownloadTask.h"
+#include "app/tasks/StorageDeleteTask.h"
 #include "platform/data/Bytes.h"
 #include "platform/io/Files.h"
 #include "platform/movie/Swf.h"
@@ -225,6 +226,30 @@ TEST_F(StartUp, TheStorageIsWipedOnceForABuildIfTheServerAsks)
     EXPECT_THAT(leftAfterAStart(), ElementsAre("hot"));
     EXPECT_EQ(leftAfterAStart().size(), 3);
     EXPECT_EQ(main().runtime.options()["login_username"], "wren");
+}
+
+// The stored assets are the sync's business, and the wipe is for where it fails.
+TEST_F(StartUp, AnAssetSyncThatNeverEndsIsAbortedAfterTwoMinutes)
+{
+    files::write(inStorage("_assets/state.txt"), "{}");
+    Character.storage_delete = true;
+    StorageDeleteTask::Done report;
+    QStringList happened;
+    StorageDeleteTask task(main(), {[&](Splash&, bool reset, const StorageDeleteTask::Done& done) {
+                                        happened << (reset ? "asked for a wipe" : "asked");
+                                        report = done;
+                                    },
+                                    [&] { happened << "aborted"; }});
+    task.onEnd = [&](const TaskEvent&) { happened << "end"; };
+    RecordedSplash splash;
+    task.start(splash);
+    wait(119'000);
+    EXPECT_THAT(happened, ElementsAre("asked for a wipe"));
+    wait(1000);
+    report(true);
+    EXPECT_THAT(happened, ElementsAre("asked for a wipe", "aborted", "end"));
+    EXPECT_THAT(splash.shown, ElementsAre("Deleting storage..."));
+    EXPECT_FALSE(QFile::exists(inStorage("_assets")));
 }
 
 } // namespace

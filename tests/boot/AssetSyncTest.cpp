@@ -169,20 +169,18 @@ TEST_F(Pictures, AWipeSparesThoseThatAreSound)
     EXPECT_EQ(main().runtime.options()["storage_deleted_version"], "1.1.10");
 }
 
-TEST_F(Pictures, TheLogInWaitsTwoMinutesForThemAtMost)
+TEST_F(Pictures, TheLogInWaitsAMinuteForThemAtMost)
 {
-    const Value file = serve("items/a.swf", "a");
+    const Value file = serve("items/a.swf", "a"), late = serve("items/late.swf", "late");
     list({file});
     openFromOptions();
     click("btn_fetch");
-    const Value late = serve("items/late.swf", "late");
     list({file, late});
     server.silent(addressOf(late));
     restart();
     startUp();
+    wait(59'000);
     EXPECT_EQ(text("progressBar.titleTxt"), "Fetching new pictures... (0%)");
-    wait(119'000);
-    EXPECT_FALSE(screen("Managers.LoginManager"));
     wait(1500);
     EXPECT_TRUE(screen("Managers.LoginManager"));
     EXPECT_EQ(stored("items/a.swf"), "a");
