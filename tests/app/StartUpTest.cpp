@@ -80,7 +80,7 @@ TEST_F(StartUp, AnOversizedDataFileIsNotFetchedToItsEnd)
 
 TEST_F(StartUp, SaysHowMuchOfTheGameDataHasCome)
 {
-    server.silent("/game_data/pet.bin");
+    server.silent("/game_data/animation.bin");
     startUp();
     EXPECT_EQ(status(), "Initializing game assets... (93%)");
 }
