@@ -1,6 +1,7 @@
 // What the starters of special battles leave for them.
 #pragma once
 
+#include "Storage/Character.h"
 #include "Storage/FeatureState.h"
 #include "platform/data/Value.h"
 
@@ -32,3 +33,8 @@ inline FeatureState<WorldBossFields> WorldBossState;
 inline FeatureState<KageFields> KageState;
 inline FeatureState<CaptureFields> CaptureState;
 inline FeatureState<GradeSFields> GradeSState;
+
+inline bool isKageBattle()
+{
+    return KageState.ACTIVE && KageState.CODE.toString() == Character.battle_code.toString();
+}

@@ -35,8 +35,10 @@ QString worldBossStatistics(const Outcome& outcome, int maxTurns)
 // A Kage is fought once, however it ends.
 bool takeKageBattle()
 {
-    KageFields& kage = KageState;
-    return kage.CODE.toString() == Character.battle_code.toString() && std::exchange(kage.ACTIVE, false);
+    const bool isKage = isKageBattle();
+    if (isKage)
+        KageState.ACTIVE = false;
+    return isKage;
 }
 
 void onBattleFinishAmf(Main& main, const QString& mode, const Value& reply)

@@ -85,7 +85,7 @@ void KageBattle::askForDuel()
     if (Character.character_recruit_ids.isEmpty())
         startBattle();
     else
-        confirm("A duel is fought alone, and your teammates won't wait. Do you want to send them home?",
+        confirm("A duel is fought alone. Your teammates can only watch, and will go home after a win. Fight now?",
                 &KageBattle::startBattle);
 }
 
@@ -98,7 +98,6 @@ void KageBattle::onStarted(const Value& reply)
 {
     KageState.ACTIVE = true;
     KageState.CODE = Character.battle_code = reply["code"];
-    Character.character_recruit_ids.clear();
     Character.christmas_boss_id = kage["enemy_id"];
     Character.mission_id = "mission_1017";
     fightAgainst(main, {kage["enemy_id"].toString()}, Character.mission_id.toString(), "BattleBG",

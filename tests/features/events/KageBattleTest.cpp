@@ -27,7 +27,9 @@ TEST_F(KagesDuel, WhoeverWinsIsPaidAndWearsTheHatUntilMidnight)
     const qint64 gold = Character.gold();
     const int gifts = owned("material_04");
     click(in + "btnDuel");
-    click("btn_confirm"); // nobody comes along
+    click("btn_confirm"); // that Tuft may only watch
+    rehearsal::waitForTurn(*this);
+    EXPECT_EQ(BattleManager.getBattle()->fight().character_team_players.size(), 1);
     winOutright();
     takeRewards();
     EXPECT_EQ(Character.gold(), gold + 10'000);
