@@ -7,7 +7,7 @@ namespace {
 // A live server delivers these panels whole, with code of their own, and movies bring no code here.
 void addPanelsWithoutCode(Registry& registry)
 {
-    static const std::pair<QString, QString> titles[]{{"BattlePass", "Battle Pass"}, {"WorldBoss", "World Boss"}};
+    static const std::pair<QString, QString> titles[]{{"BattlePass", "Battle Pass"}};
     for (const auto& [name, title] : titles)
         registry.add(name, {[title = title](Main& main, const Clip&, const Value&) {
                          return makeScreen<ClosedNotice>(main, title);

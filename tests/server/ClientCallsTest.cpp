@@ -15,9 +15,9 @@ const QStringList noServices{"Battle",    "Client",    "System", "Room",   "Noti
 // What begins these battles comes from a live server: a panel with code of its own, or an event that no screen here
 // has.
 const QStringList foughtElsewhere{
-    "AnniversaryEvent2025", "ChineseNewYear2025", "DeliveryEvent2024", "EasterEvent2025",     "PoseidonEvent2024",
-    "RamadhanEvent2025",    "SakuraEvent2023",    "SalusEvent2023",    "SummerEvent2024",     "ThanksGivingEvent2023",
-    "ValentineEvent2024",   "ValentineEvent2025", "WorldBoss",         "WorldMasterGames2025"};
+    "AnniversaryEvent2025", "ChineseNewYear2025", "DeliveryEvent2024",   "EasterEvent2025", "PoseidonEvent2024",
+    "RamadhanEvent2025",    "SakuraEvent2023",    "SalusEvent2023",      "SummerEvent2024", "ThanksGivingEvent2023",
+    "ValentineEvent2024",   "ValentineEvent2025", "WorldMasterGames2025"};
 // The crews' service has these in common with the clans', but no crew screen asks for them.
 const QRegularExpression clansAlone("^/crew/(season-histories|player/boost-prestige|.*onigiri.*|battle/opponents.*)$");
 

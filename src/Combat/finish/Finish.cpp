@@ -1,5 +1,6 @@
 #include "Combat/finish/Finish.h"
 
+#include "Combat/BattleStates.h"
 #include "Combat/finish/Finisher.h"
 #include "Combat/rules/Fight.h"
 #include "Storage/Character.h"
@@ -79,6 +80,7 @@ void resetGameModes(Main& main)
           &K::is_halloween_special_event, &K::is_clan_war, &K::is_eudemon_garden})
         Character.*flag = false;
     Character.is_hard_mode = Character.encyclopedia_battle.battle = false;
+    WorldBossState.ACTIVE = false; // also after a battle that couldn't begin, or from which the player ran
     Character.temp_recruit_ids.clear();
 }
 

@@ -97,10 +97,11 @@ void Finisher::dispatch()
 
 void Finisher::finishWorldBoss()
 {
-    WorldBossFields& boss = WorldBossState;
-    boss.ACTIVE = Character.is_ramadhan_event = false;
+    const WorldBossFields& boss = WorldBossState;
+    const QString statistics = worldBossStatistics(outcome, boss.MAX_TURNS); // in place of the report
+    Character.is_ramadhan_event = false;
     send("WorldBoss.finishBattle",
-         {id, boss.BOSS_ID, code, damage, digest, worldBossStatistics(outcome, boss.MAX_TURNS), key});
+         {id, boss.BOSS_ID, code, damage, battleDigest(id, code, statistics), statistics, key});
 }
 
 void Finisher::finishWon()

@@ -1,4 +1,5 @@
 #include "Combat/Rehearsal.h"
+#include "Storage/Character.h"
 #include "app/Registry.h"
 #include "features/hunts/DragonHunt.h"
 #include "features/hunts/DragonHuntDetail.h"
@@ -7,6 +8,9 @@
 #include "features/hunts/Hunting_House.h"
 #include "features/hunts/Mission_Room.h"
 #include "features/hunts/MonsterHunter.h"
+#include "features/hunts/WorldBoss.h"
+
+#include <QDateTime>
 
 namespace {
 
@@ -83,6 +87,50 @@ void addMonsterHunter(Registry& registry)
                            Value::record({{"status", 1}, {"energy", 15}, {"boss_id", "ene_622"}})));
 }
 
+void fightWorldBoss(Tour& tour)
+{
+    tour.click("btn_fight");
+    rehearsal::fightToTheEnd(tour);
+}
+
+void leaveWorldBoss(Tour& tour)
+{
+    tour.click("btn_claim");
+    tour.wait(1000);
+}
+
+void addWorldBoss(Registry& registry)
+{
+    const QString name = "WorldBoss";
+    registry.add<WorldBoss>(name);
+    for (int week = 0; const char* creature : {"house", "toad", "guest", "fox"})
+        registry.view(name + "-fight-" + creature, rehearsal::untilTurn([name, day = 10 + 7 * week++](Tour& tour) {
+                          tour.setServerTime(QDate(2026, 3, 1).addDays(day).startOfDay(utc));
+                          pressed(name, {"btn_fight"})(tour);
+                      }));
+    registry.view(name + "-felt-that", [name](Tour& tour) {
+        pressed(name, {})(tour);
+        fightWorldBoss(tour);
+    });
+    registry.view(name + "-no-tries", [name](Tour& tour) {
+        pressed(name, {})(tour);
+        for (int tries = 0; tries < 3; ++tries) {
+            fightWorldBoss(tour);
+            leaveWorldBoss(tour);
+        }
+    });
+    registry.view(name + "-fallen", [name](Tour& tour) {
+        tour.setServerTime({QDate(2026, 8, 2), QTime(20, 0), utc});
+        pressed(name, {})(tour);
+    });
+    registry.view(name + "-locked-on-a-monday", [name](Tour& tour) {
+        tour.setServerTime({QDate(2026, 3, 16), QTime(0, 10), utc});
+        tour.enterVillage();
+        Character.character_lvl = "5";
+        tour.open(name);
+    });
+}
+
 void addOlderRooms(Registry& registry)
 {
     const QString room = "Panels.Mission_Room", house = "Panels.Hunting_House";
@@ -96,6 +144,7 @@ void addOlderRooms(Registry& registry)
     });
 }
 
-const Screens huntScreens{addHuntingHouse, addEudemonGarden, addDragonHunt, addMonsterHunter, addOlderRooms};
+const Screens huntScreens{addHuntingHouse,  addEudemonGarden, addDragonHunt,
+                          addMonsterHunter, addWorldBoss,     addOlderRooms};
 
 } // namespace

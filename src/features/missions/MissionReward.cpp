@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int slotCount = 10;
+constexpr int slotCount = 10, roomOfMerit = 96;
 
 } // namespace
 
@@ -25,6 +25,8 @@ MissionReward::MissionReward(Main& main, const Value& result) : Screen(main, "Mi
         showDefeat("Run", "You ran away !");
     else
         showSpoils(rewards.isList() ? rewards.toStringList().mid(0, slotCount) : QStringList());
+    if (result["record"].has("headline"))
+        clip["battleStatus"].setText(result["record"]["headline"].toString());
 }
 
 void MissionReward::showDefeat(const QString& outcome, const QString& status)
@@ -51,14 +53,19 @@ void MissionReward::showSpoils(const QStringList& entries)
     }
 }
 
-// The trophies of the arena, or else the merit and damage of a crew's battle.
+// The trophies of the arena, or else the merit and damage of a crew's battle. A world boss has the damage alone.
 void MissionReward::showScores(const Value& record)
 {
     const bool hasTrophies = !record["trophy"].isNone();
     for (const char* part : {"txt_trophy", "leagueIcon"})
         clip[part].setVisible(hasTrophies);
-    for (const char* part : {"txt_merit", "meritIcon", "txt_dmg", "dmgIcon"})
-        clip[part].setVisible(!hasTrophies && record.has("data"));
+    const bool hasMerit = record["data"].has("m");
+    for (const char* part : {"txt_merit", "meritIcon"})
+        clip[part].setVisible(!hasTrophies && hasMerit);
+    for (const char* part : {"txt_dmg", "dmgIcon"}) {
+        clip[part].setVisible(!hasTrophies && record["data"].has("d"));
+        clip[part].setX(clip[part].x() - (hasMerit ? 0 : roomOfMerit));
+    }
 
     clip["txt_trophy"].setText(record["trophy"].toString() + " (+" + record["win_trophy"].toString() + ")");
     clip["leagueIcon"].gotoAndStop(frameOfIndex(std::clamp(record["rank"].toInt(), 0, 7)));

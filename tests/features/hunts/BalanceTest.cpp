@@ -84,5 +84,55 @@ TEST_F(GardenBalance, EachBossIsBeatenAtItsLevelButNotWithoutEffort)
     }
 }
 
+// Of one fight on auto battle.
+struct Stand {
+    double damage;
+    int turnsLeft;
+};
+
+Stand strikeWorldBoss(const Value& enemy, const Value& hero, int turns, unsigned seed)
+{
+    constexpr double endlessLife = 1e9;
+    SeededDice dice(seed);
+    AutoReferee referee({.BATTLE_MODE = BattleVars::EVENT_MATCH.toString(),
+                         .worldBoss = WorldBoss{turns, enemy["enemy_hp"].toNumber(), endlessLife}},
+                        dice);
+    referee.addCharacter(Team::Player, "char_1", hero.copy());
+    referee.fight.addEnemy(Team::Enemy, enemy["enemy_id"].toString(), enemy.copy());
+    referee.start();
+    const int& turnsLeft = referee.fight.agility_bar_manager.player_turns;
+    while (turnsLeft > 0 && !referee.won && referee.step()) {
+    }
+    return {referee.fight.total_damage_done, turnsLeft};
+}
+
+using WorldBossBalance = GameTest;
+
+// By characters who have only just reached the level, and have no pet or talent.
+TEST_F(WorldBossBalance, AFightIsWorthAboutAsMuchAtAnyLevel)
+{
+    enterVillage();
+    server::World world(inContent("server"));
+    const Value boss = world.rules("world-boss"), skillDamage = world.rules("levels")["skillDamage"];
+    for (const int level : {boss["level"].toInt(), 20, 40, 60, 80, 100}) {
+        Character.character_lvl = QString::number(level);
+        double worth = 0, left = 0;
+        unsigned fights = 0;
+        for (const Value& creature : boss["creatures"]) {
+            for (int element = 0; element < std::ssize(elements); ++element, ++fights) {
+                const Stand stand =
+                    strikeWorldBoss(EnemyInfo.getCopy(creature["enemy"].toString()),
+                                    Career(world, element, level).record(), boss["turns"].toInt(), fights);
+                worth += stand.damage / skillDamage[level - 1].toNumber() / boss["usualHits"].toNumber();
+                left += stand.turnsLeft;
+            }
+        }
+        std::cout << "level " << level << ": worth " << worth / fights << " usual fights, with " << left / fights
+                  << " turns left\n";
+        EXPECT_GE(worth / fights, 0.4);
+        EXPECT_LE(worth / fights, 1.5);
+    }
+}
+
 } // namespace
 } // namespace balance

@@ -8,6 +8,7 @@
 #include "server/services/daily/Attendance.h"
 #include "server/services/daily/Giveaway.h"
 #include "server/services/events/BoardPrizes.h"
+#include "server/services/missions/BossWeek.h"
 #include "server/services/social/Friends.h"
 #include "server/services/trade/Auction.h"
 
@@ -101,6 +102,7 @@ Value getCharacterData(Player& player, Call& call)
     attend(player, call);
     friends::greet(call, player);
     payEndedBoards(call);
+    BossWeek{call}; // pays for one that has ended
     const Value rules = call.world.rules("server");
     Value record = ownCharacterRecord(call, player);
     record.set("features", Value::list({"pvp"})); // opens the door to live battles

@@ -6,6 +6,7 @@
 #include "server/services/crews/CrewWar.h"
 #include "server/services/events/BoardPrizes.h"
 #include "server/services/groups/Group.h"
+#include "server/services/missions/BossWeek.h"
 #include "server/services/social/Friends.h"
 #include "server/services/trade/Auction.h"
 
@@ -17,6 +18,7 @@ Value getMails(Player& player, Call& call)
     payEndedBoards(call);
     settleAuction(call);
     ArenaSeason{call}; // pays for one that has ended
+    BossWeek{call};    // likewise
     if (player.state["crew"].isRecord())
         CrewWar{call}; // likewise
     if (player.state.has("clan"))

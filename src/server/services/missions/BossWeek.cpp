@@ -1,0 +1,128 @@
+#include "server/services/missions/BossWeek.h"
+
+#include "server/common/Mail.h"
+#include "server/common/Spoils.h"
+#include "server/services/events/BoardPrizes.h"
+
+namespace server {
+namespace {
+
+// The villagers who stand on the wall that week, and how hard each of them hits.
+std::vector<Villager> watchOf(Call& call, const Value& rules, QDate monday)
+{
+    std::vector<Villager> watch = villagers(call);
+    std::erase_if(watch, [&](const Villager& villager) { return villager.level < rules["level"].toInt(); });
+    std::ranges::stable_sort(watch, {}, [&](const Villager& villager) { return villager.luck("watch", monday); });
+    watch.resize(std::min(watch.size(), size_t(rules["watch"]["villagers"].toInt())));
+    return watch;
+}
+
+qint64 blowsOf(const Villager& villager, const Value& rules, QDate monday, const QDateTime& time)
+{
+    const double each = BossWeek::usualFight * (0.7 + 0.6 * villager.luck("strength", monday));
+    const double perDay = rules["watch"]["fightsPerDay"].toNumber();
+    return qint64(each * double(villager.deeds("world_boss", perDay, monday.startOfDay(utc), time)));
+}
+
+} // namespace
+
+BossWeek::BossWeek(Call& call) : rules(call.world.rules("world-boss")), call(call), book(call.shared("world-boss"))
+{
+    const QDate today = call.now.date(), thisMonday = today.addDays(1 - today.dayOfWeek());
+    if (book.has("monday") && monday() < thisMonday) {
+        seeWhetherItFell();
+        if (!hasFallen())
+            sendPrizes();
+    }
+    if (monday() != thisMonday)
+        book.set("monday", thisMonday.toString(Qt::ISODate)).set("blows", Value::record()).remove("fallen");
+    seeWhetherItFell();
+}
+
+Value BossWeek::creature() const
+{
+    const Value creatures = rules["creatures"];
+    return creatures[int(monday().toJulianDay() / 7 % creatures.size())];
+}
+
+QDateTime BossWeek::lastMoment() const
+{
+    if (hasFallen())
+        return QDateTime::fromSecsSinceEpoch(book["fallen"].toInt64(), utc);
+    return std::min(call.now, end());
+}
+
+std::vector<SeasonScore> BossWeek::standingsAt(const QDateTime& time) const
+{
+    std::vector<SeasonScore> scores;
+    for (const auto& [id, blows] : book["blows"].fields())
+        if (call.hasCharacter(id.toInt()))
+            scores.push_back({id.toInt(), blows.toInt64()});
+    for (const Villager& villager : watchOf(call, rules, monday()))
+        if (const qint64 blows = blowsOf(villager, rules, monday(), time); blows > 0)
+            scores.push_back({villager.id, blows});
+    std::ranges::stable_sort(scores, std::greater(), &SeasonScore::score);
+    return scores;
+}
+
+qint64 BossWeek::takenBy(const QDateTime& time) const
+{
+    qint64 taken = 0;
+    for (const SeasonScore& score : standingsAt(time))
+        taken += score.score;
+    return taken;
+}
+
+qint64 BossWeek::lifeLeft() const
+{
+    return hasFallen() ? 0 : std::max<qint64>(0, life() - takenBy(lastMoment()));
+}
+
+// It stood when a player last struck it. From then on only the villagers have, who never take a blow back.
+void BossWeek::seeWhetherItFell()
+{
+    if (hasFallen() || takenBy(lastMoment()) < life())
+        return;
+    qint64 standing = std::max(monday().startOfDay(utc).toSecsSinceEpoch(), book["struck"].toInt64());
+    qint64 fallen = std::max(standing, lastMoment().toSecsSinceEpoch());
+    while (fallen - standing > 1) {
+        const qint64 middle = (standing + fallen) / 2;
+        (takenBy(QDateTime::fromSecsSinceEpoch(middle, utc)) < life() ? standing : fallen) = middle;
+    }
+    book.set("fallen", fallen);
+    sendPrizes();
+}
+
+QStringList BossWeek::prizeOf(int place, const Player& player, bool fallen) const
+{
+    const Value prize = prizeOfPlace(rules["prizes"][fallen ? "fallen" : "gone"], place);
+    const Value gold = Value::record({{"gold", 100 * prize["missions"].toInt()}});
+    return prize["things"].toStringList() + missionsPay(call.world, player.level(), gold).mid(1);
+}
+
+void BossWeek::sendPrizes()
+{
+    const Value letter = rules["letters"][hasFallen() ? "fallen" : "gone"];
+    const QString name = call.world.table("enemy")[creature()["enemy"].toString()]["name"].toString();
+    int place = 0;
+    for (const SeasonScore& score : standings()) {
+        ++place;
+        if (const Player player = call.character(score.id); !player.isVillager())
+            mail::send(call, player.id,
+                       {letter["sender"].toString(), letter["title"].toString().arg(name),
+                        letter["body"].toString().arg(place), prizeOf(place, player, hasFallen())});
+    }
+}
+
+void BossWeek::strike(const Player& player, qint64 blows)
+{
+    const qint64 counted = std::min(blows, lifeLeft());
+    if (counted <= 0)
+        return;
+    const QString id = QString::number(player.id);
+    book["blows"].set(id, book["blows"][id].toInt64() + counted);
+    book.set("struck", call.now.toSecsSinceEpoch());
+    seeWhetherItFell();
+}
+
+} // namespace server

@@ -1,0 +1,69 @@
+#include "Combat/Battle.h"
+#include "Combat/BattleStates.h"
+#include "features/hunts/Hunter.h"
+
+namespace worldBossTest {
+namespace {
+
+class Watchtower : public Hunter {
+protected:
+    void goToFight()
+    {
+        enterVillage();
+        click("btn_WorldBossHud");
+        click("btn_fight");
+        rehearsal::waitForTurn(*this);
+    }
+
+    QString ownName()
+    {
+        for (int place = 0; place < 7; ++place)
+            if (const Clip name = at(QString("name_%1").arg(place)); name["bgMC"].currentLabel() == "player")
+                return name["placeTxt"].text() + ' ' + name["nameTxt"].text() + ' ' + name["shareTxt"].text();
+        return {};
+    }
+};
+
+TEST_F(Watchtower, AFightLastsTenTurnsAndLeadsToAPlaceOnTheRoll)
+{
+    goToFight();
+    EXPECT_EQ(text("totalDamageHint.turnTxt"), "10 Turn remaining.");
+    const combat::HealthManager& life = foe()->health_manager;
+    EXPECT_EQ(life.current_hp, WorldBossState.LOCAL_HP);
+    EXPECT_GT(life.max_hp, life.getMaxHP()) << "percentages are taken of an ordinary boss's life";
+
+    rehearsal::fightToTheEnd(*this);
+    const QString damage = text("totalDamageHint.dmgTxt").remove('.');
+    EXPECT_EQ(text("battleStatus"), "It felt that!");
+    EXPECT_EQ(text("txt_dmg"), "+" + damage);
+    takeRewards();
+    expectInStep();
+    EXPECT_EQ(text("triesTxt"), "2 tries today");
+    EXPECT_THAT(ownName().toStdString(), testing::MatchesRegex("[1-7] Heron 0\\.[1-9] %"));
+}
+
+TEST_F(Watchtower, WhoFallsHasStillStruck)
+{
+    goToFight();
+    foe()->health_manager.reduceHealth(3000);
+    combat::HealthManager& life = BattleManager.getBattle()->fight().at(combat::mainPlayer)->health_manager;
+    life.reduceHealth(life.max_hp, "Poison -");
+    click("actionBar.btnDodge");
+    waitForRewards();
+    EXPECT_EQ(text("txt_dmg"), "+3000");
+    takeRewards();
+    EXPECT_NE(ownName(), "");
+}
+
+TEST_F(Watchtower, WhoRunsTakesNothingAlongToTheNextBattle)
+{
+    goToFight();
+    BattleManager.getBattle()->runAway();
+    takeRewards();
+    EXPECT_EQ(text("triesTxt"), "2 tries today");
+    rehearsal::beginMission(*this, "msn_2");
+    EXPECT_FALSE(BattleManager.getBattle()->fight().setup.worldBoss);
+}
+
+} // namespace
+} // namespace worldBossTest
