@@ -4,16 +4,6 @@
 
 namespace {
 
-// A live server delivers these panels whole, with code of their own, and movies bring no code here.
-void addPanelsWithoutCode(Registry& registry)
-{
-    static const std::pair<QString, QString> titles[]{{"BattlePass", "Battle Pass"}};
-    for (const auto& [name, title] : titles)
-        registry.add(name, {[title = title](Main& main, const Clip&, const Value&) {
-                         return makeScreen<ClosedNotice>(main, title);
-                     }});
-}
-
 // A view of what `show` lays over the village.
 void addView(Registry& registry, const QString& name, std::function<void(Main&)> show, const QString& pointedAt = {})
 {
@@ -86,6 +76,6 @@ void addSmallPanels(Registry& registry)
     });
 }
 
-const Screens appScreens{addSmallPanels, addPanelsWithoutCode, addNoticeViews, addDialogueViews, addRewardViews};
+const Screens appScreens{addSmallPanels, addNoticeViews, addDialogueViews, addRewardViews};
 
 } // namespace

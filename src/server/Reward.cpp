@@ -27,4 +27,18 @@ QStringList entriesOf(const Value& rewards)
     return rewards.toString().remove(u' ').split(u',', Qt::SkipEmptyParts);
 }
 
+QStringList addedUp(const QStringList& entries)
+{
+    Value amounts = Value::record(); // in the order of their first entries
+    for (const QString& entry : entries) {
+        const Reward reward = Reward::read(entry);
+        const QString thing = reward.isCurrency ? entry.section(u'_', 0, 0) + u'_' : reward.id + u':';
+        amounts.set(thing, amounts[thing].toInt64() + reward.amount);
+    }
+    QStringList sums;
+    for (const auto& [thing, amount] : amounts.fields())
+        sums << thing + amount.toString();
+    return sums;
+}
+
 } // namespace server

@@ -189,6 +189,7 @@ TEST_F(PvP, TwoFromAQueueFightAndBothArePaidOnce)
     EXPECT_EQ(standing["season_battles"], 1);
     EXPECT_EQ(play("PvpSeason.claimMilestone", {0})["rewards"], Value::list({"gold_5000"})) << "for the first belt";
     EXPECT_EQ(play("PvpSeason.claimMilestone", {0})["result"], "You have claimed this reward already.");
+    EXPECT_EQ(play("BattlePass.getRoad")["progress"]["battles"], 1);
     const Value battle = play("PvPService.getBattleActivity")["battles"][0];
     EXPECT_EQ(battle["trophy"], "+20");
     const Value detail = play("PvPService.getDetailBattle", {battle["id"]});

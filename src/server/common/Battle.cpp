@@ -4,6 +4,7 @@
 #include "server/Reward.h"
 #include "server/Service.h"
 #include "server/Sessions.h"
+#include "server/common/Milestones.h"
 
 #include <algorithm>
 
@@ -70,6 +71,7 @@ void countWins(Player& player, const QString& mode, int wins)
 {
     Value won = player.notes("battles_won");
     won.set(mode, won[mode].toInt() + wins);
+    Milestones(player, wonIn + player.today()["date"].toString().left(7), {}).advance(wins);
 }
 
 Value settleBattle(Player& player, const BattleFinish& finish, const std::function<Value(const Value&)>& pay)

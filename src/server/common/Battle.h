@@ -51,8 +51,11 @@ struct BattleFinish {
 Value settleBattle(Player& player, const BattleFinish& finish, const std::function<Value(const Value& battle)>& pay);
 
 // The player's notes "battles_won" are {mode: how many}. `settleBattle` counts its own; this is for a win that needed
-// no battle.
+// no battle, and for live ones.
 void countWins(Player& player, const QString& mode, int wins);
+
+// All wins of a month, of whatever mode, are the count of the `Milestones` that are named by this and, say, "2026-03".
+inline const QString wonIn = "won in ";
 
 // What a won battle brings in any mode: the rewards, the levels that they reach, experience for the pet. The recruits
 // go home. Answers the reply that the reward screen reads: {status, xp, level, level_up, result: [xp, gold, [the

@@ -33,6 +33,20 @@ Value Milestones::claimed() const
     return flags;
 }
 
+std::vector<int> Milestones::waiting() const
+{
+    std::vector<int> waiting;
+    for (int row = 0; row < rows.size(); ++row)
+        if (count() >= rows[row]["requirement"].toInt64() && !store["claimed"].contains(row))
+            waiting.push_back(row);
+    return waiting;
+}
+
+QString Milestones::rewards(int row) const
+{
+    return rewardsOfMilestone(rows[row]).toString();
+}
+
 QStringList Milestones::claim(const Value& index, qint64 reached)
 {
     const int place = index.toInt();

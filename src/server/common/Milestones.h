@@ -13,7 +13,9 @@ public:
     qint64 count() const { return store["count"].toInt64(); }
     void advance(qint64 steps = 1) { store.set("count", count() + steps); }
 
-    Value claimed() const; // a flag for each row
+    Value claimed() const;            // a flag for each row
+    std::vector<int> waiting() const; // the rows that are reached and not claimed yet
+    QString rewards(int row) const;
 
     // Grants that row's rewards and answers them as granted. Where the count is kept elsewhere, pass it.
     QStringList claim(const Value& index) { return claim(index, count()); }

@@ -6,8 +6,9 @@
 namespace server {
 
 struct Season {
-    explicit Season(Call& call)
-        : firstDay(call.now.date().year(), call.now.date().month(), 1), lastDay(firstDay.addMonths(1).addDays(-1)),
+    explicit Season(Call& call) : Season(call, call.now.date()) {}
+    Season(Call& call, QDate day) // the one to which that day belongs
+        : firstDay(day.year(), day.month(), 1), lastDay(firstDay.addMonths(1).addDays(-1)),
           secondsLeft(call.now.secsTo(lastDay.addDays(1).startOfDay(utc)))
     {
         const QDate first = QDate::fromString(call.world.rules("server")["firstSeason"].toString(), "yyyy-MM");

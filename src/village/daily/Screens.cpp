@@ -1,5 +1,6 @@
 #include "Storage/Character.h"
 #include "app/Registry.h"
+#include "village/daily/BattlePass.h"
 #include "village/daily/DailyRewards.h"
 #include "village/daily/DailyRoulette.h"
 #include "village/daily/DailyScratch.h"
@@ -113,6 +114,55 @@ void addGiveaways(Registry& registry)
     registry.view(name + "-winners", listing({crowdedGiveaway(25)}));
 }
 
-const Screens dailyScreens{addStampCard, addDailyRewards, addRoulette, addScratchCards, addWelcomeWeek, addGiveaways};
+// The steps are seven battles apart.
+Value roadAfter(int battles, int claimedSteps)
+{
+    const QStringList wares{"gold_13600",   "material_874", "tokens_20", "essential_05",
+                            "essential_12", "back_20",      "pet_05"};
+    Value road = Value::list(), prizes = Value::list(), claimed = Value::list();
+    for (int step = 1; step <= 30; ++step)
+        road.push(7 * step);
+    for (int prize = 0; prize < 2 * road.size(); ++prize) {
+        const int step = prize % road.size();
+        prizes.push(Value::record({{"requirement", road[step]}, {"id", wares[prize % wares.size()]}}));
+        claimed.push(step < claimedSteps);
+    }
+    return Value::record({{"status", 1},
+                          {"road", road},
+                          {"prizes", prizes},
+                          {"progress", Value::record({{"battles", battles}, {"claimed", claimed}})},
+                          {"season", 12},
+                          {"seconds_left", 1'800'000},
+                          {"rewards", {"gold_13600", "pet_05"}}});
+}
+
+void addBattlePass(Registry& registry)
+{
+    const QString name = "BattlePass";
+    registry.add<BattlePass>(name);
+    const auto walked = [name](int battles, int claimedSteps) {
+        return answered(name, "BattlePass.getRoad", roadAfter(battles, claimedSteps));
+    };
+    registry.view(name + "-on-the-way", walked(101, 12));
+    registry.view(name + "-free-account", [=](Tour& tour) {
+        tour.enterVillage();
+        Character.account_type = 0;
+        walked(66, 7)(tour);
+    });
+    registry.view(name + "-claimed-all", [=](Tour& tour) {
+        walked(143, 19)(tour);
+        tour.answer("BattlePass.claimAll", roadAfter(143, 20));
+        tour.click("btn_claimAll");
+        tour.click("btn_confirm");
+    });
+    registry.view(name + "-finished", walked(240, 30));
+    registry.view(name + "-new-season", [=](Tour& tour) {
+        tour.setServerTime(QDate(2026, 4, 1).startOfDay(utc));
+        pressed(name, {"btn_next", "btn_next", "btn_next", "btn_next"})(tour);
+    });
+}
+
+const Screens dailyScreens{addStampCard,   addDailyRewards, addRoulette,  addScratchCards,
+                           addWelcomeWeek, addGiveaways,    addBattlePass};
 
 } // namespace

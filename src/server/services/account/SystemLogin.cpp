@@ -6,6 +6,7 @@
 #include "server/Sessions.h"
 #include "server/common/Season.h"
 #include "server/services/daily/Attendance.h"
+#include "server/services/daily/BattlePass.h"
 #include "server/services/daily/Giveaway.h"
 #include "server/services/events/BoardPrizes.h"
 #include "server/services/missions/BossWeek.h"
@@ -103,6 +104,7 @@ Value getCharacterData(Player& player, Call& call)
     friends::greet(call, player);
     payEndedBoards(call);
     BossWeek{call}; // pays for one that has ended
+    battlePass::payEndedRoads(call, player);
     const Value rules = call.world.rules("server");
     Value record = ownCharacterRecord(call, player);
     record.set("features", Value::list({"pvp"})); // opens the door to live battles

@@ -2,6 +2,7 @@
 
 #include "server/Refusal.h"
 #include "server/Reward.h"
+#include "server/common/Battle.h"
 #include "server/common/Mail.h"
 #include "server/common/Milestones.h"
 #include "server/common/Season.h"
@@ -75,6 +76,8 @@ Value settleFor(Call& call, Player& player, const Player& opponent, const Fought
     Value rewards = Value::record({{"gold", 0}, {"xp", 0}, {"points", 0}});
     if (paid && hasStayed)
         rewards = grantPay(call, player, fought, isWinner);
+    if (paid && isWinner)
+        countWins(player, "live", 1);
     return Value::record(
         {{"id", fought.result.winner}, {"battle_id", fought.battle}, {"trophy", change}, {"rewards", rewards}});
 }

@@ -1,0 +1,120 @@
+#include "server/services/daily/BattlePass.h"
+
+#include "server/Reward.h"
+#include "server/Service.h"
+#include "server/common/Battle.h"
+#include "server/common/Mail.h"
+#include "server/common/Milestones.h"
+#include "server/common/Season.h"
+#include "server/common/Spoils.h"
+
+namespace server::battlePass {
+namespace {
+
+// Of several prizes each season has the next. "missions_3" is the gold of three missions at the player's level.
+Value prizeOf(Call& call, const Player& player, const Season& season, const Value& step, const char* row)
+{
+    const QStringList choice = entriesOf(step[row]);
+    QString prize = choice[season.number % choice.size()];
+    if (prize.startsWith("missions_"))
+        prize = missionsPay(call.world, player.level(), Value::record({{"gold", 100}}), prize.section(u'_', 1).toInt())
+                    .last();
+    return Value::record({{"requirement", step["battles"]},
+                          {"id", prize.section(u':', 0, 0)},
+                          {"quantity", std::max(1, prize.section(u':', 1).toInt())}});
+}
+
+// Everybody's prizes, step by step, and then those for premium accounts.
+Value prizesOf(Call& call, const Player& player, const Season& season)
+{
+    Value prizes = Value::list();
+    for (const char* row : {"free", "premium"})
+        for (const Value& step : call.world.rules("battle-pass")["steps"])
+            prizes.push(prizeOf(call, player, season, step, row));
+    return prizes;
+}
+
+struct Road {
+    Road(Call& call, Player& player, const Season& season)
+        : prizes(prizesOf(call, player, season)), open(prizes.size() / (player.isPremium() ? 1 : 2)),
+          walked(player, wonIn + season.firstDay.toString("yyyy-MM"), prizes)
+    {
+    }
+
+    // What can be claimed by now.
+    std::vector<int> waiting() const
+    {
+        std::vector<int> places = walked.waiting();
+        std::erase_if(places, [this](int place) { return place >= open; });
+        return places;
+    }
+
+    const Value prizes;
+    const int open; // so many of the prizes are for this account
+    Milestones walked;
+};
+
+Value progress(const Road& road)
+{
+    return Value::record({{"battles", road.walked.count()}, {"claimed", road.walked.claimed()}});
+}
+
+Value getRoad(Player& player, Call& call)
+{
+    payEndedRoads(call, player);
+    const Season season(call);
+    const Road road(call, player, season);
+    Value battlesToStep = Value::list();
+    for (const Value& step : call.world.rules("battle-pass")["steps"])
+        battlesToStep.push(step["battles"]);
+    return success({{"road", battlesToStep},
+                    {"prizes", road.prizes},
+                    {"progress", progress(road)},
+                    {"season", season.number},
+                    {"seconds_left", season.secondsLeft}});
+}
+
+// [.., the place of a prize]
+Value claim(Player& player, Call& call)
+{
+    Road road(call, player, Season(call));
+    require(player.isPremium() || call[2].toInt() < road.open, "The prizes on silk are for premium accounts.");
+    const QStringList rewards = road.walked.claim(call[2]);
+    return success({{"rewards", rewards}, {"progress", progress(road)}});
+}
+
+Value claimAll(Player& player, Call& call)
+{
+    Road road(call, player, Season(call));
+    QStringList rewards;
+    for (const int place : road.waiting())
+        rewards += road.walked.claim(place);
+    require(!rewards.isEmpty(), "Nothing is waiting for you yet.");
+    return success({{"rewards", addedUp(rewards)}, {"progress", progress(road)}});
+}
+
+const Service service("BattlePass", {{"getRoad", getRoad}, {"claim", claim}, {"claimAll", claimAll}});
+
+} // namespace
+
+void payEndedRoads(Call& call, Player& player)
+{
+    const Value letter = call.world.rules("battle-pass")["letter"];
+    for (const QString& name : player.notes("milestones").keys()) {
+        const QDate month = QDate::fromString(name.section(wonIn, 1), "yyyy-MM");
+        if (!month.isValid() || month >= Season(call).firstDay)
+            continue;
+        const Season season(call, month);
+        Road road(call, player, season);
+        QStringList rewards;
+        for (const int place : road.waiting())
+            rewards += road.walked.rewards(place);
+        if (!rewards.isEmpty())
+            mail::send(call, player.id,
+                       {letter["sender"].toString(), letter["title"].toString().arg(season.number),
+                        letter["body"].toString(), addedUp(rewards)});
+        player.notes("milestones").remove(name);
+    }
+}
+
+} // namespace server::battlePass
