@@ -10,23 +10,26 @@ const Value creature = "ene_711"; // of the week of 9 March 2026
 class WorldBossService : public ServerTest {
 protected:
     Value data() { return play("WorldBoss.getData"); }
-    Value start(const Value& boss = creature) { return play("WorldBoss.startBattle", {boss}); }
+    Value start(const Value& boss = creature) { return call("WorldBoss.startBattle", {player, sessionKey, boss}); }
 
     // As the game reports it, with so much done by hits.
     Value finish(const Value& code, qint64 damage)
     {
         const QString statistics = QString("%1,0,1,10,12,12").arg(damage);
         return call("WorldBoss.finishBattle",
-                    {id, creature, code, damage, battleDigest(id, code, statistics), statistics, sessionKey});
+                    {player, creature, code, damage, battleDigest(player, code, statistics), statistics, sessionKey});
     }
-    // A battle that has begun isn't given back.
+    // From then on it isn't given back.
+    void enter() { call("CharacterService.getInfo", {player, sessionKey, player, "EVENT"}); }
     Value fight(qint64 damage)
     {
         const Value code = start()["code"];
-        play("CharacterService.getInfo", {"EVENT"});
+        enter();
         return finish(code, damage);
     }
     Value letters() { return play("MailService.getMails")["mails"]; }
+
+    int player = id; // who fights
 };
 
 TEST_F(WorldBossService, ThreeFightsADayTakeTheirShareOfTheLifeAndNoMore)
@@ -39,7 +42,7 @@ TEST_F(WorldBossService, ThreeFightsADayTakeTheirShareOfTheLifeAndNoMore)
     start(); // never entered, so it costs nothing
     const Value begun = start();
     EXPECT_GT(begun["local_hp"].toNumber(), begun["ref_hp"].toNumber());
-    play("CharacterService.getInfo", {"EVENT"});
+    enter();
     const Value reply = finish(begun["code"], 4000);
     EXPECT_EQ(reply["status"], 1);
     EXPECT_GT(reply["result"][1].toInt(), 0);
@@ -58,13 +61,28 @@ TEST_F(WorldBossService, ThreeFightsADayTakeTheirShareOfTheLifeAndNoMore)
     EXPECT_EQ(start()["status"], 1);
 }
 
+TEST_F(WorldBossService, AllWearDownTheSameLife)
+{
+    const qint64 whole = data()["life_left"].toInt64();
+    fight(4000);
+    player = server.characterId("Stint");
+    fight(1000);
+    const Value after = data();
+    qint64 taken = 0;
+    for (const Value& row : after["data"])
+        if (row["id"] == id || row["id"] == player)
+            taken += row["blows"].toInt64();
+    EXPECT_GT(taken, after["blows"].toInt64());
+    EXPECT_EQ(whole - after["life_left"].toInt64(), taken);
+}
+
 TEST_F(WorldBossService, ItTurnsAwayWhoIsTooYoungTooLateOrLying)
 {
     const Value code = start()["code"];
     EXPECT_EQ(call("WorldBoss.finishBattle", {id, creature, code, 9000, battleDigest(id, code, "1,0,1,10,1,1"),
                                               "9000,0,1,10,1,1", sessionKey})["status"],
               400);
-    EXPECT_EQ(start("ene_712")["result"], "It has gone with the tide. Something else has come.");
+    EXPECT_EQ(start("ene_712")["result"], "It has gone with the tide. Come in again to see what is here now.");
     server.setCharacter(Value::record({{"level", 9}}));
     EXPECT_EQ(start()["result"], "The wall takes ninja from level 10.");
     EXPECT_EQ(data()["boss_id"], creature);

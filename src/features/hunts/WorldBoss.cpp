@@ -99,12 +99,12 @@ void WorldBoss::showPrize(const Value& reply)
     const int place = reply["place"].toInt();
     const bool hasFallen = reply["fallen"].toBool();
     clip["prizeTxt"].setText(hasFallen && place ? QString("Your prize as number %1 is in the mail.").arg(place)
-                             : hasFallen        ? "The watch has been paid."
+                             : hasFallen        ? "This has gone to number 1."
                              : place            ? QString("Your prize as number %1, if it falls").arg(place)
                                                 : "A prize for whoever strikes it, if it falls");
     for (int index = 0; index < prizes; ++index) {
         const Clip slot = clip.numbered("prize_", index);
-        slot.setVisible(index < reply["prize"].size() && (place || !hasFallen));
+        slot.setVisible(index < reply["prize"].size());
         if (slot.isVisible())
             showReward(icons, slot, reply["prize"][index].toString());
     }

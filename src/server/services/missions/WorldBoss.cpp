@@ -28,7 +28,7 @@ Value getData(Player& player, Call& call)
     const BossWeek week(call);
     const std::vector<SeasonScore> standings = week.standings();
     const auto [blows, place] = standingOf(player, standings);
-    const int promised = place ? place : int(standings.size()) + 1;
+    const int promised = place ? place : week.hasFallen() ? 1 : int(standings.size()) + 1;
     return success({{"boss_id", week.creature()["enemy"]},
                     {"life", week.life()},
                     {"life_left", week.lifeLeft()},
@@ -48,7 +48,7 @@ Value startBattle(Player& player, Call& call)
 {
     const BossWeek week(call);
     const Value creature = week.creature(), rules = week.rules;
-    require(call[2] == creature["enemy"], "It has gone with the tide. Something else has come.");
+    require(call[2] == creature["enemy"], "It has gone with the tide. Come in again to see what is here now.");
     require(!week.hasFallen(), "It has fallen. The next tide comes on Monday.");
     require(player.level() >= rules["level"].toInt(),
             "The wall takes ninja from level " + rules["level"].toString() + ".");
