@@ -55,6 +55,19 @@ TEST_F(Watchtower, WhoFallsHasStillStruck)
     EXPECT_NE(ownName(), "");
 }
 
+TEST_F(Watchtower, AStartThatIsLostCostsNoTry)
+{
+    enterVillage();
+    open("WorldBoss");
+    server.loseReply("WorldBoss.startBattle");
+    click("btn_fight");
+    wait(5000);
+    EXPECT_EQ(text("triesTxt"), "3 tries today");
+    server.restoreAll();
+    click("btn_fight");
+    EXPECT_TRUE(rehearsal::waitForTurn(*this));
+}
+
 TEST_F(Watchtower, WhoRunsTakesNothingAlongToTheNextBattle)
 {
     goToFight();
