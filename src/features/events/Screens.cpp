@@ -22,7 +22,7 @@ void addKagesDuel(Registry& registry)
                                        {"kage", Value::record({{"id", kage}, {"rank", rank}})},
                                        {"level", level},
                                        {"standing", standing},
-                                       {"prize", {"xp_6000", "gold_10000", "material_06:2"}},
+                                       {"prize", {"xp_4980000", "gold_34500", "material_06:2"}},
                                        {"hat", "hair_79_%s"},
                                        {"next_in", 19000}}));
     };

@@ -16,9 +16,7 @@ Value kageOf(const Player& player, Call& call)
 
 QStringList prizeOf(const Player& player, Call& call)
 {
-    const Value rules = call.world.rules("kage");
-    const qint64 level = player.level();
-    return experienceAndGold(level * rules["xpPerLevel"].toInt64(), level * rules["goldPerLevel"].toInt64())
+    return missionsPay(call.world, player.level(), call.world.rules("kage")["pays"])
            << kageOf(player, call)["gives"].toString();
 }
 
