@@ -18,12 +18,12 @@ protected:
     int battles() { return play("BattlePass.getRoad")["progress"]["battles"].toInt(); }
     QString claim(int prize)
     {
-        const Value reply = play("BattlePass.claim", {prize});
+        const Value reply = play("BattlePass.claim", {3, prize});
         return reply[reply["status"] == 1 ? "rewards" : "result"].toString();
     }
     QString claimAll()
     {
-        const Value reply = play("BattlePass.claimAll");
+        const Value reply = play("BattlePass.claimAll", {3});
         return reply[reply["status"] == 1 ? "rewards" : "result"].toString();
     }
     Value letters()
@@ -68,7 +68,7 @@ TEST_F(BattlePass, WhoBecomesPremiumFindsTheSilkOfAllStepsWalked)
 {
     walk(192);
     becomePremium(false);
-    EXPECT_EQ(claim(steps), "The prizes on silk are for premium accounts.");
+    EXPECT_EQ(claim(steps), "The golden silk is for premium accounts.");
     EXPECT_FALSE(claimAll().contains("material_2110")) << "which only silk has";
     becomePremium(true);
     EXPECT_EQ(claim(steps), "tokens_20");
@@ -93,8 +93,8 @@ TEST_F(BattlePass, WhatWasLeftOnTheRoadComesByLetterWhenTheSeasonHasEnded)
     EXPECT_EQ(letters()[0]["mail_title"], "The road of season 3");
     EXPECT_EQ(letters()[0]["mail_rewards"], "material_874:2,gold_10200");
     EXPECT_EQ(battles(), 0);
-    EXPECT_EQ(claim(0), "You haven't reached this reward yet.");
-    EXPECT_EQ(play("BattlePass.getRoad")["season"], 4);
+    EXPECT_EQ(claimAll(), "This season has ended. What you left on its road comes by post.");
+    EXPECT_EQ(play("BattlePass.claimAll", {4})["result"], "Nothing is waiting for you yet.");
 }
 
 } // namespace

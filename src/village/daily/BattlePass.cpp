@@ -49,7 +49,8 @@ MilestoneTrack::Setup BattlePass::silk(const QString& name, bool isPremium)
     const QString prize = name + "_%1.";
     const auto claim = [this, isPremium](int row) {
         const int step = (steps.page() - 1) * stepsOfASheet + row;
-        call("BattlePass.claim", asPlayer(isPremium ? road.size() + step : step), grantRewards, &BattlePass::onClaimed);
+        call("BattlePass.claim", asPlayer(season, isPremium ? road.size() + step : step), grantRewards,
+             &BattlePass::onClaimed);
     };
     return {.art = clip,
             .requirement = prize + "lock.battlesTxt",
@@ -69,12 +70,13 @@ void BattlePass::getRoad()
 // It opens on the sheet on which the player stands.
 void BattlePass::unroll(const Value& reply)
 {
+    season = reply["season"].toInt();
     road = reply["road"];
     prizes = reply["prizes"];
     showProgress(reply["progress"]);
     steps.show(road, int(std::ceil(way() / stepsOfASheet)));
-    season.start(reply["seconds_left"].toInt64(), [this, number = reply["season"].toString()](const auto& left) {
-        clip["seasonTxt"].setText(QString("Season %1 ends in %2d %3h").arg(number).arg(left.days).arg(left.hours));
+    seasonsEnd.start(reply["seconds_left"].toInt64(), [this](const Countdown::TimeLeft& left) {
+        clip["seasonTxt"].setText(QString("Season %1 ends in %2d %3h").arg(season).arg(left.days).arg(left.hours));
     });
     clip.show();
 }
@@ -163,7 +165,7 @@ void BattlePass::showPrizes()
 
 void BattlePass::claimAll()
 {
-    call("BattlePass.claimAll", asPlayer(), grantRewards, &BattlePass::onClaimed);
+    call("BattlePass.claimAll", asPlayer(season), grantRewards, &BattlePass::onClaimed);
 }
 
 void BattlePass::onClaimed(const Value& reply)

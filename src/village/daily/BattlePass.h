@@ -23,14 +23,15 @@ private:
 
     MilestoneTrack::Setup silk(const QString& name, bool isPremium);
     double way() const; // in steps; between two of them the battles since the last one count
-    QPointF placeOn(double wayOnSheet) const;
+    QPointF placeOn(double onSheet) const;
     bool isAnythingWaiting() const;
 
     Value road;   // the battles that lead to each step
     Value prizes; // everybody's, step by step, and then those of premium accounts
     Value claimed;
     qint64 battles = 0;
+    int season = 0;
     PagedList steps;
     MilestoneTrack everybodys, premium;
-    Countdown season{scope};
+    Countdown seasonsEnd{scope};
 };

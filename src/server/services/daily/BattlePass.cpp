@@ -74,18 +74,27 @@ Value getRoad(Player& player, Call& call)
                     {"seconds_left", season.secondsLeft}});
 }
 
-// [.., the place of a prize]
+// The game names the season that it shows, which may have ended meanwhile.
+Season seasonOnShow(Call& call)
+{
+    const Season season(call);
+    require(call[2].toInt() == season.number, "This season has ended. What you left on its road comes by post.");
+    return season;
+}
+
+// [.., season, the place of a prize]
 Value claim(Player& player, Call& call)
 {
-    Road road(call, player, Season(call));
-    require(player.isPremium() || call[2].toInt() < road.open, "The prizes on silk are for premium accounts.");
-    const QStringList rewards = road.walked.claim(call[2]);
+    Road road(call, player, seasonOnShow(call));
+    require(player.isPremium() || call[3].toInt() < road.open, "The golden silk is for premium accounts.");
+    const QStringList rewards = road.walked.claim(call[3]);
     return success({{"rewards", rewards}, {"progress", progress(road)}});
 }
 
+// [.., season]
 Value claimAll(Player& player, Call& call)
 {
-    Road road(call, player, Season(call));
+    Road road(call, player, seasonOnShow(call));
     QStringList rewards;
     for (const int place : road.waiting())
         rewards += road.walked.claim(place);
