@@ -12,18 +12,25 @@
 
 namespace {
 
-// Talks to a peer that answers each path with the bytes it was given and hangs up; other paths get no answer.
+// Talks to a peer that answers each path with the bytes it was given and hangs up; other paths get no answer. So does a
+// neighbour, on another host.
 class HttpClient : public testing::Test {
 protected:
     HttpClient()
     {
-        peer.listen(QHostAddress::LocalHost);
-        QObject::connect(&peer, &QTcpServer::newConnection, [this] {
-            QTcpSocket* socket = peer.nextPendingConnection();
+        listen(peer, "127.0.0.1");
+        listen(neighbour, "127.0.0.2");
+    }
+    ~HttpClient() override { cancelAllHttp(); }
+
+    void listen(QTcpServer& server, const QString& host)
+    {
+        server.listen(QHostAddress(host));
+        QObject::connect(&server, &QTcpServer::newConnection, [this, &server] {
+            QTcpSocket* socket = server.nextPendingConnection();
             QObject::connect(socket, &QTcpSocket::readyRead, [this, socket] { onRequest(*socket); });
         });
     }
-    ~HttpClient() override { cancelAllHttp(); }
 
     void onRequest(QTcpSocket& socket)
     {
@@ -56,7 +63,7 @@ protected:
 
     QHash<QByteArray, QByteArray> answers = {{"/plain", whole("200 OK", "hello")}};
     QByteArray heard;
-    QTcpServer peer;
+    QTcpServer peer, neighbour;
 };
 
 } // namespace
@@ -243,7 +250,7 @@ TEST_F(HttpClient, HandsOverPiecesAndMayBeCancelledFromInside)
 
 TEST_F(HttpClient, APlainBodyFollowsNoRedirectToAnotherHost)
 {
-    const QByteArray elsewhere = "http://localhost:" + QByteArray::number(peer.serverPort());
+    const QByteArray elsewhere = "http://127.0.0.2:" + QByteArray::number(neighbour.serverPort());
     answers["/away"] = whole("307 Temporary Redirect\r\nLocation: " + elsewhere + "/plain", "");
     EXPECT_FALSE(fetch({.url = at("/away"), .method = "POST", .body = "password"}).ok());
     EXPECT_FALSE(heard.contains("/plain"));
