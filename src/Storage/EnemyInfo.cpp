@@ -30,6 +30,7 @@ const std::vector<TableField> enemyFields = {
     {"enemy_event", "event"},
     {"enemy_calculation", "calculation"},
     {"enemy_calculation_agility", "calculation_agility"},
+    {"enemy_blows", "blows"},
     {"attacks", "attacks"},
 };
 
@@ -47,6 +48,20 @@ const QStringList hardModeStats = {"enemy_hp",       "enemy_cp",      "enemy_dod
                                    "enemy_accuracy", "enemy_agility", "enemy_reactive"};
 const QStringList testBattleStats = {"enemy_hp", "enemy_cp", "enemy_critical", "enemy_agility", "enemy_reactive"};
 
+void multiplyBlows(Value& enemy, double factor)
+{
+    for (Value attack : enemy["attacks"])
+        if (const double damage = attack["dmg"].toNumber(); damage > 0)
+            attack.set("dmg", damage * factor);
+}
+
+// One that is scaled may strike harder or softer than its record says.
+void strikeAsAt(Value& enemy, int level)
+{
+    if (enemy.has("enemy_blows"))
+        multiplyBlows(enemy, numberAtLevel(enemy["enemy_blows"], level));
+}
+
 void setLevelAndPools(Value& enemy, const Value& level, double pool)
 {
     enemy.set("enemy_level", level).set("enemy_hp", pool).set("enemy_cp", pool);
@@ -55,9 +70,11 @@ void setLevelAndPools(Value& enemy, const Value& level, double pool)
 void scaleToCharacter(Value& enemy)
 {
     const double level = Character.level();
-    setLevelAndPools(enemy, level + SenjutsuInfo::bossLevelBonus(), level * enemy["enemy_calculation"].toNumber());
+    setLevelAndPools(enemy, level + SenjutsuInfo::bossLevelBonus(),
+                     level * numberAtLevel(enemy["enemy_calculation"], Character.level()));
     if (enemy.has("enemy_calculation_agility"))
         enemy.set("enemy_agility", 10 + level + enemy["enemy_calculation_agility"].toNumber());
+    strikeAsAt(enemy, Character.level());
 }
 
 void scaleToMission(Value& enemy)
@@ -65,6 +82,7 @@ void scaleToMission(Value& enemy)
     const double level = Character.mission_level.toInt();
     setLevelAndPools(enemy, Character.mission_level, 30 + 30 * level);
     enemy.set("enemy_agility", 11 + level);
+    strikeAsAt(enemy, Character.mission_level.toInt());
 }
 
 void followCurve(Value& enemy, const BossCurve& curve)
@@ -80,12 +98,15 @@ void multiply(Value& enemy, const QStringList& stats, double factor)
     enemy.set("enemy_level", std::floor(Character.level() * factor));
     for (const QString& stat : stats)
         enemy.set(stat, std::floor(enemy[stat].toNumber() * factor));
-    for (Value attack : enemy["attacks"])
-        if (const double damage = attack["dmg"].toNumber(); damage > 0)
-            attack.set("dmg", damage * factor);
+    multiplyBlows(enemy, factor);
 }
 
 } // namespace
+
+double numberAtLevel(const Value& number, int level)
+{
+    return (number.isList() ? number[std::clamp(level / 10, 0, number.size() - 1)] : number).toNumber();
+}
 
 Value EnemyTable::build(const Value& fileRecord) const
 {

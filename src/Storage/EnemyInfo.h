@@ -3,6 +3,9 @@
 
 #include "Storage/tables/Table.h"
 
+// A number of an enemy's record that follows the player's level may be a list: one for every ten levels, from 0 on.
+double numberAtLevel(const Value& number, int level);
+
 class EnemyTable : public Table {
 public:
     Value getEnemyStats(const QString& id) { return lookUp(id); } // as the file gives them

@@ -10,7 +10,8 @@ protected:
             " {'id':'ene_1','calculation':500,'calculation_agility':20}, {'id':'ene_2','calculation':500,'agility':7},"
             " {'id':'ene_3','attacks':null,'na':true,'enemy_ai':true,'ai_exam':1,'aim':2},"
             " {'id':'ene_4','level':9,'hp':1001,'cp':11,'dodge':5,'accuracy':3,'purify':4,"
-            "  'attacks':[{'dmg':125},{'dmg':-5}]}]"));
+            "  'attacks':[{'dmg':125},{'dmg':-5}]},"
+            " {'id':'ene_5','calculation':[10,20,30],'blows':[1,2,3],'attacks':[{'dmg':7}]}]"));
     }
 };
 
@@ -23,6 +24,9 @@ TEST_F(EnemyInfoTest, NumbersFollowTheFirstRuleThatFits)
         {"ene_2", "50", "{'enemy_level':55,'enemy_hp':25000,'enemy_agility':7}"},
         {"ene_3", "50", "{'enemy_level':10,'enemy_hp':330,'enemy_cp':330,'enemy_agility':21,'attacks':[]}"},
         {"ene_4", "50", "{'enemy_level':9,'enemy_hp':1001,'enemy_max_hp':1001}"},
+        {"ene_5", "9", "{'enemy_hp':90,'attacks':[{'dmg':7}]}"},
+        {"ene_5", "10", "{'enemy_hp':200,'attacks':[{'dmg':14}]}"},
+        {"ene_5", "50", "{'enemy_hp':1500,'attacks':[{'dmg':21}]}"}, // as at the last step
         {"ene_82", "50", "{'enemy_name':'null','enemy_hp':330}"}, // has a curve, but no record
         {"ene_999", "50", "{'enemy_name':'null','enemy_hp':330,'attacks':[]}"},
     };
@@ -64,5 +68,5 @@ TEST_F(EnemyInfoTest, AiFlagsAreKeptAndUnavailableEnemiesUnlisted)
     const Value enemy = EnemyInfo.getEnemyStats("ene_3");
     expectFields(enemy, "{'enemy_ai':true,'ai_exam':1}");
     EXPECT_FALSE(enemy.has("aim"));
-    EXPECT_EQ(EnemyInfo.getEncyIds(), QStringList({"ene_1", "ene_2", "ene_4", "ene_81", "ene_83"}));
+    EXPECT_EQ(EnemyInfo.getEncyIds(), QStringList({"ene_1", "ene_2", "ene_4", "ene_5", "ene_81", "ene_83"}));
 }

@@ -53,7 +53,7 @@ TEST_F(HuntServices, TheBossThatWasStartedIsTheOnePaidAndCleared)
 {
     const Value code = start("EudemonGarden", 0)["code"];
     EXPECT_EQ(finish("HuntingHouse", 1, code)["status"], 2);
-    EXPECT_EQ(finish("EudemonGarden", 4, code)["result"][1], "4000");
+    EXPECT_EQ(finish("EudemonGarden", 4, code)["result"][1], "1000");
     EXPECT_EQ(said(skip("eudemon", 4, 1)), "Beat this boss once before you skip it.");
     EXPECT_EQ(said(skip("eudemon", 0, 1)), "done");
 }
@@ -66,7 +66,7 @@ TEST_F(HuntServices, SkipsTakeTheFreeOnesFirstAndLeaveTheRecruits)
     for (const int count : {0, -1, 11})
         EXPECT_EQ(skip("hunting_house", 1, count)["status"], 2);
     const Value reply = skip("hunting_house", 1, 10);
-    EXPECT_EQ(Value({reply["tickets"], reply["material"], reply["result"][1]}), Value({20, 145, "80000"}));
+    EXPECT_EQ(Value({reply["tickets"], reply["material"], reply["result"][1]}), Value({20, 145, "44200"}));
     EXPECT_EQ(server.character()["recruits"].size(), 1);
 
     skip("hunting_house", 1, 10);

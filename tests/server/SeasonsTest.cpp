@@ -23,7 +23,7 @@ protected:
         const Value enemy = server::World(inContent("server")).table("enemy")[boss];
         return QString("id:%1|hp:%2|agility:%3")
             .arg(boss)
-            .arg(40 * enemy["calculation"].toInt())
+            .arg(40 * enemy["calculation"][4].toNumber())
             .arg(50 + enemy["calculation_agility"].toInt());
     }
 };
@@ -41,9 +41,12 @@ TEST_F(Seasons, AWinPaysOnceForTheBossAndTheEventThatWereStarted)
     const qint64 gold = server.character()["gold"].toInt64();
     const Value code = start("ene_2061", statsOf("ene_2061"))["code"];
     EXPECT_EQ(finish("SummerEvent2025", code)["status"], 2);
-    for (int sent = 0; sent < 2; ++sent)
-        EXPECT_EQ(finish("HalloweenEvent2025", code)["result"][2][0], "material_7100006");
-    EXPECT_EQ(server.character()["gold"], gold + 40 * 120);
+    for (int sent = 0; sent < 2; ++sent) {
+        const Value result = finish("HalloweenEvent2025", code)["result"];
+        EXPECT_GT(result[0].toInt64(), 2 * result[1].toInt64()); // it also teaches as much as a mission
+        EXPECT_EQ(result[2][0], "material_7100006");
+    }
+    EXPECT_EQ(server.character()["gold"], gold + 4400);
     EXPECT_EQ(play("HalloweenEvent2025.getBattleData")["kill_counts"]["ene_2061"], 1);
     EXPECT_EQ(server.shared("season-wins/halloween/2026-03")["1"], 1);
 }

@@ -144,6 +144,27 @@ void makeClever(Value record, const Entry& entry, const std::vector<Entry>& atta
     }
 }
 
+// What follows the level at which the enemy is fought, as the game reads it: a number for every ten.
+Value byTens(const Curve& curve, const QString& row, double times = 1, double (*rounded)(double) = hundredths)
+{
+    constexpr int highestLevel = 100;
+    Value steps = Value::list();
+    for (int level = 0; level <= highestLevel; level += 10)
+        steps.push(rounded(times * curve.at(row, level)));
+    return steps;
+}
+
+// "evenly" is in proportion to the level.
+void growWithThePlayer(Value record, const World& world, const Value& how, double healthPerLevel)
+{
+    record.set("calculation_agility", 5);
+    if (how == "evenly")
+        record.set("calculation", roundHalfUp(healthPerLevel));
+    else
+        record.set("calculation", byTens(world.curve, "lifeOfTheGrown", healthPerLevel, std::round))
+            .set("blows", byTens(world.curve, "blowsOfTheGrown"));
+}
+
 // Without "health" an enemy takes its numbers from the mission; one that "grows" takes them from the player's level.
 void addEnemy(World& world, const Entry& entry)
 {
@@ -156,8 +177,10 @@ void addEnemy(World& world, const Entry& entry)
     const int level = entry.level();
     const double health = entry["health"].toNumber() * world.curve.at("enemyHealth", level);
     setPools(record, health, 11 + level);
-    if (entry["grows"].toBool())
-        record.set("calculation", roundHalfUp(health / level)).set("calculation_agility", 5);
+    if (entry.fields.has("grows"))
+        growWithThePlayer(record, world, entry["grows"], health / level);
+    else if (health == 0)
+        record.set("blows", byTens(world.curve, "blowsInMissions"));
     if (entry["clever"].toBool())
         makeClever(record, entry, attacks);
     world.add("enemy", entry, record);

@@ -1,6 +1,15 @@
 #include "server/common/Spoils.h"
 
 namespace server {
+namespace {
+
+qint64 missionExperience(World& world, int level)
+{
+    const Value curve = world.rules("levels");
+    return qint64(curve["experience"][level - 1].toNumber() / curve["missionsPerLevel"][level - 1].toNumber());
+}
+
+} // namespace
 
 QStringList rollDrops(Call& call, const QStringList& ids, const Value& chances, int wins)
 {
@@ -25,13 +34,16 @@ QStringList experienceAndGold(qint64 experience, qint64 gold)
 
 QStringList missionsPay(World& world, int level, const Value& percent, int wins)
 {
-    const Value curve = world.rules("levels");
-    const auto at = [&](const char* row) { return curve[row][level - 1].toNumber(); };
     const auto share = [&](const char* currency, double whole) {
         return wins * qint64(whole * percent[currency].toNumber() / 100);
     };
-    return experienceAndGold(share("xp", at("experience") / at("missionsPerLevel")),
-                             share("gold", at("missionGold")));
+    return experienceAndGold(share("xp", double(missionExperience(world, level))),
+                             share("gold", world.rules("levels")["missionGold"][level - 1].toNumber()));
+}
+
+QStringList growingPay(World& world, int level, qint64 shown, int battles)
+{
+    return experienceAndGold(shown + battles * missionExperience(world, level), shown);
 }
 
 QStringList strayDragonBall(Player& player, Call& call, const QString& mode)

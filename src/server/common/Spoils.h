@@ -15,6 +15,10 @@ QStringList experienceAndGold(qint64 experience, qint64 gold); // as a reward li
 // pays that has no level of its own.
 QStringList missionsPay(World& world, int level, const Value& percent, int wins = 1);
 
+// A boss that grows with the player pays as much as its sheet shows, in gold and in experience, and teaches as much as
+// a mission on top, with each battle.
+QStringList growingPay(World& world, int level, qint64 shown, int battles = 1);
+
 // Where the dragon hunt's signpost points but no boss lives: the day's first win of that mode brings a box.
 QStringList strayDragonBall(Player& player, Call& call, const QString& mode);
 

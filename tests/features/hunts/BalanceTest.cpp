@@ -19,8 +19,6 @@ protected:
     void expectFair(const char* hunt, const std::vector<QStringList>& lineups)
     {
         constexpr unsigned battles = 20;
-        // The others' pets and talents keep them whole against any boss that Stint can beat.
-        const bool isPampered = Character.character_name != "Stint" && Character.character_name != "Crake";
         std::cout << GetParam() << ", " << hunt << " (won/life left):";
         for (const QStringList& enemies : lineups) {
             Tally tally;
@@ -30,9 +28,7 @@ protected:
             }
             std::cout << ' ' << tally.winRate() << '/' << tally.lifeLeftInAWin();
             EXPECT_GE(tally.winRate(), 40) << enemies[0].toStdString();
-            if (!isPampered) {
-                EXPECT_LE(tally.lifeLeftInAWin(), 85) << enemies[0].toStdString();
-            }
+            EXPECT_LE(tally.lifeLeftInAWin(), 80) << enemies[0].toStdString();
         }
         std::cout << '\n';
     }

@@ -7,7 +7,7 @@ using Garden = Hunter;
 
 TEST_F(Garden, TriesAreFoughtSkippedAndBoughtBack)
 {
-    server.setCharacter(Value::record({{"xp", 118'899 - 15'000}}));
+    server.setCharacter(Value::record({{"xp", 118'899 - 30'000}}));
     enterVillage();
     click("btn_Scroll_Hunting");
     click("btn_EudemonGarden");
@@ -48,7 +48,7 @@ TEST_F(Garden, ABossAboveOnesLevelIsLockedButTheFirstOfAPageIsShown)
     click("btn_next");
     EXPECT_EQ(text("pageTxt"), "2/2");
     EXPECT_FALSE(shown("boss_3") || shown("lock_3"));
-    EXPECT_EQ(text("txt_gold"), "20000");
+    EXPECT_EQ(text("txt_gold"), "8000");
     click("btn_fight");
     EXPECT_THAT(told(), ElementsAre("Level too low!"));
 }

@@ -3,6 +3,7 @@
 
 #include "Storage/EnemyInfo.h"
 #include "Storage/GameData.h"
+#include "app/Call.h"
 #include "server/World.h"
 #include "support/AutoReferee.h"
 #include "support/GameTest.h"
@@ -120,9 +121,37 @@ private:
     QStringList skills; // the strongest first
 };
 
+// Who has the gear, talents and pet that a player of a level mostly has.
+class PlayersTest : public GameTest {
+protected:
+    // The villagers nearest in level. From the first promotion on, those without a pet are the exception, and left out.
+    std::vector<Value> playersAt(int level)
+    {
+        constexpr size_t count = 6;
+        constexpr int levelOfPets = 30;
+        std::vector<Value> kits;
+        for (const Value& kit : world.rules("villagers")["villagers"])
+            if (level < levelOfPets || kit.has("pet"))
+                kits.push_back(kit);
+        std::ranges::stable_sort(kits, {}, [=](const Value& kit) { return std::abs(kit["level"].toInt() - level); });
+        kits.resize(count);
+        std::vector<Value> players;
+        for (const Value& kit : kits)
+            main().service("CharacterService.getInfo", asPlayer(characterId(kit["name"].toString())),
+                           [&](const Value& record) { players.push_back(record.copy()); });
+        settle();
+        for (Value& player : players)
+            player["character_data"].set("character_level", level);
+        return players;
+    }
+
+    server::World world{inContent("server")};
+};
+
 struct Tally {
     int battles = 0, wins = 0;
     double lifeLeft = 0; // the shares of all wins, summed
+    int turns = 0;       // of everybody
 
     int winRate() const { return 100 * wins / battles; }
     int lifeLeftInAWin() const { return int(100 * lifeLeft / std::max(wins, 1)); }
@@ -131,6 +160,7 @@ struct Tally {
         battles += more.battles;
         wins += more.wins;
         lifeLeft += more.lifeLeft;
+        turns += more.turns;
     }
 };
 
@@ -138,6 +168,7 @@ struct Bout {
     Setup setup;
     QStringList enemies; // one that is a character is the hero's double
     QStringList allies = {};
+    Value opponent = {};
 };
 
 // Also ends when the exam's last boss has had enough.
@@ -145,6 +176,13 @@ class BoutReferee : public AutoReferee {
 public:
     using AutoReferee::AutoReferee;
     void continueStage5Jounin() override { won = true; }
+    void moveHeads() override
+    {
+        ++turns;
+        AutoReferee::moveHeads();
+    }
+
+    int turns = 0;
 };
 
 // `status`, if there is one, gets how the team leaves.
@@ -158,7 +196,7 @@ inline Tally fightOut(const Bout& bout, const Value& hero, unsigned seed, Value*
         referee.fight.addNpc(id);
     for (const QString& id : bout.enemies) {
         if (id.startsWith("char_"))
-            referee.addCharacter(Team::Enemy, id, hero.copy());
+            referee.addCharacter(Team::Enemy, id, bout.opponent.orElse(hero).copy());
         else
             referee.fight.addEnemy(Team::Enemy, id, EnemyInfo.getCopy(id));
     }
@@ -169,7 +207,7 @@ inline Tally fightOut(const Bout& bout, const Value& hero, unsigned seed, Value*
     if (status)
         *status = referee.fight.remainingStatus();
     const bool won = referee.won.value_or(false);
-    return {1, won, won ? double(life.current_hp) / life.max_hp : 0};
+    return {1, won, won ? double(life.current_hp) / life.max_hp : 0, referee.turns};
 }
 
 // `status` is how the team comes in, if not fresh, and afterwards how it leaves.

@@ -1,4 +1,4 @@
-// Every mission, fought alone and on auto battle by characters who have only just reached its level.
+// Every mission, fought alone and on auto battle by those who have only just reached its level.
 #include "features/missions/Balance.h"
 
 #include "Storage/MissionLibrary.h"
@@ -13,18 +13,22 @@ struct Grade {
     int leastWon, mostLifeLeft; // in per cent
 };
 
-constexpr Grade grades[]{{"c", 85, 60},       {"b", 85, 50},  {"a", 80, 50}, {"daily", 90, 60},
-                         {"special", 90, 60}, {"tp", 90, 50}, {"ss", 50, 50}};
+constexpr Grade grades[]{{"c", 85, 60},       {"b", 85, 50},  {"a", 80, 72}, {"daily", 90, 60},
+                         {"special", 90, 60}, {"tp", 90, 65}, {"ss", 50, 50}};
 
-class MissionBalance : public GameTest, public testing::WithParamInterface<Grade> {
+class MissionBalance : public PlayersTest, public testing::WithParamInterface<Grade> {
 protected:
     Tally fight(const Value& mission)
     {
         constexpr unsigned battles = 100;
         Character.mission_level = mission["msn_level"].toInt();
+        const int level = mission["msn_level"].toInt();
         std::vector<Value> heroes;
-        for (int element = 0; element < std::ssize(elements); ++element)
-            heroes.push_back(Career(world, element, mission["msn_level"].toInt()).record());
+        if (level > 40) // by then everybody has a pet, and soon talents
+            heroes = playersAt(level);
+        else
+            for (int element = 0; element < std::ssize(elements); ++element)
+                heroes.push_back(Career(world, element, level).record());
         Tally tally;
         for (unsigned seed = 0; seed < battles; ++seed) {
             Value fresh;
@@ -33,16 +37,14 @@ protected:
         }
         return tally;
     }
-
-    server::World world{inContent("server")};
 };
 
 TEST_P(MissionBalance, AutoBattleWinsButNotWithoutEffort)
 {
     enterVillage();
-    constexpr int leastOfAMission = 40;
+    constexpr int leastOfAMission = 40, mostOfLateOnes = 92;
     const Grade& grade = GetParam();
-    Tally all;
+    Tally all, late;
     QStringList rates;
     for (const QString& id : MissionLibrary.getMissionIds(grade.key)) {
         if (MissionLibrary.getMissionInfo(id)["msn_enemy"].isEmpty())
@@ -51,10 +53,15 @@ TEST_P(MissionBalance, AutoBattleWinsButNotWithoutEffort)
         EXPECT_GE(tally.winRate(), leastOfAMission) << id.toStdString();
         rates << QString::number(tally.winRate());
         all.add(tally);
+        if (Character.mission_level.toInt() > 60)
+            late.add(tally);
     }
     ASSERT_GT(all.battles, 0);
     EXPECT_GE(all.winRate(), grade.leastWon);
     EXPECT_LE(all.lifeLeftInAWin(), grade.mostLifeLeft);
+    if (late.battles > 0) {
+        EXPECT_LE(late.winRate(), mostOfLateOnes);
+    }
     std::cout << all.winRate() << "% won, with " << all.lifeLeftInAWin() << "% of life left; by mission "
               << rates.join(u' ').toStdString() << '\n';
 }

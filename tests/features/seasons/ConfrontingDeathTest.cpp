@@ -52,7 +52,7 @@ TEST_F(ConfrontingDeath, ARunIsThreeScenesAroundTwoBattlesAndIsPaidOnce)
     EXPECT_EQ(hearOut(), 3);
     leaveRewardScreen();
     EXPECT_TRUE(screen("Panels.Village").isShown());
-    EXPECT_EQ(Character.gold(), gold + 120 * Character.level());
+    EXPECT_EQ(Character.gold(), gold + 8800);
     expectInStep();
 
     visit(menu, {"menuMC.btn_battle"});

@@ -17,7 +17,8 @@ const QStringList seasons{"halloween2025",    "summer2025",    "yinyang2025",   
 struct Hero {
     const char* name;
     QStringList recruits; // for the bosses that come after a season's first
-    int mostLifeLeft;     // in per cent, in a win against a season's last
+    int leastWon;         // in per cent
+    int mostLifeLeft;     // likewise, in a win against a season's last
 };
 
 class SeasonBalance : public GameTest, public testing::WithParamInterface<Hero> {
@@ -80,7 +81,7 @@ TEST_P(SeasonBalance, EachBossFallsButNotWithoutEffort)
         for (int place = 0; const QStringList& enemies : lineupsOf(season)) {
             const QStringList recruits = place++ > 0 ? GetParam().recruits : QStringList();
             tally = fight(season, season == "independence2025" ? QStringList{"npc_107"} : recruits, enemies);
-            EXPECT_GE(tally.winRate, 40) << enemies.first().toStdString();
+            EXPECT_GE(tally.winRate, GetParam().leastWon) << enemies.first().toStdString();
             std::cout << enemies.first().toStdString() << ' ' << tally.winRate << '/' << tally.lifeLeft << ' ';
         }
         lifeLeft += tally.lifeLeft;
@@ -90,7 +91,8 @@ TEST_P(SeasonBalance, EachBossFallsButNotWithoutEffort)
 }
 
 INSTANTIATE_TEST_SUITE_P(Ready, SeasonBalance,
-                         testing::Values(Hero{"Stint", {"npc_1"}, 80}, Hero{"Avocet", {}, 92}, Hero{"Crake", {}, 70}),
+                         testing::Values(Hero{"Stint", {"npc_1"}, 40, 85}, Hero{"Avocet", {}, 40, 60},
+                                         Hero{"Crake", {}, 25, 40}),
                          [](const auto& each) { return each.param.name; });
 
 } // namespace

@@ -1,10 +1,12 @@
 // The seasonal events: one set of calls under the name of each. Their numbers are in world/rules/seasons.json, and what
 // the game shows of them in world/screens/.
+#include "Storage/EnemyInfo.h"
 #include "Storage/Util.h"
 #include "platform/data/Integrity.h"
 #include "server/Service.h"
 #include "server/common/Battle.h"
 #include "server/common/Milestones.h"
+#include "server/common/Spoils.h"
 #include "server/common/Wares.h"
 #include "server/services/events/SeasonScores.h"
 
@@ -90,9 +92,9 @@ Value refillEnergy(const Visit& visit)
 QString statTextOf(const Visit& visit, const QString& id)
 {
     const Value enemy = visit.call.world.table("enemy")[id];
-    const double level = visit.player.level();
+    const int level = visit.player.level();
     return QString("id:%1|hp:%2|agility:%3")
-        .arg(id, Value(level * enemy["calculation"].toNumber()).toString(),
+        .arg(id, Value(level * numberAtLevel(enemy["calculation"], level)).toString(),
              Value(10 + level + enemy["calculation_agility"].toNumber()).toString());
 }
 
@@ -119,9 +121,10 @@ Value startBattle(const Visit& visit)
 
 QStringList spoilsOf(const Visit& visit, const Value& boss)
 {
-    const double pay =
-        Util::calculateFromString(boss["gold"].toString(), Value::record({{"level", visit.player.level()}}));
-    QStringList spoils{"xp_" + QString::number(qint64(pay)), "gold_" + QString::number(qint64(pay))};
+    const int level = visit.player.level();
+    const auto pay = qint64(Util::calculateFromString(boss["gold"].toString(), Value::record({{"level", level}})));
+    const int battles = boss["id"].isList() ? 1 : boss["id"].size();
+    QStringList spoils = growingPay(visit.call.world, level, pay, battles);
     for (int place = 0; const QString& id : boss["rewards"].toStringList()) {
         const Value usual = visit.all["dropChances"][place++];
         const bool isGear = !id.startsWith("material_") && !id.startsWith("essential_");

@@ -72,7 +72,7 @@ Value finishBattle(Player& player, Call& call)
         chances.set("pet", wasCaptured(call, battle, call[8].toInt()) ? 100 : 0);
         const int pay = player.level() * rules["goldPerLevel"].toInt();
         const QStringList rewards = dragonCalled(call, battle["terms"]["dragon"])["rewards"].toStringList();
-        return victory(player, call, experienceAndGold(pay, pay) + rollDrops(call, rewards, chances));
+        return victory(player, call, growingPay(call.world, player.level(), pay) + rollDrops(call, rewards, chances));
     });
 }
 

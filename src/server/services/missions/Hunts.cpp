@@ -85,9 +85,9 @@ qint64 badgesOf(Player& player, Call& call)
     return player.amountOf(rulesOf(call, "house")["badge"].toString());
 }
 
-int houseFigure(Player& player, Call& call, const char* perLevel)
+QStringList payOfHouse(const Player& player, Call& call, int wins = 1)
 {
-    return player.level() * rulesOf(call, "house")[perLevel].toInt();
+    return missionsPay(call.world, player.level(), rulesOf(call, "house")["pay"], wins);
 }
 
 void requireHunter(Player& player, Call& call)
@@ -108,9 +108,7 @@ QStringList spoilsOfZone(Player& player, Call& call, int zone, int wins)
     QStringList ids;
     for (const QString& boss : bossesOf(call, zone).toStringList())
         ids += rules["rewards"][boss].toStringList();
-    return experienceAndGold(wins * houseFigure(player, call, "xpPerLevel"),
-                             wins * houseFigure(player, call, "goldPerLevel")) +
-           rollDrops(call, ids, rules["chances"], wins);
+    return payOfHouse(player, call, wins) + rollDrops(call, ids, rules["chances"], wins);
 }
 
 const Ground house{"hunting_house", 1, [](Call& call) { return rulesOf(call, "house")["zones"].size(); }, admitToZone,
@@ -341,9 +339,10 @@ Value getStatus(Player& player, Call& call)
                            {"daily_left", skipsLeftToday(player, call, ground)},
                            {"max_per_call", rules["perCall"]},
                            {"stages", stages}});
-    if (&ground == &house)
-        reply.set("reward_gold", houseFigure(player, call, "goldPerLevel"))
-            .set("reward_xp", houseFigure(player, call, "xpPerLevel"));
+    if (&ground == &house) {
+        const QStringList pay = payOfHouse(player, call);
+        reply.set("reward_xp", Reward::read(pay[0]).amount).set("reward_gold", Reward::read(pay[1]).amount);
+    }
     return withWhatSkipsCost(reply, player, call, ground);
 }
 

@@ -54,7 +54,8 @@ Value finishBattle(Player& player, Call& call)
         const auto pay = qint64(player.level() * rules["goldPerLevel"].toNumber());
         const Value rewards = call.world.table("gamedata")["monster_hunter"]["data"]["rewards"];
         return victory(player, call,
-                       experienceAndGold(pay, pay) + rollDrops(call, rewards.toStringList(), rules["chances"]));
+                       growingPay(call.world, player.level(), pay) +
+                           rollDrops(call, rewards.toStringList(), rules["chances"]));
     });
 }
 
