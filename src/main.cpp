@@ -1,5 +1,7 @@
+#include "app/host/AssetRecord.h"
 #include "assembly/Client.h"
 #include "boot/StartFailure.h"
+#include "platform/io/Files.h"
 #include "platform/io/FolderLock.h"
 #include "platform/io/HttpClient.h"
 #include "platform/window/GameWindow.h"
@@ -41,6 +43,10 @@ int play(const Settings& settings)
     const FolderLock lock(settings.dataFolder);
     if (!lock.error().isEmpty())
         return cannotBegin(lock.error(), settings.applicationFolder);
+    // A live server asks for a wipe where stored pictures are out of date. Those of a server on this machine change
+    // whenever the game does, so there the start-up looks after them from the first.
+    if (QUrl(settings.server).scheme() == "http" && !QFileInfo::exists(assetRecord(settings)))
+        files::write(assetRecord(settings), "{}");
     Client client(settings, SecretStore::keychain("Quillmoor " + QDir(settings.dataFolder).dirName()));
     GameWindow window(client.stage);
     window.setTitle("Quillmoor");

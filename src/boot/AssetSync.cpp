@@ -11,14 +11,14 @@
 namespace {
 
 constexpr int atOnce = 6;
-constexpr int listTimeout = 5'000;  // the start-up waits for it
-constexpr int longestHold = 60'000; // of the start-up
+constexpr int listTimeout = 5'000; // the start-up waits for it
 constexpr qint64 largestAsset = 128 << 20;
 
-// These folders of the storage are the launcher's and our own.
-bool isReserved(const QString& path)
+// What lies in the storage itself is none, and two of its folders are the launcher's and our own.
+bool isAsset(const QString& path)
 {
-    return path.startsWith("hot/", Qt::CaseInsensitive) || path.startsWith("_assets/", Qt::CaseInsensitive);
+    return path.contains('/') && !path.startsWith("hot/", Qt::CaseInsensitive) &&
+           !path.startsWith("_assets/", Qt::CaseInsensitive);
 }
 
 std::vector<ContentFile> readList(const Value& entries)
@@ -27,7 +27,7 @@ std::vector<ContentFile> readList(const Value& entries)
     QSet<QString> known;
     for (const Value& entry : entries) {
         ContentFile file(entry);
-        if (!file.isSound() || file.size > largestAsset || isReserved(file.path) || known.contains(file.path))
+        if (!file.isSound() || file.size > largestAsset || !isAsset(file.path) || known.contains(file.path))
             continue;
         known << file.path;
         files.push_back(std::move(file));
@@ -40,30 +40,37 @@ struct Comparison {
     std::map<QString, ContentFile> wanting;
 };
 
+// What is stored in another form goes at once: the village may already be storing it anew.
 Comparison compare(const std::vector<ContentFile>& listed, const QMap<QString, QString>& recorded,
                    const QString& storage, const QString& package)
 {
     Comparison found;
     for (const ContentFile& file : listed) {
         const QString path = storage + '/' + file.path;
-        const bool isSame = QFileInfo(path).size() == file.size &&
-                            (recorded.value(file.path) == file.sha256 || sha256OfFile(path) == file.sha256);
-        if (isSame)
+        const QFileInfo copy(path);
+        if (copy.size() == file.size &&
+            (recorded.value(file.path) == file.sha256 || sha256OfFile(path) == file.sha256)) {
             found.stored.insert(file.path, file.sha256);
+            continue;
+        }
+        if (copy.exists())
+            QFile::remove(path);
         // The launcher's copies and the game's own come before any that is stored here.
-        else if (!QFileInfo::exists(storage + "/hot/" + file.path) && !QFileInfo::exists(package + '/' + file.path))
+        if (!QFileInfo::exists(storage + "/hot/" + file.path) && !QFileInfo::exists(package + '/' + file.path))
             found.wanting.emplace(file.path, file);
     }
     return found;
 }
 
-// What lies in the storage itself, and not in a folder, is no asset.
-void removeOthers(const QString& storage, const QMap<QString, QString>& sound)
+void removeOthers(const QString& storage, const std::vector<ContentFile>& listed, bool wipes)
 {
+    QSet<QString> known;
+    for (const ContentFile& file : listed)
+        known << file.path;
     const QDir root(storage);
     for (QDirIterator walk(storage, QDir::Files, QDirIterator::Subdirectories); walk.hasNext();) {
         const QString path = root.relativeFilePath(walk.next());
-        if (path.contains('/') && !isReserved(path) && !sound.contains(path))
+        if (!known.contains(path) && (isAsset(path) || (wipes && !path.contains('/'))))
             QFile::remove(root.filePath(path));
     }
 }
@@ -76,31 +83,29 @@ AssetSync::AssetSync(const Settings& settings, QString url)
 {
 }
 
-void AssetSync::look(OnEnd whenEnded, bool trustsRecord)
+void AssetSync::look(OnEnd whenEnded, bool wipes)
 {
     onEnd = std::move(whenEnded);
     if (!isWebAddress(assetUrl))
         return end(Outcome::NoList);
     sendHttp({.url = assetUrl + "list.json", .idleTimeout = listTimeout},
-             scope.guard([=, this](const HttpResponse& response) { onList(response, trustsRecord); }));
+             scope.guard([=, this](const HttpResponse& response) { onList(response, wipes); }));
 }
 
-void AssetSync::onList(const HttpResponse& response, bool trustsRecord)
+void AssetSync::onList(const HttpResponse& response, bool wipes)
 {
     if (response.status == 0 || response.status >= 500)
         return end(Outcome::Unreachable);
     const Result<Value> answer = json::read(response.body);
     const Value list = response.ok() && answer ? withoutGaps(*answer) : Value();
-    if (!list["files"].isList())
+    const std::vector<ContentFile> files = readList(list["files"]);
+    if (files.empty()) // or it is another kind of list, by which all that is stored would go
         return end(Outcome::NoList);
 
-    version = list["version"].orElse("1").toString();
-    const std::vector<ContentFile> files = readList(list["files"]);
-    const auto recorded = trustsRecord ? folder.record().files : QMap<QString, QString>();
-    const auto compareAll = [files, recorded, storage = storage, package = package] {
-        const Comparison found = compare(files, recorded, storage, package);
-        removeOthers(storage, found.stored);
-        return found;
+    const auto recorded = wipes ? QMap<QString, QString>() : folder.record().files;
+    const auto compareAll = [files, recorded, wipes, storage = storage, package = package] {
+        removeOthers(storage, files, wipes);
+        return compare(files, recorded, storage, package);
     };
     comparison = background::run(compareAll, [this, files](const Comparison& found) {
         listed = {int(files.size())};
@@ -171,7 +176,7 @@ void AssetSync::end(Outcome outcome)
     abort();
     if (listed.files > 0) {
         if (wanting.empty()) {
-            folder.setVersion(version);
+            folder.setVersion("whole");
             files::removeTree(folder.staging());
         }
         folder.writeState();
@@ -194,7 +199,8 @@ void AssetSync::run(Splash& splash, bool reset, std::function<void(bool)> done)
     const bool wasWhole = !folder.record().version.isEmpty();
     splash.status("Checking the pictures...");
     const auto onLooked = [=, this, &splash](Outcome outcome) {
-        if (outcome != Outcome::Done || !wasWhole || wanting.empty())
+        // After a wipe the next start fetches. If this one did and were cut off, all would be thrown away.
+        if (outcome != Outcome::Done || reset || !wasWhole || wanting.empty())
             return done(outcome == Outcome::Done);
         splash.startSubProgress();
         scope.every(100, [this, &splash, atFirst = missing().bytes] {
@@ -202,15 +208,10 @@ void AssetSync::run(Splash& splash, bool reset, std::function<void(bool)> done)
             splash.status(QString("Fetching new pictures... (%1%)").arg(int(100 * part)));
             splash.increase(part);
         });
-        const auto goOn = [done, &splash] {
+        fetch([done, &splash](Outcome outcome) {
             splash.reset();
-            done(true);
-        };
-        scope.after(longestHold, [this, goOn] {
-            abort();
-            goOn();
+            done(outcome == Outcome::Done);
         });
-        fetch([goOn](Outcome) { goOn(); });
     };
-    look(onLooked, !reset);
+    look(onLooked, reset);
 }

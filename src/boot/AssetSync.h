@@ -18,8 +18,8 @@ public:
     AssetSync(const Settings& settings, QString assetUrl);
 
     // Learns what there is, and throws away what the server has no longer, or in another form. Files that the record
-    // knows are read again only if it isn't to be trusted.
-    void look(OnEnd onEnd, bool trustsRecord = true);
+    // knows aren't read again, except for a wipe: that leaves nothing but what the server would send anew.
+    void look(OnEnd onEnd, bool wipes = false);
     void fetch(OnEnd onEnd); // whatever is wanting
     void abort();            // calls nobody; what has come stays
 
@@ -31,19 +31,18 @@ public:
     Amount missing() const;               // without the beginnings that have come already
     bool isWhole() const { return listed.files > 0 && wanting.empty(); }
 
-    // The start-up's part. What is out of date goes; where everything was here once, what is wanting comes, or at least
-    // as much of it as a minute brings. `done` hears whether the server could tell.
+    // The start-up's part. What is out of date goes; where everything was here once, what is wanting comes. `done`
+    // hears whether all that went well. `reset`: the server asks for a wipe.
     void run(Splash& splash, bool reset, std::function<void(bool)> done);
 
 private:
-    void onList(const HttpResponse& response, bool trustsRecord);
+    void onList(const HttpResponse& response, bool wipes);
     void fetchNext();
     void onFetched(const QString& path);
     void end(Outcome outcome);
 
     const QString assetUrl, storage, package;
     ContentFolder folder;
-    QString version; // the list's
     Amount listed;
     std::map<QString, ContentFile> wanting; // by path
     std::deque<QString> queue;

@@ -83,17 +83,21 @@ void addOfferViews(Registry& registry)
     });
 }
 
-// What the game carries itself counts as here, whatever its size; nobody answers for the rest.
-Registry::Steps downloading(double megabytesHere, double megabytesMissing, std::function<void(Tour&)> goOn)
+// What the game carries itself counts as here, whatever its size. For the rest nobody answers, or the server says that
+// it has no such file.
+Registry::Steps downloading(double megabytesHere, double megabytesMissing, std::function<void(Tour&)> goOn,
+                            bool isAnswered = false)
 {
-    const auto file = [](const QString& path, double megabytes) {
-        return Value::record({{"path", path},
-                              {"size", qint64(megabytes * 1e6)},
-                              {"sha256", QString(64, '0')},
-                              {"url", "http://127.0.0.1:9/" + path}});
-    };
-    const Value files = Value::list({file("Quillmoor.swf", megabytesHere), file("items/a.swf", megabytesMissing)});
     return [=](Tour& tour) {
+        const QString source = isAnswered ? tour.main().runtime.settings.server : "http://127.0.0.1:9";
+        const auto file = [&](const QString& path, double megabytes) {
+            return Value::record({{"path", path},
+                                  {"size", qint64(megabytes * 1e6)},
+                                  {"sha256", QString(64, '0')},
+                                  {"url", source + "/none/" + path}});
+        };
+        const Value files =
+            Value::list({file("swfpanels/AssetDownload.swf", megabytesHere), file("items/a.swf", megabytesMissing)});
         tour.answer("/assets/list.json", Value::record({{"files", files}}));
         tour.enterVillage();
         tour.open("AssetDownload");
@@ -105,7 +109,8 @@ Registry::Steps downloading(double megabytesHere, double megabytesMissing, std::
 void addAssetDownload(Registry& registry)
 {
     registry.add<AssetDownload>("AssetDownload");
-    registry.view("AssetDownload-under-way", downloading(17.4, 12.1, [](Tour& tour) { tour.click("btn_fetch"); }));
+    const auto fetch = [](Tour& tour) { tour.click("btn_fetch"); };
+    registry.view("AssetDownload-under-way", downloading(17.4, 12.1, fetch));
     registry.view("AssetDownload-stopped", downloading(17.4, 12.1, [](Tour& tour) {
                       tour.click("btn_fetch");
                       tour.click("btn_stop");
@@ -114,6 +119,7 @@ void addAssetDownload(Registry& registry)
                       tour.click("btn_fetch");
                       tour.wait(3000);
                   }));
+    registry.view("AssetDownload-some-failed", downloading(24, 5.5, fetch, true));
     registry.view("AssetDownload-whole", downloading(29.5, 0, [](Tour&) {}));
 }
 

@@ -43,12 +43,6 @@ constexpr std::pair<const char*, int PlayerState::*> numbers[]{
     {"merit", &PlayerState::character_merit},
     {"arena points", &PlayerState::character_pvp_point},
     {"SS", &PlayerState::character_ss},
-    {"wind", &PlayerState::atrrib_wind},
-    {"fire", &PlayerState::atrrib_fire},
-    {"lightning", &PlayerState::atrrib_lightning},
-    {"water", &PlayerState::atrrib_water},
-    {"earth", &PlayerState::atrrib_earth},
-    {"free points", &PlayerState::atrrib_free},
     {"pets", &PlayerState::pet_count},
 };
 
@@ -59,6 +53,13 @@ constexpr Text bags[]{&PlayerState::character_weapons,       &PlayerState::chara
                       &PlayerState::character_skills,        &PlayerState::character_animations,
                       &PlayerState::character_talent_skills, &PlayerState::character_senjutsu_skills};
 
+// Not which element has how many: the profile moves them, and they stay with the game until it is next closed.
+int elementPoints()
+{
+    return Character.atrrib_wind + Character.atrrib_fire + Character.atrrib_lightning + Character.atrrib_water +
+           Character.atrrib_earth + Character.atrrib_free;
+}
+
 // A line for each thing, sorted.
 QStringList standing()
 {
@@ -68,6 +69,7 @@ QStringList standing()
     for (const auto& [name, number] : numbers)
         lines << QString("%1: %2").arg(name).arg(Character.*number);
     lines << "class: " + (Character.character_class == u"null" ? QString() : Character.character_class)
+          << QString("element points: %1").arg(elementPoints())
           << "recruits: " + Character.character_recruit_ids.join(u' ');
     for (const Text bag : bags)
         for (const QString& entry : lists::split(Character.*bag))

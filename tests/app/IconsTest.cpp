@@ -2,6 +2,7 @@
 #include "Storage/PetInfo.h"
 #include "Storage/SkillLibrary.h"
 #include "app/Probe.h"
+#include "platform/io/Fetch.h"
 #include "support/GameTest.h"
 
 namespace {
@@ -53,6 +54,7 @@ TEST_F(Icons, ARefilledHolderShowsOnlyWhatWasAskedForLast)
     ASSERT_EQ(holderOf(probe).childCount(), 1);
     EXPECT_EQ(holderOf(probe).childAt(0)["txt"].text(), "5000");
 
+    Fetch::takeTurns(false); // the first comes last
     server.silent("/assets/items/wpn_02.swf");
     probe->icons.loadItemIcon(probe->slot, "wpn_02");
     probe->icons.loadItemIcon(probe->slot, "wpn_01");

@@ -2,6 +2,8 @@
 #include "boot/BootTest.h"
 #include "support/Waiting.h"
 
+#include <filesystem>
+
 using testing::ElementsAre;
 
 namespace {
@@ -11,7 +13,7 @@ const QString listPath = "/assets/list.json";
 class Pictures : public BootTest {
 protected:
     void list(std::initializer_list<Value> files) { list(Value::list(files)); }
-    void list(const Value& files) { server.answer(listPath, Value::record({{"version", "1"}, {"files", files}})); }
+    void list(const Value& files) { server.answer(listPath, Value::record({{"files", files}})); }
 
     void openFromOptions()
     {
@@ -80,9 +82,13 @@ TEST_F(Pictures, AreNotFetchedByTheStartUnlessAllWereHere)
     main().url("items/wpn_01.swf");
     main().url("items/wpn_02.swf");
     settle();
+    startAgain();
+    EXPECT_TRUE(server.calls(listPath).empty()); // nobody has opened the scroll
+
     const std::string kept = stored("items/wpn_01.swf");
     list({serve("items/wpn_01.swf", QByteArray::fromStdString(kept)), serve("items/wpn_02.swf", "new"),
           serve("items/wpn_03.swf", "other")});
+    openFromOptions();
     startAgain();
     EXPECT_EQ(downloads(), 0);
     EXPECT_EQ(stored("items/wpn_01.swf"), kept);
@@ -114,13 +120,39 @@ TEST_F(Pictures, ATroubleIsToldAndKeepsWhatHasCome)
     EXPECT_EQ(title(), "All pictures are home");
 }
 
+TEST_F(Pictures, NoneIsFetchedWhereThereIsNoRoomForAll)
+{
+    startUp();
+    const qint64 free = std::filesystem::space(inStorage("").toStdU16String()).available, most = 128 << 20;
+    const Value small = serve("items/a.swf", "a"), large = serve("items/b.swf", "b").set("size", most);
+    Value files = Value::list({small});
+    for (qint64 number = 0; number <= free / most; ++number)
+        files.push(large.copy().set("path", QString("items/%1.swf").arg(number)));
+    list(files);
+    openFromOptions();
+    click("btn_fetch");
+    EXPECT_EQ(title(), "No room left");
+    EXPECT_EQ(downloads(), 0);
+
+    list({small});
+    click("btn_close");
+    open("AssetDownload");
+    click("btn_fetch");
+    EXPECT_EQ(title(), "All pictures are home");
+}
+
+// As of a server that has something else under that name; what is stored stays.
 TEST_F(Pictures, AServerWithoutAListSaysSo)
 {
-    for (const char* answer : {"<html>Not found</html>", "{}"}) {
+    startUp();
+    files::write(inStorage("items/a.swf"), "a");
+    for (const char* answer : {"<html>Not found</html>", "{}", R"({"files": null})", R"({"files": ["items/a.swf"]})",
+                               R"({"files": [{"path": "items/a.swf", "size": "x", "sha256": 1}, null]})"}) {
         server.answer(listPath, answer);
         openFromOptions();
         EXPECT_THAT(told(), ElementsAre("This isn't available in this version of the game."));
         EXPECT_FALSE(screen("AssetDownload"));
+        EXPECT_EQ(stored("items/a.swf"), "a");
         restart();
     }
     enterVillage();
@@ -133,7 +165,7 @@ TEST_F(Pictures, AServerWithoutAListSaysSo)
     openFromOptions();
     EXPECT_EQ(title(), "The road is cut off");
     server.restoreAll();
-    list({serve("items/a.swf", "a")});
+    list({serve("items/b.swf", "b")});
     click("btn_fetch");
     EXPECT_EQ(title(), "1 B to fetch");
 }
@@ -141,7 +173,8 @@ TEST_F(Pictures, AServerWithoutAListSaysSo)
 TEST_F(Pictures, NoListReachesBeyondThem)
 {
     Value files = Value::list();
-    for (const char* path : {"../a.swf", "/a.swf", "hot/a.swf", "HOT/a.swf", "_assets/state.txt", "state.json"})
+    for (const char* path :
+         {"../a.swf", "/a.swf", "hot/a.swf", "HOT/a.swf", "_assets/state.txt", "state.json", "apk_update.log"})
         files.push(serve(path, "evil"));
     list(files.push(serve("items/a.swf", "good")));
     startUp();
@@ -161,15 +194,19 @@ TEST_F(Pictures, AWipeSparesThoseThatAreSound)
     openFromOptions();
     click("btn_fetch");
     files::write(inStorage("items/b.swf"), "spoil"); // of the same size
+    files::write(inStorage("apk_update.log"), "log");
     server.answer("SystemLogin.checkVersion",
                   Value::record({{"status", 1}, {"_rm", true}, {"cdn", server.url() + "/assets/"}}));
     startAgain();
+    EXPECT_EQ(stored("items/b.swf"), "missing");
+    EXPECT_EQ(stored("apk_update.log"), "missing");
+    EXPECT_EQ(main().runtime.options()["storage_deleted_version"], "1.1.10");
+    startAgain();
     EXPECT_EQ(stored("items/b.swf"), "whole");
     EXPECT_EQ(server.calls(addressOf(sound)).size(), 1);
-    EXPECT_EQ(main().runtime.options()["storage_deleted_version"], "1.1.10");
 }
 
-TEST_F(Pictures, TheLogInWaitsAMinuteForThemAtMost)
+TEST_F(Pictures, TheLogInWaitsTwoMinutesForThemAtMost)
 {
     const Value file = serve("items/a.swf", "a"), late = serve("items/late.swf", "late");
     list({file});
@@ -179,7 +216,7 @@ TEST_F(Pictures, TheLogInWaitsAMinuteForThemAtMost)
     server.silent(addressOf(late));
     restart();
     startUp();
-    wait(59'000);
+    wait(119'000);
     EXPECT_EQ(text("progressBar.titleTxt"), "Fetching new pictures... (0%)");
     wait(1500);
     EXPECT_TRUE(screen("Managers.LoginManager"));

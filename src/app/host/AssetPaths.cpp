@@ -2,7 +2,6 @@
 
 #include "Storage/Character.h"
 #include "app/Log.h"
-#include "app/host/AssetRecord.h"
 #include "platform/io/Files.h"
 #include "platform/io/HttpClient.h"
 #include "platform/movie/Swf.h"
@@ -73,8 +72,6 @@ void AssetPaths::store(const QString& address, const QString& file)
     const auto end = [this, file](const QString& complaint) {
         if (!complaint.isEmpty())
             Log::warning("StoreAsset", complaint);
-        else if (!QFileInfo::exists(assetRecord(settings)))
-            files::write(assetRecord(settings), "{}");
         underWay.remove(file);
     };
     sendHttp({.url = address, .deadline = 0}, scope.guard([=, this](const HttpResponse& response) {

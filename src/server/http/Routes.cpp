@@ -21,8 +21,7 @@ Answer manifest(Game& game, Shelf& shelf)
 
 Answer assetList(Game& game, Shelf& shelf)
 {
-    return webAnswer(Value::record(
-        {{"version", game.world.rules("server")["version"]}, {"files", shelf.assetList(game.baseUrl + "/assets/")}}));
+    return webAnswer(Value::record({{"files", shelf.assetList(game.baseUrl + "/assets/")}}));
 }
 
 // What the game opens in the browser.
