@@ -112,6 +112,15 @@ struct Visitor {
         return outings;
     }
 
+    // Of the player's rank.
+    Outings kage() const
+    {
+        constexpr int levelsOfARank = 20;
+        const Value rules = world.rules("kage"), kages = rules["kages"];
+        const int rank = std::min((level - 1) / levelsOfARank, kages.size() - 1);
+        return {share({kages[rank]["id"].toString()}, rules["pays"])};
+    }
+
     Outings arena() const { return {share({equal}, world.rules("arena")["pay"])}; }
 
     static constexpr const char* equal = "char_2"; // another player of that level
@@ -150,6 +159,7 @@ const Way allWays[]{
     {"grade S", "10, then 28", 80, false, &Visitor::gradeS},
     {"garden", "3 each", 10, false, &Visitor::garden},
     {"arena", "10, then 48", 10, false, &Visitor::arena},
+    {"Kage's duel", "1", 10, true, &Visitor::kage},
     {"hunting house", "1", 20, true, &Visitor::house},
     {"monster", "5, then 14", 10, true, &Visitor::monsters},
     {"dragons", "by their balls", 40, true, [](const Visitor& at) { return at.bossesOf("dragon_hunt"); }},

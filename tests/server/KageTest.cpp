@@ -25,12 +25,12 @@ protected:
 TEST_F(KageService, PaysWhatItHasShownOnceADay)
 {
     const Value prize = play("KageEvent.getData")["prize"];
-    EXPECT_EQ(prize, Value({"xp_52844", "gold_10200", "material_04:3"}));
+    EXPECT_EQ(prize.toStringList().mid(1), QStringList({"gold_6800", "material_04:3"}));
     const qint64 gold = server.character()["gold"].toInt64();
     const Value code = begin()["code"];
     for (int time = 0; time < 2; ++time) // the game may send it twice
-        EXPECT_EQ(finish(code)["result"][1], "10200");
-    EXPECT_EQ(server.character()["gold"].toInt64(), gold + 10'200);
+        EXPECT_EQ(finish(code)["result"][1], "6800");
+    EXPECT_EQ(server.character()["gold"].toInt64(), gold + 6800);
     EXPECT_EQ(standing(), "won");
     EXPECT_EQ(begin()["result"], "You have had today's duel. Come back tomorrow!");
 

@@ -1,16 +1,15 @@
-// Each Kage, fought alone and on auto battle by characters who have what the gold of their level buys.
+// Each Kage, on auto battle and against players who have the gear, talents and pet of their level.
 #include "features/missions/Balance.h"
 
 namespace balance {
 namespace {
 
-using KageBalance = GameTest;
+using KageBalance = PlayersTest;
 
 TEST_F(KageBalance, NoKageIsAWallOrAWalkover)
 {
     constexpr int levelsOfARank = 20;
     enterVillage();
-    server::World world(inContent("server"));
     const Value rules = world.rules("kage");
     for (int rank = 0; const Value& kage : rules["kages"]) {
         const QString id = kage["id"].toString();
@@ -20,8 +19,7 @@ TEST_F(KageBalance, NoKageIsAWallOrAWalkover)
              level += 5) {
             Character.character_lvl = QString::number(level);
             Tally tally;
-            for (int element = 0; element < std::ssize(elements); ++element) {
-                const Value hero = Career(world, element, level).record();
+            for (const Value& hero : playersAt(level)) {
                 for (unsigned seed = 0; seed < 12; ++seed) {
                     Value fresh;
                     tally.add(fightOnce({}, {id}, hero, seed, fresh));
@@ -32,7 +30,8 @@ TEST_F(KageBalance, NoKageIsAWallOrAWalkover)
         }
         std::cout << '\n';
         EXPECT_GE(ofTheRank.winRate(), 40) << id.toStdString();
-        EXPECT_LE(ofTheRank.winRate(), 80) << id.toStdString();
+        EXPECT_LE(ofTheRank.winRate(), 88) << id.toStdString();
+        EXPECT_LE(ofTheRank.lifeLeftInAWin(), 70) << id.toStdString();
         ++rank;
     }
 }

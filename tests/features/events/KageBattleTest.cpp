@@ -32,7 +32,7 @@ TEST_F(KagesDuel, WhoeverWinsIsPaidAndWearsTheHatUntilMidnight)
     EXPECT_EQ(BattleManager.getBattle()->fight().character_team_players.size(), 1);
     winOutright();
     takeRewards();
-    EXPECT_EQ(Character.gold(), gold + 10'200);
+    EXPECT_EQ(Character.gold(), gold + 6800);
     EXPECT_EQ(owned("material_04"), gifts + 3);
     expectInStep({"material_04"});
 

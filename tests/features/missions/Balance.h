@@ -189,6 +189,7 @@ public:
 inline Tally fightOut(const Bout& bout, const Value& hero, unsigned seed, Value* status = nullptr)
 {
     constexpr int patience = 5000;
+    EXPECT_FALSE(bout.enemies.isEmpty());
     SeededDice dice(seed);
     BoutReferee referee(bout.setup, dice);
     const HealthManager& life = referee.addCharacter(Team::Player, "char_1", hero.copy()).health_manager;
