@@ -13,6 +13,7 @@ namespace {
 constexpr int atOnce = 6;
 constexpr int listTimeout = 5'000; // the start-up waits for it
 constexpr qint64 largestAsset = 128 << 20;
+constexpr qint64 mostUnasked = 4'000'000'000; // as in an update by the launcher; beyond that the player decides
 
 // What lies in the storage itself is none, and two of its folders are the launcher's and our own.
 bool isAsset(const QString& path)
@@ -200,7 +201,7 @@ void AssetSync::run(Splash& splash, bool reset, std::function<void(bool)> done)
     splash.status("Checking the pictures...");
     const auto onLooked = [=, this, &splash](Outcome outcome) {
         // After a wipe the next start fetches. If this one did and were cut off, all would be thrown away.
-        if (outcome != Outcome::Done || reset || !wasWhole || wanting.empty())
+        if (outcome != Outcome::Done || reset || !wasWhole || wanting.empty() || missing().bytes > mostUnasked)
             return done(outcome == Outcome::Done);
         splash.startSubProgress();
         scope.every(100, [this, &splash, atFirst = missing().bytes] {

@@ -73,6 +73,13 @@ TEST_F(Pictures, StayTrueToTheServerFromThenOn)
     EXPECT_EQ(stored("items/changed.swf"), "new");
     EXPECT_EQ(stored("items/added.swf"), "added");
     EXPECT_EQ(stored("items/gone.swf"), "missing");
+
+    Value tooMuch = Value::list({same});
+    for (int number = 0; number < 32; ++number)
+        tooMuch.push(serve(QString("items/%1.swf").arg(number), "large").set("size", 128 << 20));
+    list(tooMuch);
+    startAgain();
+    EXPECT_EQ(downloads(), 5);
 }
 
 // Those that came one by one, as they were needed. Nobody has asked for the others.
