@@ -91,6 +91,29 @@ TEST_F(AuctionTest, HeldGoldComesBackAndTheLotComesOnceByMail)
     EXPECT_EQ(gold(heron), fortune);
 }
 
+TEST_F(AuctionTest, NoGoldIsLostWhenTheClockIsPutRight)
+{
+    const auto bidForTheLast = [&](int id, qint64 amount) { return bid(id, lots()[4], amount); };
+    const qint64 high = 200'000; // no villager goes there
+    EXPECT_EQ(bidForTheLast(heron, high), "");
+    setTime(0, {23, 30});
+    EXPECT_EQ(countLetters(heron, won), 1);
+    setTime(0, {20, 0});
+    EXPECT_EQ(bidForTheLast(stint, 2 * high), "Too late: the candle has gone out.");
+    EXPECT_EQ(lots()[4]["seconds_left"], 0);
+    EXPECT_EQ(gold(heron), fortune - high) << "it has been sold";
+
+    setTime(8, {0, 10});
+    EXPECT_EQ(bidForTheLast(stint, high), "");
+    setTime(1, {0, 10});
+    EXPECT_EQ(countLetters(stint, "Taken home"), 1);
+    EXPECT_EQ(gold(stint), fortune);
+    EXPECT_EQ(bidForTheLast(stint, high), "") << "and today's lots are open";
+    setTime(9, {0, 10});
+    EXPECT_EQ(countLetters(stint, won), 1);
+    EXPECT_EQ(gold(stint), fortune - high);
+}
+
 TEST_F(AuctionTest, WhoOffersWhatALotIsWorthWinsSomeAndLosesOthers)
 {
     constexpr int days = 20, all = days * 5;

@@ -48,6 +48,23 @@ TEST_F(BattlePass, EveryWonBattleLeadsOnOnce)
     EXPECT_EQ(battles(), 3);
 }
 
+TEST_F(BattlePass, ATryAtTheWorldBossLeadsOnOnlyForWhoStandsToItsEnd)
+{
+    const struct {
+        const char* statistics; // damage, damage of effects, team, turns, hits, all hits
+        int battles;
+    } tries[]{{"900,0,1,9,4,4", 0}, {"0,0,1,10,0,0", 0}, {"900,0,1,10,4,4", 1}};
+    for (const auto& [statistics, walked] : tries) {
+        const Value creature = play("WorldBoss.getData")["boss_id"];
+        const Value code = play("WorldBoss.startBattle", {creature})["code"];
+        call("CharacterService.getInfo", {id, sessionKey, id, "EVENT"}); // from then on it isn't given back
+        EXPECT_EQ(call("WorldBoss.finishBattle",
+                       {id, creature, code, 900, battleDigest(id, code, statistics), statistics, sessionKey})["status"],
+                  1);
+        EXPECT_EQ(battles(), walked) << statistics;
+    }
+}
+
 TEST_F(BattlePass, APrizeIsClaimedOnceAndGoldGrowsWithTheLevel)
 {
     server.setCharacter(Value::record({{"level", 20}}));
@@ -87,8 +104,8 @@ TEST_F(BattlePass, WhatWasLeftOnTheRoadComesByLetterWhenTheSeasonHasEnded)
     EXPECT_TRUE(letters().isEmpty());
 
     server.setTime(QDate(2026, 4, 1).startOfDay(utc));
-    for (int time = 0; time < 2; ++time)
-        play("SystemLogin.getCharacterData");
+    EXPECT_EQ(letters().size(), 1) << "also for who plays past midnight";
+    play("SystemLogin.getCharacterData");
     ASSERT_EQ(letters().size(), 1);
     EXPECT_EQ(letters()[0]["mail_title"], "The road of season 3");
     EXPECT_EQ(letters()[0]["mail_rewards"], "material_874:2,gold_10200");

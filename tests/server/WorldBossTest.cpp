@@ -115,7 +115,7 @@ TEST_F(WorldBossService, AWeekEndsThoughNobodyLooks)
 {
     fight(4000);
     const int before = letters().size();
-    server.setTime(QDate(2026, 4, 7).startOfDay(utc));
+    server.setTime(QDate(2026, 3, 30).startOfDay(utc));
     EXPECT_EQ(letters().size(), before + 1);
     EXPECT_EQ(letters().size(), before + 1);
     EXPECT_EQ(letters()[0]["mail_title"], "House Hunter: gone");

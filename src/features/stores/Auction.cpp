@@ -31,7 +31,7 @@ bool isNews(const Clip& clip, const Value& shown)
 // Gold from another lot may have come back meanwhile, so the total counts.
 void takeGold(const Value& reply)
 {
-    Character.character_gold = reply["gold"].toString();
+    Character.character_gold = reply["gold"].orElse(Character.character_gold).toString();
 }
 
 } // namespace
@@ -74,7 +74,7 @@ void Auction::onLots(const Value& reply)
 {
     answer = reply;
     secondsSinceAnswer = 0;
-    if (reply["gold"].toInt64() != Character.gold())
+    if (reply["gold"].orElse(Character.character_gold).toInt64() != Character.gold())
         main.catchUp().ask(); // the player has been outbid
     clip.show();
     showRafts();

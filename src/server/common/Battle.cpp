@@ -85,7 +85,8 @@ Value settleBattle(Player& player, const BattleFinish& finish, const std::functi
     }
     player.state.remove("battle");
     const Value reply = pay(battle);
-    countWins(player, finish.mode, 1);
+    if (finish.countsAsWon)
+        countWins(player, finish.mode, 1);
     player.state.set("settled_battle",
                      Value::record({{"mode", finish.mode}, {"code", battle["code"]}, {"reply", reply.copy()}}));
     return reply;

@@ -43,6 +43,7 @@ struct BattleFinish {
     Value code;
     Value digest; // `battleDigest` of the character, the code and the report
     Value report;
+    bool countsAsWon = true; // else `pay` decides that, for a battle that is reported even if it is lost
 };
 
 // Closes the open battle and answers what `pay` answers; refuses unless mode, code and digest are right. `pay` is given

@@ -66,10 +66,11 @@ Value startBattle(Player& player, Call& call)
 }
 
 // [character id, creature, code, total damage, digest, statistics, session key]. The statistics begin with the damage
-// of hits and that of effects; nobody is believed to have done more than anybody could.
+// of hits and that of effects; nobody is believed to have done more than anybody could. Then come the size of the team
+// and the turns used: whoever strikes it and stands to the last of them has won.
 Value finishBattle(Player& player, Call& call)
 {
-    return settleBattle(player, {bossMode, call[2], call[4], call[5]}, [&](const Value& battle) {
+    return settleBattle(player, {bossMode, call[2], call[4], call[5], false}, [&](const Value& battle) {
         BossWeek week(call);
         const Value terms = battle["terms"];
         const QStringList statistics = call[5].toString().split(u',');
@@ -78,6 +79,8 @@ Value finishBattle(Player& player, Call& call)
             std::clamp(damage / usualDamage(call, terms["level"].toInt()), 0.0, week.rules["mostFights"].toNumber());
         if (terms["week"] == week.name())
             week.strike(player, std::llround(fights * BossWeek::usualFight));
+        if (fights > 0 && (statistics.value(3).toInt() >= week.rules["turns"].toInt() || week.hasFallen()))
+            countWins(player, bossMode, 1);
         const int percent = int(100 * fights); // a usual fight pays as a mission does
         const Value pay = Value::record({{"xp", percent}, {"gold", percent}});
         Value reply = victory(player, call, missionsPay(call.world, player.level(), pay));

@@ -4,6 +4,7 @@
 #include "server/services/arena/ArenaSeason.h"
 #include "server/services/clans/ClanWar.h"
 #include "server/services/crews/CrewWar.h"
+#include "server/services/daily/BattlePass.h"
 #include "server/services/events/BoardPrizes.h"
 #include "server/services/groups/Group.h"
 #include "server/services/missions/BossWeek.h"
@@ -17,6 +18,7 @@ Value getMails(Player& player, Call& call)
 {
     payEndedBoards(call);
     settleAuction(call);
+    battlePass::payEndedRoads(call, player);
     ArenaSeason{call}; // pays for one that has ended
     BossWeek{call};    // likewise
     if (player.state["crew"].isRecord())

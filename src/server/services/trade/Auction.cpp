@@ -81,25 +81,30 @@ Value openLot(Call& call, int raft)
                           {"visits", planVisits(call, near, opens, ends, worth.toInt64())}});
 }
 
-void payBack(Call& call, const Value& lot, int newBidder)
+QString heldGold(const Value& lot)
+{
+    return "gold_" + lot["bid"].toString();
+}
+
+// The letter says why: `who` has "outbid" them, or has "withdrawn" the lot.
+void payBack(Call& call, const Value& lot, const char* reason, const Value& who)
 {
     if (!call.hasCharacter(lot["bidder"]))
         return;
-    Player outbid = call.character(lot["bidder"]);
-    if (outbid.isVillager())
+    Player bidder = call.character(lot["bidder"]);
+    if (bidder.isVillager())
         return;
-    const QString gold = "gold_" + lot["bid"].toString();
-    outbid.refund(gold);
-    const Value letter = call.world.rules("auction")["letters"]["outbid"];
-    mail::send(call, outbid.id,
+    bidder.refund(heldGold(lot));
+    const Value letter = call.world.rules("auction")["letters"][reason];
+    mail::send(call, bidder.id,
                {letter["sender"].toString(), letter["title"].toString(),
-                letter["body"].toString().arg(nameOf(call, newBidder), titleOf(call, lot)), gold, mail::Type::Receipt,
-                Value::record({{"lot", lot["id"]}})});
+                letter["body"].toString().arg(nameOf(call, who), titleOf(call, lot)), heldGold(lot),
+                mail::Type::Receipt, Value::record({{"lot", lot["id"]}})});
 }
 
 void takeTheLead(Call& call, Value lot, int bidder, qint64 bid)
 {
-    payBack(call, lot, bidder);
+    payBack(call, lot, "outbid", bidder);
     lot.set("bidder", bidder).set("bid", bid);
 }
 
@@ -114,13 +119,26 @@ void handOver(Call& call, Value lot)
                 letter["body"].toString().arg(goldText(lot["bid"].toInt64()), titleOf(call, lot)), lot["item"]});
 }
 
+// One that has been handed over stays so, even if the clock is put back.
 bool hasEnded(const Call& call, const Value& lot)
 {
-    return lot["ends"].toInt64() <= call.now.toSecsSinceEpoch();
+    return lot["closed"].toBool() || lot["ends"].toInt64() <= call.now.toSecsSinceEpoch();
+}
+
+// The clock was far ahead when this lot was put up. Nobody's gold is held until then.
+void withdraw(Call& call, Value lot)
+{
+    payBack(call, lot, "withdrawn", lot["seller"]);
+    lot.set("closed", true).remove("bidder");
 }
 
 void settle(Call& call, Value lot)
 {
+    constexpr int day = 86'400;
+    if (lot["closed"].toBool())
+        return;
+    if (lot["opens"].toInt64() > call.now.toSecsSinceEpoch() + day)
+        return withdraw(call, lot);
     int seen = lot["seen"].toInt();
     for (; seen < lot["visits"].size(); ++seen) {
         const Value visit = lot["visits"][seen];
@@ -131,11 +149,11 @@ void settle(Call& call, Value lot)
     }
     if (seen != lot["seen"].toInt())
         lot.set("seen", seen);
-    if (hasEnded(call, lot) && !lot["closed"].toBool())
+    if (hasEnded(call, lot))
         handOver(call, lot);
 }
 
-// The old lots stay for as long as one of them is open, as it may be after the clock was put back.
+// The old lots stay for as long as one of them is open, as it may be after the clock was put back by some hours.
 Value lotsOfToday(Call& call)
 {
     settleAuction(call);
@@ -164,14 +182,14 @@ Value reply(Call& call, const Player& player, const Value& lots)
 {
     Value shown = Value::list();
     for (const Value& lot : lots) {
-        const qint64 now = call.now.toSecsSinceEpoch();
+        const qint64 left = hasEnded(call, lot) ? 0 : lot["ends"].toInt64() - call.now.toSecsSinceEpoch();
         Value record = Value::record({{"id", lot["id"]},
                                       {"item", lot["item"]},
                                       {"seller", nameOf(call, lot["seller"])},
                                       {"standing", standingOf(call, player, lot)},
                                       {"least", leastBid(lot)},
                                       {"step", lot["step"]},
-                                      {"seconds_left", std::max<qint64>(0, lot["ends"].toInt64() - now)},
+                                      {"seconds_left", left},
                                       {"seconds", lot["ends"].toInt64() - lot["opens"].toInt64()}});
         if (call.hasCharacter(lot["bidder"]))
             record.set("bid", lot["bid"])
@@ -205,7 +223,9 @@ Value bid(Player& player, Call& call)
                                     : QString("Offer at least ")) +
                goldText(least) + " gold.");
 
-    player.pay("gold_" + QString::number(leads ? amount - lot["bid"].toInt64() : amount));
+    if (leads)
+        player.refund(heldGold(lot));
+    player.pay("gold_" + QString::number(amount));
     if (leads)
         lot.set("bid", amount);
     else
