@@ -23,7 +23,7 @@ protected:
     void enter() { call("CharacterService.getInfo", {player, sessionKey, player, "EVENT"}); }
     Value fight(qint64 damage)
     {
-        const Value code = start()["code"];
+        const Value code = start(data()["boss_id"])["code"];
         enter();
         return finish(code, damage);
     }
@@ -82,7 +82,7 @@ TEST_F(WorldBossService, ItTurnsAwayWhoIsTooYoungTooLateOrLying)
     EXPECT_EQ(call("WorldBoss.finishBattle", {id, creature, code, 9000, battleDigest(id, code, "1,0,1,10,1,1"),
                                               "9000,0,1,10,1,1", sessionKey})["status"],
               400);
-    EXPECT_EQ(start("ene_712")["result"], "It has gone with the tide. Come in again to see what is here now.");
+    EXPECT_EQ(start("ene_712")["result"], "It has gone with the tide, and something else has come in.");
     server.setCharacter(Value::record({{"level", 9}}));
     EXPECT_EQ(start()["result"], "The wall takes ninja from level 10.");
     EXPECT_EQ(data()["boss_id"], creature);
@@ -109,6 +109,32 @@ TEST_F(WorldBossService, WhenItFallsEachOfTheWatchIsPaidOnce)
     server.setTime(QDate(2026, 3, 16).startOfDay(utc));
     EXPECT_EQ(letters().size(), before + 1);
     EXPECT_EQ(Value({data()["boss_id"], data()["blows"], data()["fallen"]}), Value({"ene_712", 0, false}));
+}
+
+TEST_F(WorldBossService, AClockThatIsPutBackBringsNoWeekASecondTime)
+{
+    fight(4000);
+    server.setTime(QDate(2026, 3, 17).startOfDay(utc));
+    fight(4000);
+    const Value blows = data()["blows"];
+    const int before = letters().size();
+    server.setTime(QDate(2026, 3, 10).startOfDay(utc));
+    EXPECT_EQ(Value({data()["boss_id"], data()["blows"]}), Value({"ene_712", blows}));
+    server.setTime(QDate(2026, 3, 18).startOfDay(utc));
+    EXPECT_EQ(data()["blows"], blows);
+    EXPECT_EQ(letters().size(), before);
+}
+
+TEST_F(WorldBossService, AFightOverTheTurnOfTheWeekIsPaidAndStrikesNobodyElse)
+{
+    server.setTime({QDate(2026, 3, 15), QTime(23, 59), utc});
+    const Value code = start()["code"];
+    enter();
+    server.setTime(QDate(2026, 3, 16).startOfDay(utc));
+    const Value reply = finish(code, 4000);
+    EXPECT_EQ(reply["headline"], "It has left!");
+    EXPECT_GT(reply["result"][1].toInt(), 0);
+    EXPECT_EQ(data()["blows"], 0);
 }
 
 TEST_F(WorldBossService, AWeekEndsThoughNobodyLooks)

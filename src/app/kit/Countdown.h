@@ -9,11 +9,13 @@ public:
         qint64 days, hours, minutes;
     };
     using Show = std::function<void(const TimeLeft&)>;
+    using Ended = std::function<void()>;
 
     explicit Countdown(Scope& scope) : scope(scope) {}
 
-    // Shows the time at once and then every ten seconds, in place of what it was counting.
-    void start(qint64 seconds, Show show);
+    // Shows the time at once and then every ten seconds, in place of what it was counting. With `ended`, which runs when
+    // the time is over, a screen can ask what holds from then on.
+    void start(qint64 seconds, Show show, Ended ended = {});
     void stop() const { nextTick.stop(); }
     qint64 secondsLeft() const { return left; } // what the next tick will show
 

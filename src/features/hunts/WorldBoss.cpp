@@ -8,6 +8,7 @@
 #include "app/kit/PlayerArt.h"
 #include "app/kit/RewardSlot.h"
 #include "features/hunts/Hunt.h"
+#include "net/AmfManager.h"
 
 namespace {
 
@@ -27,7 +28,7 @@ WorldBoss::WorldBoss(Main& main, Clip content)
 {
     coverHub();
     onClick(clip["btn_close"], &WorldBoss::destroy);
-    onClick(clip["btn_fight"], &WorldBoss::startBattle);
+    onClick(clip["btn_fight"], &WorldBoss::askForFight);
     roll.onRowClick({}, [&main](const PagedList::Row& row) { openFriendProfile(main, row.entry["char_id"], true); });
     reloadWith(&WorldBoss::getData);
     getData();
@@ -46,9 +47,10 @@ void WorldBoss::onData(const Value& reply)
     showPrize(reply);
     clip["emptyMC"].setVisible(reply["data"].isEmpty());
     roll.show(reply["data"], (std::max(reply["place"].toInt(), 1) - 1) / namesOnTheRoll + 1);
-    countdown.start(reply["seconds"].toInt64(), [this](const Countdown::TimeLeft& left) {
+    const auto showTime = [this](const Countdown::TimeLeft& left) {
         clip["timeTxt"].setText(QString("%1d %2h %3m").arg(left.days).arg(left.hours).arg(left.minutes));
-    });
+    };
+    countdown.start(reply["seconds"].toInt64(), showTime, [this] { getData(); });
 }
 
 void WorldBoss::showBoss(const Value& reply)
@@ -100,8 +102,8 @@ void WorldBoss::showPrize(const Value& reply)
     const bool hasFallen = reply["fallen"].toBool();
     clip["prizeTxt"].setText(hasFallen && place ? QString("Your prize as number %1 is in the mail.").arg(place)
                              : hasFallen        ? "This has gone to number 1."
-                             : place            ? QString("Your prize as number %1, if it falls").arg(place)
-                                                : "A prize for whoever strikes it, if it falls");
+                             : place            ? QString("Your prize as number %1,\nif it falls").arg(place)
+                                                : "A prize for all who strike it,\nif it falls");
     for (int index = 0; index < prizes; ++index) {
         const Clip slot = clip.numbered("prize_", index);
         slot.setVisible(index < reply["prize"].size());
@@ -120,10 +122,29 @@ void WorldBoss::showName(const PagedList::Row& row) const
     showHead(main, row.slot["headHolder"], row.entry["sets"]);
 }
 
+void WorldBoss::askForFight()
+{
+    if (!hasSkillEquipped(main))
+        return;
+    if (Character.character_recruit_ids.isEmpty())
+        startBattle();
+    else
+        confirm("This fight is yours alone, and your teammates will go home after it. Fight now?",
+                &WorldBoss::startBattle);
+}
+
 void WorldBoss::startBattle()
 {
-    if (hasSkillEquipped(main))
-        call("WorldBoss.startBattle", asPlayer(bossId), chargedThere, &WorldBoss::onBattleStarted);
+    call("WorldBoss.startBattle", asPlayer(bossId), chargedThere, &WorldBoss::onBattleStarted)
+        .otherwise(&WorldBoss::onRefused);
+}
+
+// It may have fallen, or gone with its week, since it was last looked at.
+void WorldBoss::onRefused(const Value& reply)
+{
+    reportFailure(main, reply, failures);
+    if (isRefusal(reply) && !AmfManager::isConnectionLost(reply))
+        getData();
 }
 
 // It is fought alone, for so many turns, while the damage is counted.

@@ -17,7 +17,9 @@ private:
     void showTries(const Value& reply);
     void showPrize(const Value& reply);
     void showName(const PagedList::Row& row) const;
+    void askForFight();
     void startBattle();
+    void onRefused(const Value& reply);
     void onBattleStarted(const Value& reply);
 
     LoadQueue creature{1};

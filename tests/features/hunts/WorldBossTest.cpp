@@ -68,6 +68,33 @@ TEST_F(Watchtower, AStartThatIsLostCostsNoTry)
     EXPECT_TRUE(rehearsal::waitForTurn(*this));
 }
 
+TEST_F(Watchtower, WhoStaysOverTheTurnOfTheWeekSeesTheNextCreature)
+{
+    server.setTime({QDate(2026, 3, 15), QTime(23, 59), utc});
+    enterVillage();
+    open("WorldBoss");
+    server.setTime(QDate(2026, 3, 16).startOfDay(utc));
+    wait(60'000);
+    EXPECT_EQ(text("bossTxt"), "Dowager Toad");
+
+    server.setTime(QDate(2026, 3, 23).startOfDay(utc));
+    click("btn_fight");
+    EXPECT_THAT(told(), Contains("It has gone with the tide, and something else has come in."));
+    EXPECT_EQ(text("bossTxt"), "Last Guest");
+}
+
+TEST_F(Watchtower, TeammatesAreSentHomeOnlyIfThePlayerSaysSo)
+{
+    enterVillage();
+    Character.character_recruit_ids = QStringList{"npc_3"};
+    open("WorldBoss");
+    click("btn_fight");
+    EXPECT_TRUE(server.calls("WorldBoss.startBattle").empty());
+    click("btn_confirm");
+    rehearsal::waitForTurn(*this);
+    EXPECT_EQ(BattleManager.getBattle()->fight().character_team_players.size(), 1);
+}
+
 TEST_F(Watchtower, WhoRunsTakesNothingAlongToTheNextBattle)
 {
     goToFight();

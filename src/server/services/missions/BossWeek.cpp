@@ -29,13 +29,13 @@ qint64 blowsOf(const Villager& villager, const Value& rules, QDate monday, const
 BossWeek::BossWeek(Call& call) : rules(call.world.rules("world-boss")), call(call), book(call.shared("world-boss"))
 {
     const QDate today = call.now.date(), thisMonday = today.addDays(1 - today.dayOfWeek());
-    if (book.has("monday") && monday() < thisMonday) {
+    if (book.has("monday"))
         seeWhetherItFell();
-        if (!hasFallen())
-            sendPrizes();
-    }
-    if (monday() != thisMonday)
-        book.set("monday", thisMonday.toString(Qt::ISODate)).set("blows", Value::record()).remove("fallen");
+    if (monday() >= thisMonday)
+        return; // or the clock was put back, which brings no week a second time
+    if (book.has("monday") && !hasFallen())
+        sendPrizes();
+    book.set("monday", thisMonday.toString(Qt::ISODate)).set("blows", Value::record()).remove("fallen");
     seeWhetherItFell();
 }
 

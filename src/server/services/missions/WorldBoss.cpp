@@ -48,7 +48,7 @@ Value startBattle(Player& player, Call& call)
 {
     const BossWeek week(call);
     const Value creature = week.creature(), rules = week.rules;
-    require(call[2] == creature["enemy"], "It has gone with the tide. Come in again to see what is here now.");
+    require(call[2] == creature["enemy"], "It has gone with the tide, and something else has come in.");
     require(!week.hasFallen(), "It has fallen. The next tide comes on Monday.");
     require(player.level() >= rules["level"].toInt(),
             "The wall takes ninja from level " + rules["level"].toString() + ".");
@@ -63,6 +63,15 @@ Value startBattle(Player& player, Call& call)
                     {"max_turns", rules["turns"]},
                     {"ref_hp", enemy["calculation"].toNumber() * player.level()},
                     {"local_hp", std::ceil(life)}});
+}
+
+QString outcomeOf(const BossWeek& week, const Value& weekOfTheFight, double damage)
+{
+    if (weekOfTheFight != week.name())
+        return "It has left!";
+    if (week.hasFallen())
+        return "It has fallen!";
+    return damage > 0 ? "It felt that!" : "It felt nothing.";
 }
 
 // [character id, creature, code, total damage, digest, statistics, session key]. The statistics begin with the damage
@@ -84,7 +93,7 @@ Value finishBattle(Player& player, Call& call)
         const int percent = int(100 * fights); // a usual fight pays as a mission does
         const Value pay = Value::record({{"xp", percent}, {"gold", percent}});
         Value reply = victory(player, call, missionsPay(call.world, player.level(), pay));
-        return reply.set("headline", week.hasFallen() ? "It has fallen!" : "It felt that!")
+        return reply.set("headline", outcomeOf(week, terms["week"], damage))
             .set("data", Value::record({{"d", damage}}));
     });
 }
