@@ -1,7 +1,6 @@
 #include "Combat/BattleManager.h"
 
 #include "Combat/Battle.h"
-#include "Combat/BattleStates.h"
 #include "Combat/Hooks.h"
 #include "Storage/Character.h"
 
@@ -28,7 +27,7 @@ void bringOwnRecruit(QStringList& recruits)
 bool isFoughtAlone(const LauncherState& exam, const QString& mode)
 {
     return exam.is_exam_stage3 || exam.is_jounin_exam_stage2 || Character.is_clan_war || Character.is_ramadhan_event ||
-           Character.is_hanami_event || isKageBattle() || mode == combat::BattleVars::SHADOWWAR_MATCH;
+           Character.is_hanami_event || mode == combat::BattleVars::SHADOWWAR_MATCH;
 }
 
 } // namespace

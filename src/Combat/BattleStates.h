@@ -1,7 +1,6 @@
 // What the starters of special battles leave for them.
 #pragma once
 
-#include "Storage/Character.h"
 #include "Storage/FeatureState.h"
 #include "platform/data/Value.h"
 
@@ -33,8 +32,3 @@ inline FeatureState<WorldBossFields> WorldBossState;
 inline FeatureState<KageFields> KageState;
 inline FeatureState<CaptureFields> CaptureState;
 inline FeatureState<GradeSFields> GradeSState;
-
-inline bool isKageBattle()
-{
-    return KageState.ACTIVE && KageState.CODE.toString() == Character.battle_code.toString();
-}

@@ -35,10 +35,8 @@ QString worldBossStatistics(const Outcome& outcome, int maxTurns)
 // A Kage is fought once, however it ends.
 bool takeKageBattle()
 {
-    const bool isKage = isKageBattle();
-    if (isKage)
-        KageState.ACTIVE = false;
-    return isKage;
+    KageFields& kage = KageState;
+    return kage.CODE.toString() == Character.battle_code.toString() && std::exchange(kage.ACTIVE, false);
 }
 
 void onBattleFinishAmf(Main& main, const QString& mode, const Value& reply)

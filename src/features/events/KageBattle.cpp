@@ -13,7 +13,7 @@ KageBattle::KageBattle(Main& main, Clip content) : Screen(main, std::move(conten
 {
     coverHub();
     onClick(panelMC["btnClose"], &KageBattle::destroy);
-    onClick(panelMC["btnDuel"], &KageBattle::askForDuel);
+    onClick(panelMC["btnDuel"], &KageBattle::startBattle);
     clip.hide();
     reloadWith(&KageBattle::getData);
     getData();
@@ -73,25 +73,16 @@ void KageBattle::showWhen(bool isWaiting, const Value& reply)
     panelMC["lockMC"].setVisible(isWaiting && !isOpen);
     panelMC["lockMC.txt"].setText("From level " + reply["level"].toString());
     panelMC["nextMC"].setVisible(!isWaiting);
-    countdown.start(reply["next_in"].toInt64(), [this](const Countdown::TimeLeft& left) {
+    const auto showTime = [this](const Countdown::TimeLeft& left) {
         panelMC["nextMC.txt"].setText(QString("%1 h %2 min").arg(24 * left.days + left.hours).arg(left.minutes));
-    });
-}
-
-void KageBattle::askForDuel()
-{
-    if (!hasSkillEquipped(main))
-        return;
-    if (Character.character_recruit_ids.isEmpty())
-        startBattle();
-    else
-        confirm("A duel is fought alone. Your teammates can only watch, and will go home after a win. Fight now?",
-                &KageBattle::startBattle);
+    };
+    countdown.start(reply["next_in"].toInt64(), showTime, [this] { getData(); });
 }
 
 void KageBattle::startBattle()
 {
-    call("KageEvent.startBattle", asPlayer(), chargedThere, &KageBattle::onStarted);
+    if (hasSkillEquipped(main))
+        call("KageEvent.startBattle", asPlayer(), chargedThere, &KageBattle::onStarted);
 }
 
 void KageBattle::onStarted(const Value& reply)
@@ -102,6 +93,5 @@ void KageBattle::onStarted(const Value& reply)
     Character.mission_id = "mission_1017";
     fightAgainst(main, {kage["enemy_id"].toString()}, Character.mission_id.toString(), "BattleBG",
                  combat::BattleVars::EVENT_MATCH);
-    main.returnPanel = "KageBattle"; // where the winner now wears the hat
     destroy();
 }

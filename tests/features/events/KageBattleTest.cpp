@@ -27,19 +27,24 @@ TEST_F(KagesDuel, WhoeverWinsIsPaidAndWearsTheHatUntilMidnight)
     const qint64 gold = Character.gold();
     const int gifts = owned("material_04");
     click(in + "btnDuel");
-    click("btn_confirm"); // that Tuft may only watch
     rehearsal::waitForTurn(*this);
-    EXPECT_EQ(BattleManager.getBattle()->fight().character_team_players.size(), 1);
+    EXPECT_EQ(BattleManager.getBattle()->fight().character_team_players.size(), 2) << "with Tuft";
     winOutright();
+    EXPECT_EQ(text("battleStatus"), "The hat is yours!");
     takeRewards();
     EXPECT_EQ(Character.gold(), gold + 6800);
     EXPECT_EQ(owned("material_04"), gifts + 3);
     expectInStep({"material_04"});
 
-    ASSERT_TRUE(screen("KageBattle"));
+    server.setTime({QDate(2026, 3, 10), QTime(23, 59), utc});
+    open("KageBattle");
     EXPECT_EQ(text(in + "txtRank") + ": " + text(in + "txtName"), "Kage until midnight: Heron");
     EXPECT_FALSE(shown(in + "btnDuel") || shown("kageMC"));
-    EXPECT_EQ(text(in + "nextMC.txt"), "24 h 0 min");
+    EXPECT_EQ(text(in + "nextMC.txt"), "0 h 1 min");
+
+    server.setTime(QDate(2026, 3, 11).startOfDay(utc));
+    wait(60'000);
+    EXPECT_TRUE(shown(in + "btnDuel"));
 }
 
 TEST_F(KagesDuel, OnlyADuelThatWasFoughtIsTodays)
@@ -55,6 +60,7 @@ TEST_F(KagesDuel, OnlyADuelThatWasFoughtIsTodays)
     click(in + "btnDuel");
     lose();
     takeRewards();
+    open("KageBattle");
     EXPECT_EQ(at("clothsMC").currentLabel(), "drawn");
     EXPECT_TRUE(text(in + "txtSays").startsWith("Adjourned"));
     EXPECT_FALSE(shown(in + "btnDuel"));
