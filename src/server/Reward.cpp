@@ -37,7 +37,7 @@ QStringList addedUp(const QStringList& entries)
     }
     QStringList sums;
     for (const auto& [thing, amount] : amounts.fields())
-        sums << thing + amount.toString();
+        sums << (amount == 1 && thing.endsWith(u':') ? thing.chopped(1) : thing + amount.toString());
     return sums;
 }
 

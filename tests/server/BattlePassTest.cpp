@@ -68,15 +68,16 @@ TEST_F(BattlePass, ATryAtTheWorldBossLeadsOnOnlyForWhoStandsToItsEnd)
 TEST_F(BattlePass, APrizeIsClaimedOnceAndGoldGrowsWithTheLevel)
 {
     server.setCharacter(Value::record({{"level", 20}}));
-    walk(8); // three steps
+    walk(13); // four steps
     const Value before = server.character();
     EXPECT_EQ(claim(0), "gold_2200");
     EXPECT_EQ(claim(0), "You have claimed this reward already.");
-    EXPECT_EQ(claim(3), "You haven't reached this reward yet.");
+    EXPECT_EQ(claim(4), "You haven't reached this reward yet.");
     for (const int nowhere : {-1, 2 * steps, 1 << 30})
         EXPECT_EQ(claim(nowhere), "There is no such reward.") << nowhere;
 
-    EXPECT_EQ(claimAll(), "material_874:5,gold_6600,tokens_20") << "each thing once, however many steps it is from";
+    EXPECT_EQ(claimAll(), "material_874:5,gold_6600,essential_04,tokens_20,material_2110:2")
+        << "each thing once, however many steps it is from";
     EXPECT_EQ(claimAll(), "Nothing is waiting for you yet.");
     EXPECT_EQ(server.character()["gold"].toInt() - before["gold"].toInt(), 8800);
 }

@@ -4,6 +4,7 @@
 #include "Storage/OutfitManager.h"
 #include "app/kit/Grants.h"
 #include "app/kit/PlayerArt.h"
+#include "net/AmfManager.h"
 
 #include <cmath>
 
@@ -50,7 +51,8 @@ MilestoneTrack::Setup BattlePass::silk(const QString& name, bool isPremium)
     const auto claim = [this, isPremium](int row) {
         const int step = (steps.page() - 1) * stepsOfASheet + row;
         call("BattlePass.claim", asPlayer(season, isPremium ? road.size() + step : step), grantRewards,
-             &BattlePass::onClaimed);
+             &BattlePass::onClaimed)
+            .otherwise(&BattlePass::onRefused);
     };
     return {.art = clip,
             .requirement = prize + "lock.battlesTxt",
@@ -165,7 +167,8 @@ void BattlePass::showPrizes()
 
 void BattlePass::claimAll()
 {
-    call("BattlePass.claimAll", asPlayer(season), grantRewards, &BattlePass::onClaimed);
+    call("BattlePass.claimAll", asPlayer(season), grantRewards, &BattlePass::onClaimed)
+        .otherwise(&BattlePass::onRefused);
 }
 
 void BattlePass::onClaimed(const Value& reply)
@@ -173,4 +176,12 @@ void BattlePass::onClaimed(const Value& reply)
     showProgress(reply["progress"]);
     showPrizes();
     showGranted(main, reply, reply["rewards"]);
+}
+
+// The season on show may have ended.
+void BattlePass::onRefused(const Value& reply)
+{
+    reportFailure(main, reply, failures);
+    if (isRefusal(reply) && !AmfManager::isConnectionLost(reply))
+        getRoad();
 }

@@ -68,6 +68,17 @@ TEST_F(BattlePassTest, TheScrollOpensWhereThePlayerStandsAndIsPaintedThatFar)
     EXPECT_EQ(server.character()["milestones"]["won in 2026-03"]["claimed"], Value::list({5}));
 }
 
+TEST_F(BattlePassTest, WhoClaimsPastMidnightIsToldAndFindsTheNewRoad)
+{
+    walk(10);
+    openFromTheVillage();
+    server.setTime(QDate(2026, 4, 1).startOfDay(utc));
+    click("free_0.btn_claim");
+    EXPECT_THAT(told(), testing::Contains("This season has ended. What you left on its road comes by post."));
+    EXPECT_EQ(text("seasonTxt"), "Season 4 ends in 30d 0h");
+    EXPECT_EQ(text("wonTxt"), "0 battles won");
+}
+
 TEST_F(BattlePassTest, AFreeAccountSeesTheSilkLockedAndIsShownTheWay)
 {
     server.setAccount(Value::record({{"premium", false}}));

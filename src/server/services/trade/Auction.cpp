@@ -199,7 +199,8 @@ Value reply(Call& call, const Player& player, const Value& lots)
     }
     return success({{"lots", shown},
                     {"seconds_to_next", call.now.secsTo(call.now.date().addDays(1).startOfDay(utc))},
-                    {"gold", player.amountOf("gold")}});
+                    {"gold", player.amountOf("gold")},
+                    {"has_unread_mails", mail::hasUnread(call, player)}});
 }
 
 Value getLots(Player& player, Call& call)
