@@ -113,6 +113,12 @@ TEST_F(BattlePass, WhatWasLeftOnTheRoadComesByLetterWhenTheSeasonHasEnded)
     EXPECT_EQ(battles(), 0);
     EXPECT_EQ(claimAll(), "This season has ended. What you left on its road comes by post.");
     EXPECT_EQ(play("BattlePass.claimAll", {4})["result"], "Nothing is waiting for you yet.");
+
+    server.setTime(QDate(2026, 3, 20).startOfDay(utc)); // the clock was ahead
+    EXPECT_EQ(battles(), 8);
+    EXPECT_EQ(claimAll(), "Nothing is waiting for you yet.") << "it came by letter";
+    server.setTime(QDate(2026, 5, 1).startOfDay(utc));
+    EXPECT_EQ(letters().size(), 1);
 }
 
 } // namespace

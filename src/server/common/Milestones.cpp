@@ -42,8 +42,9 @@ std::vector<int> Milestones::waiting() const
     return waiting;
 }
 
-QString Milestones::rewards(int row) const
+QString Milestones::handOut(int row)
 {
+    store["claimed"].push(row);
     return rewardsOfMilestone(rows[row]).toString();
 }
 

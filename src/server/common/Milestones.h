@@ -15,7 +15,7 @@ public:
 
     Value claimed() const;            // a flag for each row
     std::vector<int> waiting() const; // the rows that are reached and not claimed yet
-    QString rewards(int row) const;
+    QString handOut(int row);         // a waiting row's rewards, which then count as claimed but aren't granted
 
     // Grants that row's rewards and answers them as granted. Where the count is kept elsewhere, pass it.
     QStringList claim(const Value& index) { return claim(index, count()); }

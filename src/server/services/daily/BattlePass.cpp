@@ -106,23 +106,26 @@ const Service service("BattlePass", {{"getRoad", getRoad}, {"claim", claim}, {"c
 
 } // namespace
 
+// The last season's road stays, in case the clock was ahead and is put back.
 void payEndedRoads(Call& call, Player& player)
 {
     const Value letter = call.world.rules("battle-pass")["letter"];
+    const QDate thisMonth = Season(call).firstDay;
     for (const QString& name : player.notes("milestones").keys()) {
         const QDate month = QDate::fromString(name.section(wonIn, 1), "yyyy-MM");
-        if (!month.isValid() || month >= Season(call).firstDay)
+        if (!month.isValid() || month >= thisMonth)
             continue;
         const Season season(call, month);
         Road road(call, player, season);
         QStringList rewards;
         for (const int place : road.waiting())
-            rewards += road.walked.rewards(place);
+            rewards += road.walked.handOut(place);
         if (!rewards.isEmpty())
             mail::send(call, player.id,
                        {letter["sender"].toString(), letter["title"].toString().arg(season.number),
                         letter["body"].toString(), addedUp(rewards)});
-        player.notes("milestones").remove(name);
+        if (month < thisMonth.addMonths(-1))
+            player.notes("milestones").remove(name);
     }
 }
 
