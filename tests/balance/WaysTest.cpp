@@ -262,7 +262,7 @@ TEST_P(WaysOfPlaying, AreWorthTheirTime)
         << byPay.rbegin()->second << " pays far more than " << byPay.begin()->second;
     EXPECT_GE(grown.winRate(), 70);
     if (level >= levelOfTalents) {
-        EXPECT_LE(grown.winRate(), 95);
+        EXPECT_LE(grown.winRate(), 92);
         EXPECT_LE(grown.lifeLeftInAWin(), 70);
     }
 }

@@ -92,7 +92,7 @@ TEST_P(SeasonBalance, EachBossFallsButNotWithoutEffort)
 
 INSTANTIATE_TEST_SUITE_P(Ready, SeasonBalance,
                          testing::Values(Hero{"Stint", {"npc_1"}, 40, 85}, Hero{"Avocet", {}, 40, 60},
-                                         Hero{"Crake", {}, 25, 40}),
+                                         Hero{"Crake", {}, 30, 70}),
                          [](const auto& each) { return each.param.name; });
 
 } // namespace

@@ -1,5 +1,6 @@
 // The creature of the week, fought a few times a day for so many turns. What a fight has taken counts, won or lost.
 // The numbers are in world/rules/world-boss.json.
+#include "Storage/EnemyInfo.h"
 #include "server/Service.h"
 #include "server/common/Battle.h"
 #include "server/common/Spoils.h"
@@ -61,7 +62,7 @@ Value startBattle(Player& player, Call& call)
     return success({{"code", code},
                     {"background", creature["background"]},
                     {"max_turns", rules["turns"]},
-                    {"ref_hp", enemy["calculation"].toNumber() * player.level()},
+                    {"ref_hp", numberAtLevel(enemy["calculation"], player.level()) * player.level()},
                     {"local_hp", std::ceil(life)}});
 }
 
