@@ -135,17 +135,23 @@ TEST_F(ArenaService, ANewMonthPaysThoseWhoFoughtOnceAndBeginsAgain)
     win();
     setTrophies(50'000);
     const Value unfinished = start(offered().first());
-    const auto letters = [this](int who) { return call("MailService.getMails", {who, sessionKey})["mails"]; };
-    const int before = letters(heron).size(), idlersBefore = letters(idler).size();
+    const auto letters = [this](int who) {
+        Value ofTheArena = Value::list();
+        for (const Value& mail : call("MailService.getMails", {who, sessionKey})["mails"])
+            if (mail["mail_title"].toString().startsWith("Shadow War"))
+                ofTheArena.push(mail);
+        return ofTheArena;
+    };
+    ASSERT_EQ(letters(heron).size(), 0);
 
     server.setTime(QDate(2026, 4, 1).startOfDay(utc));
-    EXPECT_EQ(letters(heron).size(), before + 1);
+    EXPECT_EQ(letters(heron).size(), 1);
     EXPECT_EQ(act("getSeason", {}, idler)["season"]["num"], 4);
     const Value reply = finish(unfinished);
     EXPECT_EQ(reply["trophy"], reply["win_trophy"]);
     EXPECT_EQ(act("getStatus")["show_profile"], true);
-    EXPECT_EQ(letters(idler).size(), idlersBefore);
-    ASSERT_EQ(letters(heron).size(), before + 1);
+    EXPECT_EQ(letters(idler).size(), 0);
+    EXPECT_EQ(letters(heron).size(), 1);
 
     const Value listed = (*json::read(fetch({.url = server.url() + "/api/event/sw"}).body))["data"];
     const Value due = {listed["top_global"]["1"], listed["squad"]["1"], listed["winner_squad"]["1-3"],
