@@ -4,16 +4,22 @@
 #include "server/common/Spoils.h"
 #include "server/services/events/BoardPrizes.h"
 
+#include <map>
+#include <ranges>
+
 namespace server {
 namespace {
 
-// The villagers who stand on the wall that week, and how hard each of them hits.
-std::vector<Villager> watchOf(Call& call, const Value& rules, QDate monday)
+// The villagers who stand on the wall that week: {id: [name, zeal]}. Chosen once, since whoever reads a letter looks.
+Value chooseWatch(Call& call, const Value& rules, QDate monday)
 {
-    std::vector<Villager> watch = villagers(call);
-    std::erase_if(watch, [&](const Villager& villager) { return villager.level < rules["level"].toInt(); });
-    std::ranges::stable_sort(watch, {}, [&](const Villager& villager) { return villager.luck("watch", monday); });
-    watch.resize(std::min(watch.size(), size_t(rules["watch"]["villagers"].toInt())));
+    std::multimap<double, Villager> byLuck;
+    for (const Villager& villager : villagers(call))
+        if (villager.level >= rules["level"].toInt())
+            byLuck.emplace(villager.luck("watch", monday), villager);
+    Value watch = Value::record();
+    for (const auto& [luck, villager] : byLuck | std::views::take(rules["watch"]["villagers"].toInt()))
+        watch.set(QString::number(villager.id), {villager.name, villager.zeal});
     return watch;
 }
 
@@ -36,6 +42,7 @@ BossWeek::BossWeek(Call& call) : rules(call.world.rules("world-boss")), call(cal
     if (book.has("monday") && !hasFallen())
         sendPrizes();
     book.set("monday", thisMonday.toString(Qt::ISODate)).set("blows", Value::record()).remove("fallen");
+    book.set("watch", chooseWatch(call, rules, thisMonday));
     seeWhetherItFell();
 }
 
@@ -58,9 +65,11 @@ std::vector<SeasonScore> BossWeek::standingsAt(const QDateTime& time) const
     for (const auto& [id, blows] : book["blows"].fields())
         if (call.hasCharacter(id.toInt()))
             scores.push_back({id.toInt(), blows.toInt64()});
-    for (const Villager& villager : watchOf(call, rules, monday()))
+    for (const auto& [id, guard] : book["watch"].fields()) {
+        const Villager villager{.id = id.toInt(), .name = guard[0].toString(), .zeal = guard[1].toNumber()};
         if (const qint64 blows = blowsOf(villager, rules, monday(), time); blows > 0)
             scores.push_back({villager.id, blows});
+    }
     std::ranges::stable_sort(scores, std::greater(), &SeasonScore::score);
     return scores;
 }

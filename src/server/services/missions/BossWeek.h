@@ -38,7 +38,7 @@ private:
     void sendPrizes();
 
     Call& call;
-    Value book; // {monday, blows {character id: sum}, struck and fallen: in seconds since 1970}
+    Value book; // {monday, watch, blows {character id: sum}, struck and fallen: in seconds since 1970}
 };
 
 } // namespace server
