@@ -79,7 +79,7 @@ void AssetDownload::drawScroll()
     const double share = all > 0 ? 1 - double(missing) / double(all) : 0;
     opened = std::abs(share - opened) < 0.002 ? share : std::lerp(opened, share, 0.12);
     scroll.gotoAndStop(frameOfIndex(int(opened * (scroll.totalFrames() - 1))));
-    clip["txtPercent"].setText(QString::number(int(share * 100)) + '%');
+    clip["txtPercent"].setText(all > 0 ? QString::number(int(share * 100)) + '%' : "?"); // until the server has told
     if (isFetching)
         clip["txtWords"].setText(
             QString("%1 of %2").arg(Util::formatBytesSize(all - missing), Util::formatBytesSize(all)));
