@@ -56,8 +56,14 @@ void Mailbox::backToMails()
     });
 }
 
+// The game hasn't heard of what the server has granted by itself.
 void Mailbox::onGetMails(const Value& reply)
 {
+    const auto isNewReceipt = [](const Value& letter) {
+        return letter["mail_type"].toInt() == Receipt && letter["mail_viewed"].toInt() == 0;
+    };
+    if (std::ranges::any_of(reply["mails"], isNewReceipt))
+        main.catchUp().ask();
     listMC["emptyMC"].setVisible(reply["mails"].isEmpty());
     mails.show(reply["mails"]);
 }
@@ -90,8 +96,6 @@ void Mailbox::openMailInfo(const PagedList::Row& row)
     onClick(readMC["btn_accept"], &Mailbox::accept,
             QString(type == FriendRequest ? "acceptFriendRequest" : "acceptInvitation"));
 
-    if (type == Receipt && current_mail["mail_viewed"].toInt() == 0)
-        main.catchUp().ask(); // the game hasn't heard of what the server has granted by itself
     Character.has_notification = false;
     main.HUD().checkNotification();
 }

@@ -34,6 +34,21 @@ TEST_F(GameTest, ALotIsWonByCandleAndComesByMail)
     EXPECT_TRUE(Character.isItemOwned("back_12"));
 }
 
+TEST_F(GameTest, TheGoldOfWhoIsOutbidIsThereOnceTheyLookIntoTheirMail)
+{
+    enterVillage();
+    const qint64 gold = Character.gold();
+    click("btn_Auction");
+    click("raft_0");
+    click(bid);
+    click(panel + "btn_close");
+    EXPECT_LT(Character.gold(), gold);
+    server.setTime(server.time().addSecs(8 * 3600));
+    click("btn_Mailbox");
+    EXPECT_EQ(text("listMC.mail_0.titleTxt"), "Outbid");
+    EXPECT_EQ(Character.gold(), gold);
+}
+
 class TwoBidders : public MeetingTest {
 protected:
     // Opens the day's lots, for which no villager comes by.
