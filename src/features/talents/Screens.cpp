@@ -11,8 +11,8 @@ Value halfGrownTalents()
     };
     return Value::record({{"status", 1},
                           {"data",
-                           {learned("skill_1000", 10, "legwork"), learned("skill_1001", 6, "legwork"),
-                            learned("skill_1002", 2, "legwork"), learned("skill_1039", 5, "slow_cooking")}}});
+                           {learned("skill_1012", 10, "backbone"), learned("skill_1013", 6, "backbone"),
+                            learned("skill_1014", 2, "backbone"), learned("skill_1039", 5, "slow_cooking")}}});
 }
 
 // Crake has two talents and an empty pot.
