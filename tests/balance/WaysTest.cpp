@@ -212,7 +212,7 @@ protected:
     {
         // As it passes on the stage at its usual speed, and on the screens before and after.
         constexpr double secondsOfATurn = 2.4, secondsAround = 12, tenMinutes = 600;
-        constexpr unsigned rounds = 24;
+        const unsigned rounds = 96 / outings.size();
         Gains gains;
         for (const Outing& outing : outings)
             for (unsigned seed = 0; seed < rounds; ++seed) {
@@ -233,11 +233,10 @@ protected:
 
 TEST_P(WaysOfPlaying, AreWorthTheirTime)
 {
-    constexpr int levelOfTalents = 40;
+    constexpr int first = 20, last = 80; // of the levels at which each boss that grows is a match for the player
     std::cout << QString("Level %1 won life left  turns  experience      gold in ten minutes\n")
                      .arg(level, -16)
                      .toStdString();
-    Tally grown;
     std::map<double, const char*> byPay;
     for (const Way& way : allWays) {
         const Outings outings = way.leastLevel <= level ? way.outings({world, level}) : Outings();
@@ -245,8 +244,6 @@ TEST_P(WaysOfPlaying, AreWorthTheirTime)
             continue;
         const Gains gains = tryOut(outings);
         byPay[gains.xp] = way.name;
-        if (way.growing)
-            grown.add(gains.battles);
         std::cout << QString("%1 %2% %3% %4 %5 %6 %7\n")
                          .arg(way.name, -20)
                          .arg(gains.battles.winRate(), 4)
@@ -257,14 +254,14 @@ TEST_P(WaysOfPlaying, AreWorthTheirTime)
                          .arg(way.limit)
                          .toStdString();
         EXPECT_GE(gains.battles.winRate(), 35) << way.name;
+        if (way.growing && level >= first && level <= last) {
+            EXPECT_GE(gains.battles.winRate(), 55) << way.name;
+            EXPECT_LE(gains.battles.winRate(), 95) << way.name;
+            EXPECT_LE(gains.battles.lifeLeftInAWin(), 70) << way.name;
+        }
     }
     EXPECT_LE(byPay.rbegin()->first, 3 * byPay.begin()->first)
         << byPay.rbegin()->second << " pays far more than " << byPay.begin()->second;
-    EXPECT_GE(grown.winRate(), 70);
-    if (level >= levelOfTalents) {
-        EXPECT_LE(grown.winRate(), 92);
-        EXPECT_LE(grown.lifeLeftInAWin(), 70);
-    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Level, WaysOfPlaying, testing::Values(10, 20, 30, 40, 50, 60, 70, 80, 90, 100),

@@ -56,7 +56,8 @@ Value attackRecord(const World& world, const Entry& attack, const Entry& fighter
     const Move move = sections.addAttack(attack, label);
     const double rank = attack["rank"].toNumber();
     const Deed deed(world, attack, world.scale(fighter.level(), rank), kind.buffsReach);
-    const double damage = deed.power * world.curve.at(kind.damageRow, fighter.level()) * (1 + rank / 2);
+    const double plain = world.curve.at(kind.damageRow, fighter.level()) * fighter["blows"].orElse(1).toNumber();
+    const double damage = deed.power * plain * (1 + rank / 2);
     const char* close = move.art["pose"] == "attack" ? kind.lunging : "melee_3";
     const bool stays = deed.onSelf || move.anims.has("fullscreen");
     return Value::record({{"name", attack.need("name")},
@@ -168,7 +169,7 @@ void growWithThePlayer(Value record, const World& world, const Value& how, doubl
 // Without "health" an enemy takes its numbers from the mission; one that "grows" takes them from the player's level.
 void addEnemy(World& world, const Entry& entry)
 {
-    entry.allow(fighterKeys + " health grows clever temper purges");
+    entry.allow(fighterKeys + " health blows grows clever temper purges");
     const std::vector<Entry> attacks = attacksOf(entry, " then");
     Value record = fighterRecord(world, entry, attacks, {"enemyDamage", "self", "start", "range_1"});
     linkCombos(record, attacks);

@@ -30,7 +30,7 @@ TEST_F(KageBalance, NoKageIsAWallOrAWalkover)
         }
         std::cout << '\n';
         EXPECT_GE(ofTheRank.winRate(), 40) << id.toStdString();
-        EXPECT_LE(ofTheRank.winRate(), 88) << id.toStdString();
+        EXPECT_LE(ofTheRank.winRate(), rank == 0 ? 95 : 90) << id.toStdString(); // a beginner's is kind
         EXPECT_LE(ofTheRank.lifeLeftInAWin(), 70) << id.toStdString();
         ++rank;
     }

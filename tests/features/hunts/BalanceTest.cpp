@@ -57,18 +57,16 @@ TEST_P(HuntBalance, BossesThatGrowAreBeatenButNotWithoutEffort)
 INSTANTIATE_TEST_SUITE_P(Ready, HuntBalance, testing::Values("Stint", "Avocet", "Crake", "Godwit", "Bittern"),
                          [](const auto& each) { return each.param; });
 
-using GardenBalance = GameTest;
+using GardenBalance = PlayersTest;
 
-// By characters who have only just reached its level, and have no pet or talent.
+// By characters who have only just reached its level.
 TEST_F(GardenBalance, EachBossIsBeatenAtItsLevelButNotWithoutEffort)
 {
     enterVillage();
-    server::World world(inContent("server"));
     for (const Value& boss : GameData.get("eudemon")["bosses"]) {
         Tally tally;
-        for (int element = 0; element < std::ssize(elements); ++element) {
-            const Value hero = Career(world, element, boss["lvl"].toInt()).record();
-            for (unsigned seed = 0; seed < 6; ++seed) {
+        for (const Value& hero : newcomersAt(boss["lvl"].toInt(), 30)) {
+            for (unsigned seed = 0; seed < 12; ++seed) {
                 Value fresh;
                 tally.add(fightOnce({}, boss["id"].toStringList(), hero, seed, fresh));
             }

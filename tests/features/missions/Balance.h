@@ -145,6 +145,17 @@ protected:
         return players;
     }
 
+    // Who has only just reached it. Up to `mostAlone`, one of each element, without a pet or talent.
+    std::vector<Value> newcomersAt(int level, int mostAlone)
+    {
+        if (level > mostAlone)
+            return playersAt(level);
+        std::vector<Value> newcomers;
+        for (int element = 0; element < std::ssize(elements); ++element)
+            newcomers.push_back(Career(world, element, level).record());
+        return newcomers;
+    }
+
     server::World world{inContent("server")};
 };
 

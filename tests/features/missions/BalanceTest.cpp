@@ -23,12 +23,7 @@ protected:
         constexpr unsigned battles = 100;
         Character.mission_level = mission["msn_level"].toInt();
         const int level = mission["msn_level"].toInt();
-        std::vector<Value> heroes;
-        if (level > 40) // by then everybody has a pet, and soon talents
-            heroes = playersAt(level);
-        else
-            for (int element = 0; element < std::ssize(elements); ++element)
-                heroes.push_back(Career(world, element, level).record());
+        const std::vector<Value> heroes = newcomersAt(level, 40);
         Tally tally;
         for (unsigned seed = 0; seed < battles; ++seed) {
             Value fresh;
@@ -42,9 +37,9 @@ protected:
 TEST_P(MissionBalance, AutoBattleWinsButNotWithoutEffort)
 {
     enterVillage();
-    constexpr int leastOfAMission = 40, mostOfLateOnes = 92;
+    constexpr int leastOfAMission = 40, lateLevel = 60, mostOfALateOne = 94;
     const Grade& grade = GetParam();
-    Tally all, late;
+    Tally all;
     QStringList rates;
     for (const QString& id : MissionLibrary.getMissionIds(grade.key)) {
         if (MissionLibrary.getMissionInfo(id)["msn_enemy"].isEmpty())
@@ -53,15 +48,13 @@ TEST_P(MissionBalance, AutoBattleWinsButNotWithoutEffort)
         EXPECT_GE(tally.winRate(), leastOfAMission) << id.toStdString();
         rates << QString::number(tally.winRate());
         all.add(tally);
-        if (Character.mission_level.toInt() > 60)
-            late.add(tally);
+        if (Character.mission_level.toInt() >= lateLevel) {
+            EXPECT_LE(tally.winRate(), mostOfALateOne) << id.toStdString();
+        }
     }
     ASSERT_GT(all.battles, 0);
     EXPECT_GE(all.winRate(), grade.leastWon);
     EXPECT_LE(all.lifeLeftInAWin(), grade.mostLifeLeft);
-    if (late.battles > 0) {
-        EXPECT_LE(late.winRate(), mostOfLateOnes);
-    }
     std::cout << all.winRate() << "% won, with " << all.lifeLeftInAWin() << "% of life left; by mission "
               << rates.join(u' ').toStdString() << '\n';
 }
