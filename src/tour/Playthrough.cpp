@@ -19,6 +19,7 @@
 namespace {
 
 constexpr int timeToRest = 500; // by then a window has unfolded
+constexpr int hurry = 150;      // between the taps of a hand that doesn't wait to see
 constexpr quint32 seedOfChance = 20'260'101;
 
 void collectScreens(const Clip& within, std::vector<Clip>& found)
@@ -197,13 +198,34 @@ void Playthrough::click(const QString& path)
 
 void Playthrough::click(const Clip& element)
 {
-    const std::optional<QPointF> point = pointOn(element);
-    if (!point)
-        return Log::error("Playthrough", element.path() + " can't be clicked: it is hidden or covered.");
-    running->stage.pointerMoved(*point);
-    running->stage.pointerPressed(*point);
-    running->stage.pointerReleased(*point);
-    running->stage.pointerLeft();
+    if (const std::optional<QPointF> point = pointOn(element))
+        tap(*point);
+    else
+        Log::error("Playthrough", element.path() + " can't be clicked: it is hidden or covered.");
+}
+
+void Playthrough::clickTwice(const QString& path)
+{
+    if (const std::optional<QPointF> point = pointOn(at(path)))
+        clickTwice(*point);
+    else
+        Log::error("Playthrough", path + " can't be clicked: it is hidden or covered.");
+}
+
+void Playthrough::clickTwice(QPointF point)
+{
+    tap(point);
+    wait(hurry);
+    tap(point);
+}
+
+void Playthrough::tap(QPointF point)
+{
+    Stage& stage = running->stage;
+    stage.pointerMoved(point);
+    stage.pointerPressed(point);
+    stage.pointerReleased(point);
+    stage.pointerLeft();
     settle();
 }
 

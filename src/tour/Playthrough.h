@@ -44,6 +44,9 @@ public:
     // Waits for calls, loads and sockets without turning the clock. A call that the server keeps silent doesn't count.
     void settle();
     void click(const Clip& element);
+    // Once more before a hand can have seen what the first tap has done. A near server has answered by then.
+    void clickTwice(const QString& path);
+    void clickTwice(QPointF point);
     std::optional<QPointF> pointOn(const Clip& element); // where a finger would reach it: its middle if possible
     bool canClick(const QString& path) { return pointOn(find(path)).has_value(); }
     // Presses the middle of an element, moves by `way` and lets go.
@@ -62,6 +65,7 @@ public:
     QImage picture();
 
 private:
+    void tap(QPointF point);
     void finishErrands();
     Value ask(const QString& method, const Value& arguments);
 
