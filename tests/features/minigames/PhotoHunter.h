@@ -5,6 +5,7 @@
 
 class PhotoHunter : public MiniGameTest, protected PhotoHands {
 protected:
+    using PhotoHands::tap;
     PhotoHunter() : PhotoHands(*static_cast<Playthrough*>(this)) {}
 
     const Chapter byDay{ExamManager::Exam::SpecialJounin, "stage1c1", 11};
