@@ -199,7 +199,7 @@ void Playthrough::click(const QString& path)
 void Playthrough::click(const Clip& element)
 {
     if (const std::optional<QPointF> point = pointOn(element))
-        tap(*point);
+        click(*point);
     else
         Log::error("Playthrough", element.path() + " can't be clicked: it is hidden or covered.");
 }
@@ -214,12 +214,12 @@ void Playthrough::clickTwice(const QString& path)
 
 void Playthrough::clickTwice(QPointF point)
 {
-    tap(point);
+    click(point);
     wait(hurry);
-    tap(point);
+    click(point);
 }
 
-void Playthrough::tap(QPointF point)
+void Playthrough::click(QPointF point)
 {
     Stage& stage = running->stage;
     stage.pointerMoved(point);

@@ -44,6 +44,7 @@ public:
     // Waits for calls, loads and sockets without turning the clock. A call that the server keeps silent doesn't count.
     void settle();
     void click(const Clip& element);
+    void click(QPointF point);
     // Once more before a hand can have seen what the first tap has done. A near server has answered by then.
     void clickTwice(const QString& path);
     void clickTwice(QPointF point);
@@ -65,7 +66,6 @@ public:
     QImage picture();
 
 private:
-    void tap(QPointF point);
     void finishErrands();
     Value ask(const QString& method, const Value& arguments);
 
