@@ -1,5 +1,6 @@
 #include "Combat/BattleStates.h"
 #include "Combat/Rehearsal.h"
+#include "Combat/finish/AwaitedPrize.h"
 #include "Combat/finish/ShadowWarReward.h"
 #include "Combat/rules/fighters/Fighter.h"
 #include "Storage/Character.h"
@@ -32,6 +33,13 @@ void showMissionWon(Tour& tour)
 {
     rehearsal::beginMission(tour, "msn_2");
     rehearsal::fightToTheEnd(tour);
+}
+
+void showAwaitedPrize(Tour& tour)
+{
+    showPlayersTurn(tour, "Heron", {{"ene_06", "ene_03"}}).endBattle(true);
+    showScreen<AwaitedPrize>(tour.main().loader, tour.main());
+    tour.wait(1000);
 }
 
 void showFullField(Tour& tour)
@@ -94,6 +102,7 @@ void addBattle(Registry& registry)
     });
     registry.view("Combat.Battle-beginning", showMissionBeginning);
     registry.view("Combat.Battle-won", showMissionWon);
+    registry.view("Combat.Battle-awaited-prize", showAwaitedPrize);
     registry.view("Combat.Battle-full-field", showFullField);
     registry.view("Combat.Battle-bare", showBareField);
     registry.view("Combat.Battle-dragon-hunt", showDragonHunt);

@@ -2,6 +2,7 @@
 #include "Combat/finish/Finisher.h"
 
 #include "Combat/BattleStates.h"
+#include "Combat/finish/AwaitedPrize.h"
 #include "Combat/rules/BattleVars.h"
 #include "Storage/Character.h"
 #include "app/clips/Animation.h"
@@ -30,6 +31,18 @@ QString worldBossStatistics(const Outcome& outcome, int maxTurns)
     return Value::list({std::floor(outcome.totalDamage - ofEffects), std::floor(ofEffects), outcome.teamSize, turnsUsed,
                         outcome.wbHits, outcome.wbAllHits})
         .toString();
+}
+
+// What takes the answer to a report. Until then the player reads that the prize is awaited.
+template <class Take>
+auto awaitingPrize(Main& main, Take take)
+{
+    const std::weak_ptr<Screen> notice = showScreen<AwaitedPrize>(main.loader, main);
+    return [notice, take](const auto&... answer) {
+        if (const auto open = notice.lock())
+            open->destroy();
+        take(answer...);
+    };
 }
 
 // A Kage is fought once, however it ends.
@@ -154,9 +167,10 @@ void Finisher::finishMission()
 void Finisher::finishClanBattle()
 {
     Clan.delayDestroy(false);
-    Clan.finishManualAttack({report, Character.clan_attack_id, code, digest},
-                            ClanService::Tally{outcome.playerTurnsLeft, outcome.totalDamage},
-                            [&main = main](const Value& reply, const QString&) { finishClanBattleRes(main, reply); });
+    Clan.finishManualAttack(
+        {report, Character.clan_attack_id, code, digest},
+        ClanService::Tally{outcome.playerTurnsLeft, outcome.totalDamage},
+        awaitingPrize(main, [&main = main](const Value& reply, const QString&) { finishClanBattleRes(main, reply); }));
 }
 
 // The crew's service has a code of its own for the battle.
@@ -170,12 +184,13 @@ void Finisher::finishCrewBattle()
                                       {"f", Character.temp_recruit_ids},
                                       {"h", battleDigest(id, battle["b"], report)}});
     Crew.delayDestroy(false);
-    Crew.finishBattle(body, [&main = main](const Value& reply, const QString&) {
-        Character.addMerit(reply["data"]["m"].toInt());
-        battleRewards(main, "0", "0", Value::list(), false, reply.has("data") ? reply : Value());
-        if (!reply.has("data"))
-            main.getNotice(reply["errorMessage"].orElse("The battle couldn't be reported to the crew.").toString());
-    });
+    Crew.finishBattle(
+        body, awaitingPrize(main, [&main = main](const Value& reply, const QString&) {
+            Character.addMerit(reply["data"]["m"].toInt());
+            battleRewards(main, "0", "0", Value::list(), false, reply.has("data") ? reply : Value());
+            if (!reply.has("data"))
+                main.getNotice(reply["errorMessage"].orElse("The battle couldn't be reported to the crew.").toString());
+        }));
 }
 
 void Finisher::send(const QString& method, const Value& arguments)
@@ -183,7 +198,7 @@ void Finisher::send(const QString& method, const Value& arguments)
     const auto onReply = [&main = main, mode = outcome.mode](const Value& reply) {
         onBattleFinishAmf(main, mode, reply);
     };
-    main.service(method, arguments, onReply, true);
+    main.service(method, arguments, awaitingPrize(main, onReply), true);
 }
 
 void Finisher::goOn(const QString& continuation, const Value& argument)

@@ -315,6 +315,20 @@ TEST_F(Finish, TheReplyBringsTheLevelOrSaysWhatFailed)
     EXPECT_EQ(Character.level(), 42);
 }
 
+TEST_F(Finish, WhoeverTakesTheReportThePrizeIsSeenToBeAwaited)
+{
+    Crew.setPhase(1);
+    for (const char* mode : {"MISSION", "CLAN", "CREW"}) {
+        SCOPED_TRACE(mode);
+        finish(mode);
+        wait(30'000);
+        EXPECT_TRUE(shown("notice.btn_logout"));
+        server.releaseHeldCalls();
+        settle();
+        EXPECT_FALSE(screen("AwaitedPrize"));
+    }
+}
+
 TEST_F(Finish, ClanAndCrewReportToTheirOwnServices)
 {
     server.restoreAll();

@@ -13,6 +13,7 @@ using combat::BattleVars;
 using combat::Team;
 using testing::Contains;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 using namespace rehearsal;
 
@@ -93,6 +94,20 @@ TEST_F(BattleScene, AFinishWhoseReplyIsLostIsSentAgainAndPaysOnce)
     wait(5000);
     EXPECT_EQ(server.character()["gold"].toInt64(), gold + text("txt_gold").toInt());
     EXPECT_EQ(Character.gold(), server.character()["gold"].toInt64());
+}
+
+TEST_F(BattleScene, WhoLeavesBeforeAWinIsConfirmedIsToldWhatThatMayCost)
+{
+    beginMission(*this, "msn_1");
+    server.silent(finishMission);
+    fightToTheEnd(*this);
+    click("notice.btn_logout");
+    EXPECT_THAT(text("txtMc.txt").toStdString(), HasSubstr("its prize may be lost"));
+    click("btn_close");
+    server.releaseHeldCalls();
+    settle();
+    EXPECT_EQ(text("battleStatus"), "Victory!");
+    EXPECT_FALSE(screen("AwaitedPrize"));
 }
 
 TEST_F(BattleScene, ALostBattleIsNotReported)

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "app/Screen.h"
+
+// Stands over the field from the report of a battle to its answer, and shows when that takes its time. Whoever won't
+// wait for it is told what that may cost.
+class AwaitedPrize : public Screen {
+public:
+    explicit AwaitedPrize(Main& main);
+};
