@@ -267,6 +267,35 @@ TEST_F(StagedBattle, AsksASilentServerSixTimesAndAgainAfterAReconnection)
     EXPECT_EQ(foyer->returns, 1);
 }
 
+TEST_F(StagedBattle, SilenceIsToldWhereTheServerOwesAWord)
+{
+    beginBattle();
+    const auto expectSilenceToldAfter = [this](int seconds, const char* what) {
+        SCOPED_TRACE(what);
+        wait((seconds - 1) * 1000);
+        EXPECT_FALSE(shown("connectionMC"));
+        wait(2000);
+        EXPECT_TRUE(shown("connectionMC"));
+        EXPECT_EQ(at("connectionMC").currentLabel(), "silent");
+    };
+    wait(12'000);
+    EXPECT_FALSE(shown("connectionMC")) << "the player thinks";
+    click("actionBar.btnAttack");
+    expectSilenceToldAfter(5, "the answer to a blow");
+    say("Conversation.battle.newMessage", R"({"character": {"id": OTHER, "name": "Bittern"}, "message": "Well?"})");
+    expectSilenceToldAfter(5, "chatting doesn't help");
+    say("Battle.action.charge", R"({"id": OWN})");
+    EXPECT_FALSE(shown("connectionMC"));
+    wait(3000);
+    say("Battle.action.ambush", R"({"id": OTHER, "t": 12})");
+    expectSilenceToldAfter(17, "the other's time has run out");
+    server.breakSockets();
+    wait(0);
+    EXPECT_EQ(at("connectionMC").currentLabel(), "lost");
+    wait(2000);
+    EXPECT_FALSE(shown("connectionMC"));
+}
+
 TEST_F(StagedBattle, CatchesUpOnceWithAServerThatWasLost)
 {
     beginBattle();

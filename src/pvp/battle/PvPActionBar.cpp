@@ -64,6 +64,7 @@ void PvPActionBar::hideActionBar()
 void PvPActionBar::choose(const QString& action, const Value& fields)
 {
     fighter.battle.send("Battle.action." + action, fields);
+    fighter.battle.handler().awaitServer();
     hideActionBar();
 }
 

@@ -16,6 +16,7 @@ namespace {
 
 constexpr int chatLinesKept = 25;
 constexpr int longestSkill = 10'000, longestAction = 5000, failedSkillDelay = 600;
+constexpr int longestTurn = 1000 * BattleTimer::DEFAULT_TURN_DURATION_SECONDS;
 
 void debug(const char* event, const Value& payload)
 {
@@ -27,7 +28,8 @@ void debug(const char* event, const Value& payload)
 
 PvPBattleHandler::PvPBattleHandler(Battle& battle)
     : battle(battle), timerDisplay(battle.clip["atk_turnTimerTxt"]), chatInput(battle.clip["chatBoxMc.chatInputMc"]),
-      eventHandler(battle.main.runtime.sound), chat(battle.clip["chatBoxMc.pvp_match_chat_outputMC"], chatLinesKept),
+      line(battle.clip["connectionMC"]), eventHandler(battle.main.runtime.sound),
+      chat(battle.clip["chatBoxMc.pvp_match_chat_outputMC"], chatLinesKept),
       chatRoom(battle.clip["chatBoxMc.pvp_match_chat_outputMC"].boundsIn(battle.clip["chatBoxMc"]))
 {
     turnTimer.onTick = [this] { showSeconds(turnTimer.secondsLeft()); };
@@ -64,6 +66,7 @@ void PvPBattleHandler::on(const char* event, void (PvPBattleHandler::*handler)(c
 {
     PvPSocket.on(event, scope, [=, this](const Value& payload) {
         debug(event, payload);
+        hearServer();
         (this->*handler)(payload);
     });
 }
@@ -72,6 +75,8 @@ void PvPBattleHandler::onAct(const char* event, std::function<void(const Value&,
 {
     PvPSocket.on(event, scope, [=, this](const Value& action) {
         debug(event, action);
+        hearServer();
+        silence.stop();
         if (Fighter* actor = battle.fighterWithId(action["id"]))
             act(action, *actor);
         else
@@ -95,6 +100,7 @@ void PvPBattleHandler::listen()
     on("Conversation.battle.newMessage", &PvPBattleHandler::handleChatMessage);
     if (!isSetUp)
         return;
+    on("Battle.startAttackBar", &PvPBattleHandler::handleRace);
     on("Battle.action.ambush", &PvPBattleHandler::handleAmbushAction);
     on("Battle.updateInfo", &PvPBattleHandler::handleUpdateInfo);
     onAction("Battle.action.dodge", &PvPBattleHandler::handleDodgeAction);
@@ -112,45 +118,76 @@ void PvPBattleHandler::onDisconnect(const Value& reason)
     if (reason == "io server disconnect" && !hasEnded)
         return PvPBattleManager.endBattle();
     wasDisconnected = true;
-    battle.clip["connectionMC"].show();
+    line.gotoAndStop("lost");
+    line.show();
 }
 
 // While the fighters load, the loader asks the server to go on.
 void PvPBattleHandler::onConnect(const Value&)
 {
     listen();
-    battle.clip["connectionMC"].hide();
     if (!std::exchange(wasDisconnected, false) || hasEnded || !isSetUp)
         return;
     askForUsedItem();
     battle.send("Battle.resync");
+    awaitServer(longestTurn);
     for (const combat::Team team : {combat::Team::Player, combat::Team::Enemy})
         if (Fighter* fighter = battle.fighter(team))
             fighter->actions.resendReady();
 }
 
+void PvPBattleHandler::awaitServer(int milliseconds)
+{
+    constexpr int patience = 5000;
+    if (silence.isActive())
+        return;
+    silence = scope.after(milliseconds + patience, [this] {
+        if (wasDisconnected || hasEnded || mayChoose())
+            return;
+        line.gotoAndStop("silent");
+        line.show();
+    });
+}
+
+// A chat line shows that the connection is well, but the battle may still have to wait.
+void PvPBattleHandler::hearServer()
+{
+    if (line.isVisible() && !wasDisconnected)
+        awaitServer();
+    line.hide();
+}
+
 // ---- The turns.
+
+// The bar shows it, and the server then names who acts.
+void PvPBattleHandler::handleRace(const Value&)
+{
+    silence.stop();
+    awaitServer();
+}
 
 void PvPBattleHandler::handleAmbushAction(const Value& turn)
 {
     constexpr int longest = BattleTimer::DEFAULT_TURN_DURATION_SECONDS;
     if (hasEnded)
         return;
+    silence.stop();
     if (battle.isSpectator)
         return turnTimer.startTurnTimer(longest);
     battle.beginTurns();
     turnOwner = turn["id"].toInt();
+    const int given = turn["t"].toInt(), seconds = given >= 1 && given <= longest ? given : longest;
     PvPActionBar* bar = battle.actionBar();
     if (turnOwner != battle.ownId) {
         if (bar)
             bar->hideActionBar();
+        awaitServer(seconds * 1000);
         return stopTurnTimer();
     }
     if (!bar)
         return Log::warning("PvPBattleHandler", "Character manager not found");
     bar->showActionBar();
-    const int seconds = turn["t"].toInt();
-    turnTimer.startTurnTimer(seconds >= 1 && seconds <= longest ? seconds : longest);
+    turnTimer.startTurnTimer(seconds);
     showSeconds(turnTimer.secondsLeft());
 }
 
@@ -182,6 +219,7 @@ void PvPBattleHandler::resumeTurnTimer()
 void PvPBattleHandler::onTimeUp()
 {
     battle.send("Battle.action.timeout");
+    awaitServer();
     if (PvPActionBar* bar = battle.actionBar(); bar && turnOwner == battle.ownId)
         bar->hideActionBar();
 }
@@ -268,6 +306,7 @@ void PvPBattleHandler::handleSkipAction(const Value& action, Fighter& actor)
         bar->hideActionBar();
     }
     stopTurnTimer();
+    awaitServer();
 }
 
 void PvPBattleHandler::handleRunAction(const Value&, Fighter& actor)
@@ -275,6 +314,7 @@ void PvPBattleHandler::handleRunAction(const Value&, Fighter& actor)
     actor.actions.showCharacterMc();
     actor.model.act("run");
     stopTurnTimer();
+    awaitServer();
 }
 
 // ---- What an action has done, and its end.
@@ -347,8 +387,10 @@ void PvPBattleHandler::handleSkillFinished(const QString& skillId)
 
 void PvPBattleHandler::acknowledge(const QString& kind, const QString& skillId)
 {
-    if (pending.kind == kind)
+    if (pending.kind == kind) {
         clearPending();
+        awaitServer();
+    }
     Value finished = Value::record({{"action", kind}});
     if (!skillId.isEmpty())
         finished.set("skillId", skillId);

@@ -29,13 +29,18 @@ public:
     void stopTurnTimer();
     void pauseTurnTimer(); // until the server answers
 
+    // It is the server's move, within so many milliseconds. The player is told when it is late, until it speaks again.
+    void awaitServer(int milliseconds = 0);
+
 private:
     void listen();
     void on(const char* event, void (PvPBattleHandler::*handler)(const Value&));
     void onConnect(const Value&);
     void onDisconnect(const Value& reason);
+    void hearServer();
 
     // ---- The turns.
+    void handleRace(const Value&);
     void handleAmbushAction(const Value& turn);
     void showSeconds(int seconds);
     void resumeTurnTimer();
@@ -85,7 +90,7 @@ private:
     void openOptions();
 
     Battle& battle;
-    const Clip timerDisplay, chatInput;
+    const Clip timerDisplay, chatInput, line;
     EventHandler eventHandler;
     BattleTimer turnTimer;
     ChatLines chat;
@@ -98,6 +103,7 @@ private:
         int actorId = 0;
     } pending;
     Running deadline;
+    Running silence;
 
     bool isSetUp = false, hasEnded = false, wasDisconnected = false;
     QString usedItem; // until the server has answered

@@ -127,6 +127,10 @@ void addLiveBattle(Registry& registry)
                       ring.awaitTurn();
                       PvPSocket.disconnect();
                   }));
+    registry.view("PvPBattle-silent-line", inBattle("Heron", [](Ring& ring) {
+                      ring.awaitTurn();
+                      ring.tour.wait(50'000); // the server's clock stands
+                  }));
     registry.view("PvPBattle-spectator", [](Tour& tour) {
         tour.enterVillage();
         Ring ring(tour);

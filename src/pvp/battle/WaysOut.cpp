@@ -97,6 +97,7 @@ void PvPBattleHandler::useItem(const QString& itemId)
     battle.send("Battle.action.scroll", Value::record({{"scroll_id", itemId}}));
     battle.actionBar()->hideActionBar();
     pauseTurnTimer();
+    awaitServer();
 }
 
 void PvPBattleHandler::takeUsedItem()
