@@ -2,6 +2,7 @@
 #include "Storage/PetInfo.h"
 #include "Storage/SkillLibrary.h"
 #include "app/Probe.h"
+#include "build/Theme.h"
 #include "platform/io/Fetch.h"
 #include "support/GameTest.h"
 
@@ -134,7 +135,7 @@ TEST_F(Icons, AnItemsTooltipHasItsFirstLineAloneInGold)
 {
     probe->icons.loadItemIcon(probe->slot, "gold_5");
     hover("slot");
-    EXPECT_TRUE(plate()["label_txt"].html().endsWith("\"#f4d68c\">(Gold)</font>\n5 Gold"));
+    EXPECT_TRUE(plate()["label_txt"].html().endsWith(QString("\"%1\">(Gold)</font>\n5 Gold").arg(theme::goldLight)));
 }
 
 TEST_F(Icons, APlainTooltipIsReplacedAndGoesWithItsSubject)

@@ -15,9 +15,9 @@ QString roomOf(const QString& path)
 // A room may include its own headers and those of lower floors. Rooms that aren't named hold screens.
 int floorOf(const QString& room)
 {
-    static const QHash<QString, int> floors{{"platform", 0}, {"legacy", 1},  {"Storage", 2}, {rulesRoom, 3},
-                                            {"net", 4},      {"server", 4},  {"app", 5},     {"assembly", 7},
-                                            {"tour", 8},     {"main.cpp", 9}};
+    static const QHash<QString, int> floors{{"build", 0},    {"platform", 0}, {"legacy", 1},  {"Storage", 2},
+                                            {rulesRoom, 3},  {"net", 4},      {"server", 4},  {"app", 5},
+                                            {"assembly", 7}, {"tour", 8},     {"main.cpp", 9}};
     return floors.value(room, 6);
 }
 

@@ -1,5 +1,6 @@
 #include "moviec/Desk.h"
 
+#include "moviec/screens/Palette.h"
 #include "platform/data/Json.h"
 #include "platform/movie/Swf.h"
 
@@ -7,6 +8,17 @@
 #include <QDir>
 
 namespace moviec {
+namespace {
+
+const QString paletteFile = "kit/palette.xml";
+
+// What records of the world show keeps its own colours.
+bool followsTheme(const QString& drawing)
+{
+    return drawing.startsWith("kit/") || drawing.startsWith("screens/");
+}
+
+} // namespace
 
 template <class T>
 const T& Sources::parseOnce(std::map<QString, Parsed<T>>& files, const QString& path, const std::function<T()>& parse)
@@ -23,7 +35,14 @@ const T& Sources::parseOnce(std::map<QString, Parsed<T>>& files, const QString& 
 
 const Svg& Sources::svg(const QString& path)
 {
-    return parseOnce<Svg>(drawings, path, [&] { return Svg::read(art + '/' + path); });
+    return parseOnce<Svg>(drawings, path,
+                          [&] { return Svg::read(art + '/' + path, followsTheme(path) ? paints() : Paints()); });
+}
+
+const Paints& Sources::paints()
+{
+    return parseOnce<Paints>(palettes, paletteFile,
+                             [&] { return screens::paintsOf(screens::parseXml(read(paletteFile), paletteFile)); });
 }
 
 const Value& Sources::json(const QString& path)
@@ -70,8 +89,11 @@ void Desk::note(const QString& source)
 
 const Svg& Desk::svg(const QString& path)
 {
-    note(QDir::cleanPath(path));
-    return sources.svg(QDir::cleanPath(path));
+    const QString file = QDir::cleanPath(path);
+    note(file);
+    if (followsTheme(file))
+        note(paletteFile);
+    return sources.svg(file);
 }
 
 const Value& Desk::json(const QString& path)

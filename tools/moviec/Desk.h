@@ -31,10 +31,13 @@ private:
     template <class T>
     const T& parseOnce(std::map<QString, Parsed<T>>& files, const QString& path, const std::function<T()>& parse);
 
+    const Paints& paints();
+
     QString art;
     std::mutex mutex;
     std::map<QString, Parsed<Svg>> drawings;
     std::map<QString, Parsed<Value>> tables;
+    std::map<QString, Parsed<Paints>> palettes;
     QHash<QString, QString> stamps;
 };
 

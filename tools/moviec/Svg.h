@@ -53,12 +53,15 @@ struct SvgNode {
     void recolor(const QString& className, QColor color);
 };
 
+// What is shown for a colour that a drawing is painted with. The others stay.
+using Paints = QHash<QRgb, QRgb>;
+
 struct Svg {
     QString file;
     QSizeF size;
     SvgNode root;
 
-    static Svg read(const QString& file); // throws Error
+    static Svg read(const QString& file, const Paints& paints = {}); // throws Error
 };
 
 } // namespace moviec

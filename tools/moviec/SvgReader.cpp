@@ -17,7 +17,9 @@ const QStringList refusedAttributes{"filter", "mask", "clip-path", "stroke-dasha
 
 class Reader {
 public:
-    Reader(const QString& file, const QByteArray& bytes) : file(file), xml(bytes) {}
+    Reader(const QString& file, const QByteArray& bytes, const Paints& paints) : file(file), xml(bytes), paints(paints)
+    {
+    }
 
     Svg read()
     {
@@ -75,6 +77,7 @@ private:
         QColor color = QColor::fromString(attributes.value(name, "#000"));
         if (!color.isValid())
             failAt(name);
+        color = paints.value(color.rgb(), color.rgb());
         color.setAlphaF(float(std::clamp(number(opacityName, 1), 0.0, 1.0)));
         return color;
     }
@@ -257,18 +260,19 @@ private:
 
     QString file;
     QXmlStreamReader xml;
+    const Paints& paints;
     Attributes attributes; // of the element that was entered last, over those it inherits
     QHash<QString, NamedGradient> gradients;
 };
 
 } // namespace
 
-Svg Svg::read(const QString& file)
+Svg Svg::read(const QString& file, const Paints& paints)
 {
     QFile source(file);
     if (!source.open(QIODevice::ReadOnly))
         throw Error(file, 0, "there is no such file");
-    return Reader(file, source.readAll()).read();
+    return Reader(file, source.readAll(), paints).read();
 }
 
 } // namespace moviec

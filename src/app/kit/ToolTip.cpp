@@ -1,5 +1,6 @@
 #include "app/kit/ToolTip.h"
 
+#include "build/Theme.h"
 #include "platform/display/Stage.h"
 
 namespace {
@@ -13,7 +14,7 @@ QString inOurInks(QString html)
     static const std::pair<QString, QString> inks[]{{"#ff0000", "#ff8a76"},
                                                     {"#0000ff", "#9dbcec"},
                                                     {"#00cc00", "#8fd6b0"},
-                                                    {"#ffcc00", "#f4d68c"},
+                                                    {"#ffcc00", theme::goldLight},
                                                     {"#666666", "#c9c0b8"}};
     for (const auto& [pure, ours] : inks)
         html.replace(pure, ours, Qt::CaseInsensitive);
@@ -23,7 +24,8 @@ QString inOurInks(QString html)
 QString withTitle(QString html)
 {
     const qsizetype end = html.contains('\n') ? html.indexOf('\n') : html.size();
-    return html.insert(end, "</font>").prepend(R"(<font face="Kaushan Script" size="34" color="#f4d68c">)");
+    return html.insert(end, "</font>")
+        .prepend(QString(R"(<font face="Kaushan Script" size="34" color="%1">)").arg(theme::goldLight));
 }
 
 } // namespace
@@ -54,8 +56,8 @@ void ToolTip::show(const QString& html, const Layout& layout, const Clip& subjec
     const Clip plate = clip["bg_mc"];
     plate.clearDrawing();
     const QRectF area = QRectF(QPointF(labelMargin, 0), size) + aroundLabel;
-    plate.drawRect(area, QColor(0xc2a878), 16);
-    plate.drawRect(area.adjusted(2, 2, -2, -2), QColor(0x1d1a22), 14);
+    plate.drawRect(area, QColor(theme::edge), 16);
+    plate.drawRect(area.adjusted(2, 2, -2, -2), QColor(theme::ink), 14);
     Stage::current().root.add(clip);
 
     const auto follow = [this, layout, subject] {

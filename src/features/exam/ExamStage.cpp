@@ -5,6 +5,7 @@
 #include "app/kit/BattleRewards.h"
 #include "app/kit/Frames.h"
 #include "app/kit/PlayerArt.h"
+#include "build/Theme.h"
 #include "features/exam/ExamBattles.h"
 
 namespace {
@@ -12,7 +13,7 @@ namespace {
 Clip playersFace(Main& main)
 {
     const Clip face = Clip::container();
-    face.drawCircle({}, 57, QColor(0x86bd9f)); // over the feather that stands for nobody
+    face.drawCircle({}, 57, QColor(theme::jadeLight)); // over the feather that stands for nobody
     getPlayerHead(main, face).setScale(0.88);
     return face;
 }

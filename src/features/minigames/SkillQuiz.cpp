@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "Storage/SkillLibrary.h"
+#include "build/Theme.h"
 #include "legacy/utils/NumberUtil.h"
 
 namespace {
@@ -102,7 +103,7 @@ void SkillQuiz::onShow2a()
 void SkillQuiz::showProgress() const
 {
     panel["stageTxt"].setHtml(
-        QString("<font color=\"#f2e6cf\">Progress</font>%1/%2").arg(noOfMission).arg(totalMission));
+        QString("<font color=\"%1\">Progress</font>%2/%3").arg(theme::paper).arg(noOfMission).arg(totalMission));
     panel["passTxt"].setText(passed());
 }
 

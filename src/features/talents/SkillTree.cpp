@@ -1,6 +1,7 @@
 #include "features/talents/SkillTree.h"
 
 #include "app/kit/ToolTip.h"
+#include "build/Theme.h"
 
 #include <QLineF>
 
@@ -8,7 +9,7 @@ namespace {
 
 constexpr double widestHalfColumn = 175;
 constexpr double trunkWidth = 58, thinningPerTier = 0.7;
-const QColor grownWood(0x1d1a22), promisedWood(0xd0bb8e);
+const QColor grownWood(theme::ink), promisedWood(0xd0bb8e);
 
 std::vector<size_t> parentsOf(const TreeSkill& skill, const std::vector<TreeSkill>& tree)
 {

@@ -1,5 +1,6 @@
 #include "platform/widgets/ColorPicker.h"
 
+#include "build/Theme.h"
 #include "platform/display/Stage.h"
 
 namespace {
@@ -9,7 +10,7 @@ constexpr int hues[]{0, 28, 50, 95, 150, 185, 215, 270, 325};
 constexpr int columns = std::size(hues) + 1, rows = 5, hexDigits = 6;
 constexpr double cell = 52, margin = 12, entryHeight = 48, toEdge = 12;
 constexpr QSizeF paletteSize(columns* cell + 2 * margin, rows* cell + entryHeight + 3 * margin);
-const QColor ink(0x1d1a22), paper(0xf2e6cf);
+const QColor ink(theme::ink), paper(theme::paper);
 
 // Greys from white to black in the first column; then each hue from pale to dark, pure in the middle row.
 QColor colorOfCell(int column, int row)

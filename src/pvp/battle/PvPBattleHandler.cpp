@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "app/Log.h"
+#include "build/Theme.h"
 #include "platform/data/Json.h"
 #include "pvp/PvPSocket.h"
 #include "pvp/battle/Battle.h"
@@ -466,9 +467,10 @@ void PvPBattleHandler::fitSlate()
     const double height = std::min(lines.textSize().height() + 4, chatRoom.height());
     lines.setHeight(height);
     lines.setY(chatRoom.bottom() - height);
+    QColor color(theme::ink);
+    color.setAlpha(160);
     slate.clearDrawing();
-    slate.drawRect({0, lines.y() - margin, chatRoom.width() + 3 * margin, height + 2 * margin},
-                   QColor(0x1d, 0x1a, 0x22, 160), corner);
+    slate.drawRect({0, lines.y() - margin, chatRoom.width() + 3 * margin, height + 2 * margin}, color, corner);
     chat.show();
 }
 

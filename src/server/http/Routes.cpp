@@ -1,5 +1,6 @@
 #include "server/http/Routes.h"
 
+#include "build/Theme.h"
 #include "server/PageBoard.h"
 
 namespace server {
@@ -30,13 +31,14 @@ Answer page(Game& game, const QString& name)
     const Value page = game.world.rules("pages")[name];
     require(page.isRecord(), "There is no such page.", 404);
     const QString html = R"(<!doctype html><html lang="en"><meta name="viewport" content="width=device-width">
-<title>%1</title><body style="background:#f2e6cf;color:#1d1a22;font:20px/1.5 Lato,sans-serif;max-width:36em;margin:3em auto">
-<h1 style="color:#b3352b">%1</h1><p>%2</p>%3</body></html>)";
+<title>%1</title><body style="background:%4;color:%5;font:20px/1.5 Lato,sans-serif;max-width:36em;margin:3em auto">
+<h1 style="color:%6">%1</h1><p>%2</p>%3</body></html>)";
     const QString boards =
         game.request(name, [&](Call& call) { return Value(PageBoard::htmlOf(call, name)); }).toString();
-    return {
-        200, "text/html; charset=utf-8",
-        html.arg(page["title"].toString().toHtmlEscaped(), page["text"].toString().toHtmlEscaped(), boards).toUtf8()};
+    return {200, "text/html; charset=utf-8",
+            html.arg(page["title"].toString().toHtmlEscaped(), page["text"].toString().toHtmlEscaped(), boards,
+                     theme::paper, theme::ink, theme::red)
+                .toUtf8()};
 }
 
 } // namespace

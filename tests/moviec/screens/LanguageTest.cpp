@@ -1,4 +1,5 @@
 #include "ScreenTest.h"
+#include "build/Theme.h"
 
 using namespace moviec;
 using Language = ScreenTest;
@@ -33,6 +34,7 @@ TEST_F(Language, MistakesAreToldWithFileAndLine)
         {"<close from='1'/>", "two whole numbers"},
         {"<dim color='mauve'/>", "'mauve' is no colour"},
         {"<picture src='icon-none'/>", "the kit has no 'icon-none'"},
+        {"<picture src='icon-star' recolor='plum:jade'/>", "nothing in this picture is painted in 'plum'"},
         {"<picture src='none.svg'/>", "there is no file"},
         {"<piece src='close' width='200'/>", "doesn't stretch"},
         {"<define tag='loop'><loop/></define><loop/>", "contains itself"},
@@ -202,11 +204,32 @@ TEST_F(Language, PiecesStretchByMovingPoints)
     EXPECT_EQ(corners(wide[1]), QPolygonF({{90, 0}, {110, 10}}));
     EXPECT_EQ(corners(wide[2]), QPolygonF({{140, 0}, {190, 30}}));
     EXPECT_EQ(wide[0].stroke->width, 4);
-    EXPECT_EQ(wide[0].stroke->color.name(), "#7a4560");
-    EXPECT_EQ(wide[0].fill.color().name(), "#4a2a40");
+    EXPECT_EQ(wide[0].stroke->color.name(), theme::plum);
+    EXPECT_EQ(wide[0].fill.color().name(), theme::plumDark);
 
     const auto narrow = artOf(sprite("<piece src='box.svg#box' width='60'/>")->tracks[0]);
     EXPECT_EQ(narrow[0].outline.elementAt(1).x, narrow[0].outline.elementAt(2).x) << "points must not cross";
+}
+
+TEST_F(Language, AColourOfTheThemeIsChangedInOnePlace)
+{
+    QFile::remove(art.filePath("kit"));
+    for (const QFileInfo& file : QDir(inCheckout("art/kit")).entryInfoList(QDir::Files))
+        files::write(art.filePath("kit/" + file.fileName()), *files::read(file.filePath()));
+    QString palette = QString::fromUtf8(*files::read(art.filePath("kit/palette.xml")));
+    palette.replace(QRegularExpression(R"re((id="jade".* value=)"[^"]+")re"), R"(\1"#112233 #010203 #aabbcc")");
+    files::write(art.filePath("kit/palette.xml"), palette.toUtf8());
+    put("leaf.svg", R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9">
+        <rect width="9" height="9" fill="#3f7f6b" stroke="#86bd9f"/></svg>)svg");
+
+    const auto art = artOf(sprite(R"(
+        <rect size="9" fill="jade"/><picture src="leaf.svg"/><picture src="leaf.svg" recolor="jade:plum"/>)")
+                               ->tracks[0]);
+    ASSERT_EQ(art.size(), 3u);
+    EXPECT_EQ(art[0].fill.color().name(), "#112233");
+    EXPECT_EQ(art[1].fill.color().name(), "#112233");
+    EXPECT_EQ(art[1].stroke->color.name(), "#aabbcc");
+    EXPECT_EQ(art[2].fill.color().name(), theme::plum);
 }
 
 TEST_F(Language, PicturesAreFittedAndTheirGroupsNamed)

@@ -35,19 +35,25 @@ std::vector<movie::Path> artOf(const movie::Definition& definition)
 
 Drawing stillFigure(Workbench& bench, const QStringList& ids, Attributes& element)
 {
-    Colors colors = paletteCalled(bench, element.text("palette"));
+    Colors colors = paletteCalled(bench, element.text("palette")), changes;
     for (const QString& change : wordsOf(element.text("recolor")))
-        colors[change.section(':', 0, 0)] = element.colorCalled(change.section(':', 1));
+        changes[change.section(':', 0, 0)] = element.colorCalled(change.section(':', 1));
+    colors.insert(changes);
     const QString pose = element.text("pose", "standby");
     const double frame = element.number("frame", 1);
+    std::vector<movie::Path> art;
     try {
         const Figure figure = figureOf(bench, ids, colors);
-        const std::vector<movie::Path> art =
-            artOf(figure.picture(figure.motion(pose).at(frame), {}, wordsOf(element.text("only"))));
-        return Drawing::of(element.node, art, boundsOf(art));
+        art = artOf(figure.picture(figure.motion(pose).at(frame), {}, wordsOf(element.text("only"))));
     } catch (const Error& error) {
         element.node.fail(error.what());
     }
+    for (auto change = changes.cbegin(); change != changes.cend(); ++change) {
+        const auto shows = [&](const movie::Path& path) { return path.fill.color().rgb() == change->rgb(); };
+        if (std::ranges::none_of(art, shows))
+            element.node.fail(QString("nothing of this figure has the class '%1'").arg(change.key()));
+    }
+    return Drawing::of(element.node, art, boundsOf(art));
 }
 
 } // namespace moviec::screens

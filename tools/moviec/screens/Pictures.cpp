@@ -34,6 +34,14 @@ bool hasClass(const SvgNode& node, const QString& name)
            std::ranges::any_of(node.children, [&](const SvgNode& child) { return hasClass(child, name); });
 }
 
+bool isPaintedIn(const SvgNode& node, const QColor& color)
+{
+    const auto holds = [&](const QColor& paint) { return paint.rgb() == color.rgb(); };
+    return (node.path.fill.style() == Qt::SolidPattern && holds(node.path.fill.color())) ||
+           (node.path.stroke && holds(node.path.stroke->color)) ||
+           std::ranges::any_of(node.children, [&](const SvgNode& child) { return isPaintedIn(child, color); });
+}
+
 void swapColors(SvgNode& node, const QHash<QRgb, QColor>& swaps)
 {
     const auto swapped = [&](const QColor& color) {
@@ -58,9 +66,14 @@ void recolor(SvgNode& art, Attributes& element)
         const QString from = change.section(':', 0, 0), to = change.section(':', 1);
         const QColor color = element.colorCalled(to);
         if (palette.color(from).isValid()) {
-            for (const char* shade : {"", "-dark", "-light"})
+            bool isFound = false;
+            for (const char* shade : {"", "-dark", "-light"}) {
+                isFound |= palette.color(from + shade).isValid() && isPaintedIn(art, palette.color(from + shade));
                 if (palette.color(from + shade).isValid() && palette.color(to + shade).isValid())
                     swaps[palette.color(from + shade).rgb()] = palette.color(to + shade);
+            }
+            if (!isFound)
+                element.node.fail(QString("nothing in this picture is painted in '%1'").arg(from));
         } else if (hasClass(art, from)) {
             art.recolor(from, color);
         } else {

@@ -1,5 +1,7 @@
 #include "moviec/screens/Vocabulary.h"
 
+#include "moviec/screens/Palette.h"
+
 #include <QDir>
 #include <QFileInfo>
 
@@ -75,7 +77,8 @@ std::vector<Node> Vocabulary::load(const QString& file)
         else if (node.tag == "style")
             declare(styles, "id", node);
         else if (node.tag == "color")
-            declare(colors, "id", node);
+            for (Node& shade : shadesOf(node))
+                declare(colors, "id", std::move(shade));
         else if (node.tag == "use")
             std::ranges::move(load(locate(node.get("file"), node)), std::back_inserter(usedClips));
         else
