@@ -216,14 +216,14 @@ void Playthrough::clickTwice(QPointF point)
 {
     click(point);
     wait(hurry);
-    click(point);
+    click(point, hurry);
 }
 
-void Playthrough::click(QPointF point)
+void Playthrough::click(QPointF point, int pause)
 {
     Stage& stage = running->stage;
     stage.pointerMoved(point);
-    stage.pointerPressed(point);
+    stage.pointerPressed(point, pause);
     stage.pointerReleased(point);
     stage.pointerLeft();
     settle();

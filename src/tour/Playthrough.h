@@ -44,7 +44,7 @@ public:
     // Waits for calls, loads and sockets without turning the clock. A call that the server keeps silent doesn't count.
     void settle();
     void click(const Clip& element);
-    void click(QPointF point);
+    void click(QPointF point, int pause = Stage::unhurried); // milliseconds since the press before
     // Once more before a hand can have seen what the first tap has done. A near server has answered by then.
     void clickTwice(const QString& path);
     void clickTwice(QPointF point);

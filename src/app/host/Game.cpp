@@ -68,7 +68,12 @@ void Game::resetWebServices()
 
 void Game::service(const QString& method, const Value& arguments, OnReply onReply, bool reconnect, OnReply onError)
 {
-    amf_manager.service(method, arguments, std::move(onReply), reconnect, std::move(onError));
+    const auto hear = [hasCome = Stage::current().expectReply(), onReply = std::move(onReply)](const Value& reply) {
+        hasCome();
+        if (onReply)
+            onReply(reply);
+    };
+    amf_manager.service(method, arguments, hear, reconnect, std::move(onError));
 }
 
 void Game::openWebPage(const QString& page)

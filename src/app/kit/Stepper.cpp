@@ -1,9 +1,12 @@
 #include "app/kit/Stepper.h"
 
+#include "platform/display/QuickTaps.h"
+
 Stepper::Stepper(Screen& screen, Setup given) : ScreenPart(screen), setup(std::move(given))
 {
     const auto wire = [this](const Clip& button, int steps) {
         onClick(button, [this, steps] { setAmount(count + steps * setup.step); });
+        takeQuickTaps(button);
     };
     wire(setup.art[setup.less], -1);
     wire(setup.art[setup.more], 1);

@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "app/kit/GF.h"
+#include "platform/display/QuickTaps.h"
 
 namespace {
 
@@ -27,6 +28,7 @@ Dialogue::Dialogue(Main& main, const QStringList& spoken, Main::Action done, con
         clip[name].setVisible(portrait == name);
     clip["dialogueTxt"].setText(withPlayerName(lines.value(0)));
     onClick(clip["clickMc"], &Dialogue::nextDialog);
+    takeQuickTaps(clip["clickMc"]); // whoever taps through a talk means the next box as well
 }
 
 void Dialogue::addNpcImage(const Clip& picture)

@@ -8,7 +8,6 @@
 namespace {
 
 constexpr int prizeRollsOut = 89, machineRests = 96; // frames
-constexpr int doubleTapTime = 400;                   // milliseconds
 
 // Of rows {id, req}, whose id may end in a count.
 std::vector<Milestone> milestonesAsTold(const Value& rows)
@@ -76,9 +75,6 @@ void LuckyDraw::reveal(const Offer&, const Value& rewards)
     if (!kind.asksFirst || skipsAnimation())
         return showObtainedGachaRewards();
     playMachine(showObtainedGachaRewards);
-    // The buttons work while the machine plays, but a near server answers between the two halves of a double tap.
-    gachaButtonHandler(false);
-    after(doubleTapTime, [this] { gachaButtonHandler(true); });
 }
 
 void LuckyDraw::playMachine(Main::Action atClimax)

@@ -1,6 +1,7 @@
 #include "features/groups/GroupScreen.h"
 
 #include "app/CatchUp.h"
+#include "platform/display/Stage.h"
 
 QString refusalIn(const Value& answer)
 {
@@ -85,8 +86,9 @@ GroupAnswer::operator Http::OnAnswer() const
 {
     const auto holds = std::make_shared<std::array<Main::Hold, 2>>();
     *holds = {overlay ? main.holdLoading() : nullptr, apply ? main.catchUp().beginChange() : nullptr};
-    return [self = *this, holds](const Value& answer, const QString& error) {
+    return [self = *this, holds, hasCome = Stage::current().expectReply()](const Value& answer, const QString& error) {
         *holds = {};
+        hasCome();
         self.take(answer, error);
     };
 }

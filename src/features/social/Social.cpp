@@ -4,6 +4,7 @@
 #include "app/kit/Badges.h"
 #include "app/kit/FriendProfile.h"
 #include "app/kit/PlayerArt.h"
+#include "platform/display/QuickTaps.h"
 
 Social::Social(Main& main, Clip content)
     : Screen(main, std::move(content)),
@@ -20,6 +21,8 @@ Social::Social(Main& main, Clip content)
     for (const Clip& list : {friendMC, requestMC, recommendationMC}) {
         onClick(list["btn_prev"], &Social::changePage, -1);
         onClick(list["btn_next"], &Social::changePage, 1);
+        takeQuickTaps(list["btn_prev"]);
+        takeQuickTaps(list["btn_next"]);
     }
     wireFriends();
     wireSelection();

@@ -193,7 +193,7 @@ void Auction::changeBid(int steps)
     amountTxt.setText(std::max(changed, lot()["least"].toInt64()));
 }
 
-// The least bid needs no question, unless it may be the second tap of two.
+// The least bid needs no question, unless one would outbid oneself.
 void Auction::askToBid()
 {
     const qint64 gold = amountTxt.text().toLongLong(), least = lot()["least"].toInt64();

@@ -4,6 +4,8 @@
 #include "platform/display/HitTest.h"
 #include "platform/display/Stage.h"
 
+#include <QScopedValueRollback>
+
 namespace display {
 
 namespace {
@@ -81,8 +83,11 @@ void Pointer::move(QPointF to)
 }
 
 // A press gives the focus to a text that takes it, and otherwise takes it away.
-void Pointer::press(QPointF at)
+void Pointer::press(QPointF at, qint64 pause)
 {
+    if (!lastTap.givesWayTo(at, pause))
+        return;
+    const QScopedValueRollback tapping(isTapping, true);
     arriveAt(at);
     const Elements line = lineage(stage.elementAt(at).element());
     down = true;
@@ -95,6 +100,11 @@ void Pointer::press(QPointF at)
 
 void Pointer::release(QPointF at)
 {
+    if (!down)
+        return;
+    if (!lastTap.isNear(at))
+        lastTap.forget();
+    const QScopedValueRollback tapping(isTapping, true);
     arriveAt(at);
     const Elements line = lineage(stage.elementAt(at).element());
     down = false;
@@ -103,6 +113,17 @@ void Pointer::release(QPointF at)
     const Elements route = clickRoute(line);
     pressed.clear();
     send(Event::Click, route);
+}
+
+void Pointer::cancelClick()
+{
+    pressed.clear();
+    lastTap.forget();
+}
+
+std::function<void()> Pointer::expectReply() const
+{
+    return isTapping ? lastTap.expectReply() : [] {};
 }
 
 void Pointer::leave()

@@ -1,7 +1,7 @@
 // The mouse or the finger: turns moves, presses and releases into the events of the elements under it.
 #pragma once
 
-#include "platform/display/Listeners.h"
+#include "platform/display/LastTap.h"
 
 class Stage;
 
@@ -9,20 +9,21 @@ namespace display {
 
 class Pointer {
 public:
-    explicit Pointer(Stage& stage) : stage(stage) {}
+    explicit Pointer(Stage& stage) : stage(stage), lastTap(stage) {}
 
     QPointF position() const { return point; }
     bool isDown() const { return down; }
     bool showsHand() const;
 
     void move(QPointF to);
-    void press(QPointF at);
+    void press(QPointF at, qint64 pause);
     void release(QPointF at);
     void leave();
     void turnWheel(QPointF at, double notches);
     void lookAgain(); // at what lies under it, since the tree has changed
 
-    void cancelClick() { pressed.clear(); }
+    void cancelClick();
+    std::function<void()> expectReply() const;
     void startDrag(const Clip& clip, std::optional<QRectF> limits);
     void stopDrag(const Clip& clip);
 
@@ -47,6 +48,8 @@ private:
     Trail hovered, pressed, litButtons;
     std::weak_ptr<Element> pressedButton;
     Drag drag;
+    LastTap lastTap;
+    bool isTapping = false; // tells of a press or a release
 };
 
 } // namespace display

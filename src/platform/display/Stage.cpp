@@ -86,6 +86,11 @@ void Stage::cancelClick()
     hand->cancelClick();
 }
 
+std::function<void()> Stage::expectReply() const
+{
+    return hand->expectReply();
+}
+
 Clip Stage::elementAt(QPointF point) const
 {
     Element* target = display::targetAt(*root.element(), point);
@@ -126,9 +131,9 @@ void Stage::pointerMoved(QPointF point)
     input([&] { hand->move(point); });
 }
 
-void Stage::pointerPressed(QPointF point)
+void Stage::pointerPressed(QPointF point, qint64 pause)
 {
-    input([&] { hand->press(point); });
+    input([&] { hand->press(point, pause); });
 }
 
 void Stage::pointerReleased(QPointF point)

@@ -12,6 +12,7 @@ class Timelines;
 class Stage {
 public:
     static constexpr int width = 1920, height = 1080;
+    static constexpr int unhurried = 1000; // milliseconds between two taps of a hand that looks first
     enum class Quality { Low, Medium, High, Best };
 
     Stage();
@@ -34,9 +35,14 @@ public:
     Clip focus() const;
     void setFocus(const Clip& element); // empty: none
 
+    // For whoever asks a server: the answer is to be called when the reply has come. If a tap asks, a hurried second
+    // one doesn't count from then on. What the game asks by itself is nobody's tap.
+    std::function<void()> expectReply() const;
+
     // Input, from the window or a test, in stage coordinates. Each call is a whole event of the Clock.
+    // `pause` is the time since the press before, in milliseconds: a hurried second tap may not count, see LastTap.
     void pointerMoved(QPointF point);
-    void pointerPressed(QPointF point);
+    void pointerPressed(QPointF point, qint64 pause = unhurried);
     void pointerReleased(QPointF point);
     void pointerLeft(); // the mouse left the window, or the finger was lifted
     void wheelTurned(QPointF point, double notches);

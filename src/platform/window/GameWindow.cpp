@@ -7,7 +7,6 @@
 #include <QInputMethodEvent>
 #include <QPainter>
 #include <QScreen>
-#include <QStyleHints>
 
 namespace {
 
@@ -185,34 +184,19 @@ void GameWindow::mouseMoveEvent(QMouseEvent* event)
     updateCursor();
 }
 
-// The second tap on a button that went with the first, such as a screen's way out, isn't meant for what lay beneath.
-// Another of that name may stand there by now: whoever taps through a talk means the next box.
-bool GameWindow::isLeftOver(const QMouseEvent& press, QPointF point)
-{
-    Clip button = stage.elementAt(point);
-    while (button && !hasListener(button, Event::Click))
-        button = button.parent();
-    const auto before =
-        std::exchange(lastPress, {button ? button.element()->weak_from_this() : std::weak_ptr<Element>(),
-                                  button ? button.name() : QString(), press.position(), press.timestamp()});
-    const QStyleHints& hints = *QGuiApplication::styleHints();
-    const bool isSecond = press.timestamp() - before.time < quint64(hints.mouseDoubleClickInterval()) &&
-                          (press.position() - before.place).manhattanLength() <= hints.mouseDoubleClickDistance();
-    const Clip tapped(before.button.lock());
-    const bool hasGone = !before.name.isEmpty() && (!tapped || !tapped.isShown());
-    return isSecond && hasGone && before.name != lastPress.name;
-}
-
 // Qt turns the first finger into these mouse events.
 void GameWindow::mousePressEvent(QMouseEvent* event)
 {
     const QPointF point = letterbox().toStage(event->position());
-    if (event->button() != Qt::LeftButton || !isOnStage(point) || isLeftOver(*event, point))
+    if (event->button() != Qt::LeftButton || !isOnStage(point))
         return;
     QGuiApplication::inputMethod()->commit();
-    stage.pointerPressed(point);
+    // Another device's clock may differ by anything.
+    const quint64 pause = event->timestamp() - std::exchange(lastPressAt, event->timestamp());
+    stage.pointerPressed(point, qint64(std::min<quint64>(pause, Stage::unhurried)));
     inputMethod.follow();
-    inputMethod.showKeyboardFor(stage.elementAt(point));
+    if (stage.isPointerDown())
+        inputMethod.showKeyboardFor(stage.elementAt(point));
 }
 
 void GameWindow::mouseReleaseEvent(QMouseEvent* event)

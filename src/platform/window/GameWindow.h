@@ -28,8 +28,6 @@ private:
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
 
-    bool isLeftOver(const QMouseEvent& press, QPointF point);
-
     void turnClock();
     bool isDozing() const;
     void wakeForInput();
@@ -48,12 +46,7 @@ private:
     qint64 turnedUpTo = 0; // in real time
     QTimer alarm;
     bool frameHasRun = false;
-    struct {
-        std::weak_ptr<Element> button;
-        QString name;
-        QPointF place; // in the window
-        quint64 time = 0;
-    } lastPress;
+    quint64 lastPressAt = 0;  // by the clock of the mouse
     qint64 watchfulUntil = 0; // in real time
     Scope scope;
 };

@@ -124,11 +124,8 @@ TEST_F(Draw, AtChristmasTheMachineWaitsForTheReplyAndStaysStillAfterARefusal)
 TEST_F(Draw, AtChristmasADoubleTapPaysOnceButALaterOneDrawsWhileTheMachinePlays)
 {
     visit("ChristmasGacha");
-    push("tokenBtn_1");
-    wait(200);
-    push("tokenBtn_1");
+    clickTwice("panelMC.tokenBtn_1");
     EXPECT_EQ(server.character()["tokens_spent"], 20);
-    wait(500);
     push("tokenBtn_3");
     EXPECT_EQ(server.character()["tokens_spent"], 70);
     waitUntilFrame(88);

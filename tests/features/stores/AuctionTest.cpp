@@ -19,7 +19,7 @@ TEST_F(GameTest, ALotIsWonByCandleAndComesByMail)
     EXPECT_EQ(at(raft + "standing").currentLabel(), "leads");
     EXPECT_EQ(Character.gold(), gold - 60'000);
 
-    click(panel + "bidMC.btn_raise"); // where a second tap would fall
+    click(panel + "bidMC.btn_raise");
     click("btn_close");
     EXPECT_EQ(Character.gold(), gold - 60'000);
 

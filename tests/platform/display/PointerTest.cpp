@@ -1,3 +1,4 @@
+#include "platform/display/QuickTaps.h"
 #include "platform/display/StageTest.h"
 
 using namespace sketch;
@@ -92,6 +93,85 @@ TEST_F(Input, PressAndReleaseOnDifferentButtonsIsNoClick)
     }
     stage.pointerReleased(inside);
     EXPECT_EQ(heard(), Log{});
+}
+
+TEST_F(Input, AHurriedSecondTapCountsOnlyIfTheFirstHasChangedNothingThere)
+{
+    std::function<void()> reply;
+    const auto ask = [&](const Clip&) { reply = stage.expectReply(); };
+    const auto close = [](const Clip& button) { button.hide(); };
+    struct Case {
+        const char* name;
+        std::function<void(const Clip& button)> firstTap;
+        bool counts;
+        int pause = 150;
+        QPointF second = {54, 47};
+        bool isQuick = false;
+    };
+    const Case cases[] = {
+        {"steps", [](const Clip&) {}, true},
+        {"closes a box", close, false},
+        {"closes a box, and the hand looks", close, true, 500},
+        {"closes a box, and the hand goes elsewhere", close, true, 150, {54, 115}},
+        {"opens a box", [this](const Clip&) { scope.on(show(plate()), Event::Click, note("second")); }, false},
+        {"is listened to anew",
+         [this](const Clip& button) {
+             scope.off(button);
+             scope.on(button, Event::Click, note("second"));
+         },
+         false},
+        {"gets a reply", ask, false},
+        {"turns a page, with a reply", ask, true, 150, {54, 47}, true},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.name);
+        reply = stage.expectReply(); // of a poll, which is nobody's tap
+        stage.root.removeChildren();
+        scope.on(show(plate({0, 0, 100, 150})), Event::Click, note("second"));
+        const Clip button = show(plate());
+        if (each.isQuick)
+            takeQuickTaps(button);
+        int taps = 0;
+        scope.on(button, Event::Click, [&](Event&) { taps++ == 0 ? each.firstTap(button) : log.push_back("second"); });
+
+        click(inside);
+        reply();
+        const Clip input = stage.root.add(Clip::textField({.input = true}));
+        input.focus();
+        stage.pointerPressed(each.second, each.pause);
+        EXPECT_EQ(stage.isPointerDown(), each.counts);
+        EXPECT_EQ(stage.focus() == input, !each.counts);
+        stage.pointerReleased(each.second);
+        EXPECT_EQ(heard(), each.counts ? Log{"second"} : Log{});
+    }
+}
+
+TEST_F(Input, AnImpatientHandIsHeardAgainAfterAMoment)
+{
+    scope.on(showButton(), Event::Click, [this](Event&) { stage.expectReply()(); });
+    for (int tap = 0; tap < 5; ++tap) {
+        stage.pointerPressed(inside, 150);
+        stage.pointerReleased(inside);
+    }
+    EXPECT_EQ(heard(), (Log{"button", "button"}));
+}
+
+TEST_F(Input, WhatComesUnderAHandThatHasDraggedOrMetNothingIsMeant)
+{
+    const auto tapOnNewcomer = [this](QPointF point) {
+        scope.on(show(plate(QRectF(point, QSizeF(9, 9)))), Event::Click, note("newcomer"));
+        stage.pointerPressed(point, 150);
+        stage.pointerReleased(point);
+    };
+    showButton();
+    stage.pointerPressed(inside);
+    stage.pointerReleased(outside);
+    tapOnNewcomer(inside);
+    EXPECT_EQ(heard(), Log{"newcomer"});
+
+    click(outside);
+    tapOnNewcomer(outside);
+    EXPECT_EQ(heard(), Log{"newcomer"});
 }
 
 TEST_F(Input, RollIgnoresMovesBetweenChildrenAndOverDoesNot)

@@ -12,10 +12,11 @@ namespace {
 struct GameWindowTest : testing::Test {
     GameWindowTest() { window.resize(960, 740); }
 
-    void click(QPointF point)
+    void click(QPointF point, quint64 time = 0)
     {
         for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
             QMouseEvent event(type, point, point, Qt::LeftButton, {}, {});
+            event.setTimestamp(time);
             QCoreApplication::sendEvent(&window, &event);
         }
     }
@@ -51,24 +52,19 @@ TEST_F(GameWindowTest, ClicksArriveInStageCoordinatesButNotFromTheBars)
     EXPECT_EQ(clicks, QList{QPointF(960, 100)});
 }
 
-TEST_F(GameWindowTest, ADoubleTapThatClosesAScreenPressesNothingBeneathIt)
+TEST_F(GameWindowTest, TheMouseTellsHowHurriedATapIs)
 {
     int bought = 0;
-    const auto button = [&](const QString& name, std::function<void(const Clip&)> act) {
-        const Clip clip = stage.root.add(Clip::container(name));
-        clip.drawRect({0, 0, 200, 200}, Qt::red);
-        scope.on(clip, Event::Click, [=](Event&) { act(clip); });
-    };
-    const auto close = [](const Clip& clip) { clip.removeFromParent(); };
-    button("buyTokens", [&](const Clip&) { ++bought; });
-    button("btn_close", close);
-    button("btn_close", close);
-    click({50, 150});
-    click({50, 150});
-    EXPECT_EQ(stage.root.childCount(), 1) << "each tap closes a screen";
-    click({50, 150});
+    const Clip buyTokens = stage.root.add(Clip::container());
+    buyTokens.drawRect({0, 0, 200, 200}, Qt::red);
+    scope.on(buyTokens, Event::Click, [&](Event&) { ++bought; });
+    const Clip close = stage.root.add(buyTokens.another());
+    close.drawRect({0, 0, 200, 200}, Qt::red);
+    scope.on(close, Event::Click, [&](Event&) { close.removeFromParent(); });
+    click({50, 150}, 70'000);
+    click({50, 150}, 70'150);
     EXPECT_EQ(bought, 0);
-    click({50, 150});
+    click({50, 150}, 70'500);
     EXPECT_EQ(bought, 1);
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/kit/GF.h"
 #include "app/kit/ToolTip.h"
+#include "platform/display/QuickTaps.h"
 
 PagedList::PagedList(Screen& screen, Setup given)
     : ScreenPart(screen), setup(std::move(given)), pager(int(setup.slots.size())), rows(setup.slots.size())
@@ -9,6 +10,8 @@ PagedList::PagedList(Screen& screen, Setup given)
     const Controls& names = setup.controls;
     wire(names.previous, Waiting::Arrows, [this] { goTo(page() - 1); });
     wire(names.next, Waiting::Arrows, [this] { goTo(page() + 1); });
+    takeQuickTaps(control(names.previous));
+    takeQuickTaps(control(names.next));
     wire(names.go, Waiting::Jump, [this] { goTo(control(setup.controls.entry).text().toInt()); });
     wire(names.find, Waiting::Search, [this] { search(); });
     wire(names.clear, Waiting::Search, [this] { clearSearch(); });

@@ -70,7 +70,6 @@ void Mission_55::onQuestions()
     panelMC.stop();
     for (int option = 1; option <= 5; ++option)
         onClick(panelMC.numbered("answer_", option), &Mission_55::gotoSelected, option);
-    onClick(panelMC["nextBtn"], &Mission_55::nextQuestion);
     onClick(panelMC["resultBtn"], &Mission_55::nextQuestion);
     loadQuestion();
 }
@@ -87,6 +86,8 @@ void Mission_55::loadQuestion()
             QString("%1) %2").arg(QChar(u'@' + option)).arg(withPlayerName(asked["c"][option - 1].toString())));
     }
     const bool isLast = question_nr + 1 == questions.size();
+    offClick(panelMC["nextBtn"]); // a hurried second tap is no answer to the question that it brings
+    onClick(panelMC["nextBtn"], &Mission_55::nextQuestion);
     panelMC["nextBtn"].setVisible(!isLast);
     panelMC["resultBtn"].setVisible(isLast);
 }
