@@ -1,10 +1,15 @@
 // The compiled assets against the records that they were made from.
+#include "moviec/Desk.h"
 #include "moviec/assets/Catalog.h"
+#include "moviec/assets/Effect.h"
 #include "platform/display/Stage.h"
 #include "platform/draw/Renderer.h"
+#include "platform/io/Files.h"
 #include "platform/movie/Swf.h"
 #include "support/Checkout.h"
 #include "support/Printers.h"
+
+#include <QTemporaryDir>
 
 using namespace moviec;
 
@@ -176,6 +181,21 @@ TEST(Assets, SkillClipsAgreeWithTheirFrames)
         clip.gotoAndStop(1);
         EXPECT_TRUE(weapon && clip.find("weapon") == weapon) << "it would have to be dressed again";
     }
+}
+
+TEST(Assets, AnEffectsWrongPartIsToldWhereItIsNamed)
+{
+    const QTemporaryDir art;
+    files::write(art.filePath("effects/effects.svg"), R"(<svg><g id="leaf_1"/></svg>)");
+    files::write(art.filePath("effects/effects.json"), R"({"effects": {"gust": {"frames": 9, "layers": [
+        {"part": "leaf_1", "keys": [[1, 0, 0, 1, 1, 0, 1, "linear"]]},
+        {"part": ["leaf_1", "leef_2"], "hold": 2, "keys": [[1, 0, 0, 1, 1, 0, 1, "linear"], [9, 0, 0, 1, 1, 0, 1, "in"]]}]}}})");
+    Sources sources(art.path());
+    Desk desk(sources, {});
+    Effect gust(desk, "gust");
+    Scene scene;
+    EXPECT_THAT([&] { gust.show(scene, {.first = 1, .last = 9}); },
+                testing::ThrowsMessage<Error>("effects/effects.json:3: no part is called \"leef_2\""));
 }
 
 TEST(Assets, BackgroundsCoverTheShakingStageOnceWidened)

@@ -190,7 +190,10 @@ TEST_F(SmallWorld, AMistakeNamesItsFileAndRecord)
          "ene_1: the first attack must always be ready"},
         {"missions/c.json", errand + R"("place": "moon", "enemies": []}])", R"(msn_1: no background shows "moon")"},
         {"missions/c.json", errand + R"("place": "harbour", "enemies": ["ene_7"]}])", R"(msn_1: there is no "ene_7")"},
-        {"rules/a.json", R"({"gifts": [{"give": "hair_1_%s:2"}]})", R"(gifts: there is no "hair_1_%s")"},
+        {"rules/a.json", R"({"gifts": [{"give": "hair_1_%s:2"}]})", R"(gifts: there is no "hair_1_%s:2")"},
+        {"rules/a.json", R"({"gift": "gold_5,golld_777"})", R"(gift: there is no "golld_777")"},
+        {"rules/a.json", R"({"gift": "gold:777"})", R"(gift: there is no "gold:777")"},
+        {"rules/a.json", R"({"prices": {"tokens_2O": 1}})", R"(prices: there is no "tokens_2O")"},
     };
     for (const auto& [path, content, says] : cases) {
         put(path, content);

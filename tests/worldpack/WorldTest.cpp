@@ -256,6 +256,51 @@ TEST_F(World, AgreesWithTheTablesBuiltIntoTheGame)
     }
 }
 
+// What the library's book says of an effect, the battle does by a trait of its row.
+TEST_F(World, EveryEffectHasTheTraitsThatItsWordsPromise)
+{
+    using enum combat::Effects::Trait;
+    const std::pair<const char*, combat::Effects::Trait> promises[] = {
+        {"(^|has |deals? )more damage", DealsMore},
+        {"deals less damage", DealsLess},
+        {"takes more", TakesMore},
+        {"takes less damage", TakesLess},
+        {"accuracy", Accuracy},
+        {"\\bdodge\\b", Dodge},
+        {"critical", Critical},
+        {"to combust", Combustion},
+        {"to purify", PurifyChance},
+        {"to hit back", ReactiveForce},
+        {"agility", Agility},
+        {"^skills cost", CpCost},
+        {"^heals (some hp )?each turn", GainsHP},
+        {"some cp (back )?each turn", GainsCP},
+        {"^loses hp (and cp )?each turn", LosesHP},
+        {"^loses (hp and )?cp each turn", LosesCP},
+        {"loses its turns", SkipsTurn},
+        {"^can't charge", NoCharge},
+        {"^can't be healed", NoHealing},
+        {"no new buff", NoBuffs},
+        {"no new (buff or )?debuff", ResistsDebuffs},
+        {"^can't be purified", CannotPurified},
+        {"^can't be dispersed", CannotDisperse},
+    };
+    const QStringList doneElsewhere{"emberstep_demonic", "parasite", "sacred_flame"};
+    for (const char* path : {"buffs.json", "debuffs.json"}) {
+        const Value words = *json::readFile(inCheckout("world/effects/battle/") + path);
+        for (const Value& word : words) {
+            const combat::Effects::Row& row = combat::Effects::rowOf(word["id"].toString());
+            if (row.act || word.has("stats") || doneElsewhere.contains(word["id"].toString()))
+                continue;
+            for (const QString& sentence : word["explains"].toString().toLower().split(". "))
+                for (const auto& [promise, trait] : promises)
+                    expect(sentence.startsWith("whoever") || !sentence.contains(QRegularExpression(promise)) ||
+                               row.has(trait),
+                           word, QString("\"%1\" needs another trait in Catalogue.cpp").arg(sentence));
+        }
+    }
+}
+
 // A rough fight without luck, help or potions: the player uses a plain skill on one enemy after the other, and each
 // enemy that stands answers with its first attack.
 TEST_F(World, TheFirstEveningIsNoWall)

@@ -1,8 +1,11 @@
-// Finds ids that lead nowhere, in whatever file and field they stand.
+// Finds what leads nowhere, in whatever file and field it stands: ids without a record, and money that there isn't.
+#include "Storage/Reward.h"
 #include "worldpack/World.h"
 
 namespace worldpack {
 namespace {
+
+const QStringList drawings{"looks", "throws"}; // fields that name parts of the art
 
 QSet<QString> knownIds(const World& world)
 {
@@ -17,21 +20,37 @@ QSet<QString> knownIds(const World& world)
     return ids;
 }
 
-// An id may have "%s" for the gender, and ":" with a count or level after it.
+bool isWhole(const QString& number)
+{
+    bool isWhole = false;
+    number.toInt(&isWhole);
+    return isWhole;
+}
+
+// "gold_500"; or an id, which may have "%s" for the gender, and ":" with a count or level after it.
+bool leadsSomewhere(const QString& name, const QSet<QString>& known)
+{
+    if (Reward::parse(name, 0).isCurrency())
+        return isWhole(name.section('_', 1));
+    const QString id = name.section(':', 0, 0);
+    return known.contains(withGender(id, 0)) && known.contains(withGender(id, 1)) &&
+           (id == name || isWhole(name.section(':', 1)));
+}
+
 void check(const Entry& entry, const Value& value, const QSet<QString>& known)
 {
-    static const QRegularExpression reference(
-        R"(^((?:wpn|back|set|hair|face|accessory|material|essential|item|skill|sen|ene|npc|pet|ani|msn|mission)_\d[\w%]*)(:\d+)?$)");
-    const QString id = value.isText() ? reference.match(value.toString()).captured(1) : QString();
-    for (const char* gender : {"0", "1"})
-        if (!id.isEmpty() && !known.contains(QString(id).replace("%s", gender)))
-            entry.fail(QString("there is no \"%1\"").arg(id));
+    // Whatever looks like one of them, so that a misspelt one does, too. A season numbers its own battles and scenes.
+    static const QRegularExpression reference(R"(^(?!battle_|scene_)[A-Za-z]+[_:-]\d[\w%]*(:.*)?$)");
+    if (value.isText())
+        for (const QString& name : Reward::entriesOf(value).filter(reference))
+            if (!leadsSomewhere(name, known))
+                entry.fail(QString("there is no \"%1\"").arg(name));
 
     for (const Value& item : value)
         check(entry, item, known);
     for (const auto& [key, field] : value.fields()) {
         check(entry, key, known);
-        if (key != "looks") // those are drawings
+        if (!drawings.contains(key))
             check(entry, field, known);
     }
 }

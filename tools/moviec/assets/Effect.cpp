@@ -5,7 +5,7 @@
 namespace moviec {
 namespace {
 
-const QString effectsFile = "effects/effects.json";
+const QString effectsFile = "effects/effects.json", partsFile = "effects/effects.svg";
 constexpr double asGoodAsArrived = 0.7; // of the way
 
 // A key is [frame, values …, ease]. Outside of the keys the nearest one holds.
@@ -35,6 +35,15 @@ QString partAt(const Value& layer, int age)
         if (age < 0)
             return parts[index].toString();
     }
+}
+
+// A part that isn't drawn is a mistake of the table, and told with its line there.
+void needPart(Workbench& bench, const QString& part)
+{
+    if (bench.svg(partsFile).root.find(part))
+        return;
+    const QString above = QString::fromUtf8(bench.read(effectsFile)).section('"' + part + '"', 0, 0);
+    throw Error(effectsFile, 1 + int(above.count('\n')), QString("no part is called \"%1\"").arg(part));
 }
 
 } // namespace
@@ -76,8 +85,12 @@ void Effect::showLayer(std::vector<movie::Track>& tracks, const Value& layer, co
         const double time = 1 + (frame - showing.first) * showing.speed;
         const bool isLeftOut = showing.withoutFlight && shareOfWay(layer, time) < asGoodAsArrived;
         const QString part = time >= born && time < gone && !isLeftOut ? partAt(layer, int(time) - born) : QString();
-        if (!part.isEmpty() && part != shown)
-            tracks.push_back({shape(part, layer["swap"].toBool()), {}, frame});
+        if (!part.isEmpty() && part != shown) {
+            const bool swapped = layer["swap"].toBool();
+            if (!shapes.contains({part, swapped}))
+                needPart(bench, part);
+            tracks.push_back({shape(part, swapped), {}, frame});
+        }
         if ((shown = part).isEmpty())
             continue;
 
@@ -104,7 +117,7 @@ movie::ShapePtr Effect::shape(const QString& part, bool swapped)
 {
     movie::ShapePtr& shape = shapes[{part, swapped}];
     if (!shape)
-        shape = shapeOf(recolored(drawingOf(bench, "effects/effects.svg", part),
+        shape = shapeOf(recolored(drawingOf(bench, partsFile, part),
                                   {{"main", swapped ? second : main}, {"second", swapped ? main : second}}));
     return shape;
 }

@@ -11,14 +11,13 @@
 namespace server::battlePass {
 namespace {
 
-// Of several prizes each season has the next. "missions_3" is the gold of three missions at the player's level.
+// Of several prizes each season has the next. A number is the gold of so many missions at the player's level.
 Value prizeOf(Call& call, const Player& player, const Season& season, const Value& step, const char* row)
 {
     const QStringList choice = entriesOf(step[row]);
     QString prize = choice[season.number % choice.size()];
-    if (prize.startsWith("missions_"))
-        prize = missionsPay(call.world, player.level(), Value::record({{"gold", 100}}), prize.section(u'_', 1).toInt())
-                    .last();
+    if (const int missions = prize.toInt(); missions > 0)
+        prize = missionsPay(call.world, player.level(), Value::record({{"gold", 100}}), missions).last();
     return Value::record({{"requirement", step["battles"]},
                           {"id", prize.section(u':', 0, 0)},
                           {"quantity", std::max(1, prize.section(u':', 1).toInt())}});
