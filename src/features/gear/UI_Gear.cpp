@@ -31,6 +31,16 @@ QStringList currentDress()
     return dress;
 }
 
+const QString saveDress = "CharacterService.equipSet";
+
+Value playerInDress()
+{
+    Value arguments = asPlayer();
+    for (const QString& piece : currentDress())
+        arguments.push(piece);
+    return arguments;
+}
+
 } // namespace
 
 UI_Gear::UI_Gear(Main& main)
@@ -175,10 +185,7 @@ void UI_Gear::closePanel()
         endClosing();
         onCutOff("Server tidak merespons, tekan Close sekali lagi.");
     });
-    Value arguments = asPlayer();
-    for (const QString& piece : currentDress())
-        arguments.push(piece);
-    call("CharacterService.equipSet", arguments, [this](const Value&) { destroy(); })
+    call(saveDress, playerInDress(), [this](const Value&) { destroy(); })
         .withoutOverlay()
         .otherwise(&UI_Gear::onEquipFailed);
 }
@@ -206,10 +213,12 @@ void UI_Gear::onCutOff(const QString& message)
     lastResort.offer();
 }
 
+// Only the answer may have been lost, so the server hears what is worn after all.
 void UI_Gear::leaveUnsaved()
 {
     for (int index = 0; index < wornAtFirst.size(); ++index)
         Character.*dressFields[index] = wornAtFirst[index];
+    main.service(saveDress, playerInDress());
     destroy();
 }
 

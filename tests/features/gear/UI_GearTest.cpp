@@ -135,12 +135,13 @@ TEST_F(TrunkTest, WithoutAServerItCanBeLeftInWhatWasWornBefore)
     click("item_0.btn_equip");
     click("mcColor");
     click("colorMC0.resetColor");
-    server.breakConnection("CharacterService.equipSet");
+    server.loseReply("CharacterService.equipSet"); // which has saved it all the same
     click("btn_close");
     EXPECT_FALSE(screen("Confirmation"));
     confirmed("btn_close");
     EXPECT_FALSE(screen("Panels.UI_Gear"));
     EXPECT_EQ(Character.character_weapon, "wpn_38");
+    EXPECT_EQ(worn()["weapon"], "wpn_38");
     EXPECT_EQ(worn()["hair_color"], Character.character_color_hair);
 }
 
