@@ -147,11 +147,15 @@ void LocalServer::fault(const QString& name)
     });
 }
 
+static void sendHalf(const Answer& answer, const Door::Asker& asker)
+{
+    asker.hangUp(answer.head() + answer.body.left(answer.body.size() / 2));
+}
+
 void LocalServer::breakConnection(const QString& name)
 {
     inside->tamper(name, [](const Request&, const Door::Asker& asker) {
-        const Answer answer{.body = R"({"status": 1, "result": "never whole"})"};
-        asker.hangUp(answer.head() + answer.body.left(answer.body.size() / 2));
+        sendHalf({.body = R"({"status": 1, "result": "never whole"})"}, asker);
     });
 }
 
@@ -206,6 +210,22 @@ int LocalServer::heldCalls() const
 void LocalServer::releaseHeldCalls()
 {
     inside->control([&] { inside->door->releaseHeld(); });
+}
+
+bool LocalServer::releaseHeldCall(Arrival arrival)
+{
+    bool isRepeated = false;
+    inside->control([&] {
+        isRepeated = inside->door->releaseOldest([arrival](const Answer& answer, const Door::Asker& asker) {
+            if (arrival == Arrival::Whole)
+                asker.answer(answer);
+            else if (arrival == Arrival::Half)
+                sendHalf(answer, asker);
+            else
+                asker.hangUp();
+        });
+    });
+    return isRepeated;
 }
 
 void LocalServer::breakSockets()

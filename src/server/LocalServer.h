@@ -60,6 +60,9 @@ public:
 
     int heldCalls() const;   // silent requests whose senders still wait
     void releaseHeldCalls(); // serves them after all
+    // Serves the oldest of them, of whose answer that much arrives. Answers whether the same request waits behind it.
+    enum class Arrival { Whole, Half, Nothing };
+    bool releaseHeldCall(Arrival arrival);
 
     // A socket opens by the path "/socket.io/", which can be refused like any other.
     void breakSockets(); // every connection ends without a word

@@ -50,3 +50,25 @@ TEST_F(ServerTampering, ASilentCallIsHeldUntilItIsReleasedOrGivenUp)
     ASSERT_TRUE(handleEventsUntil([&] { return reply.isRecord(); }));
     EXPECT_EQ(reply["season"]["num"], 3);
 }
+
+TEST_F(ServerTampering, AHeldCallIsServedWhetherOrNotItsAnswerArrives)
+{
+    using enum LocalServer::Arrival;
+    const QString method = "CharacterService.toggleEmblem";
+    server.silent(method);
+    std::vector<int> arrived;
+    for (int count = 0; count < 3; ++count)
+        sendHttp(remoteCall(server.url(), method, {1, sessionKey}),
+                 [&](const HttpResponse& response) { arrived.push_back(response.status); });
+    ASSERT_TRUE(handleEventsUntil([&] { return server.heldCalls() == 3; }));
+
+    bool isPremium = server.account()["premium"].toBool();
+    for (const auto& [arrival, status, isRepeated] :
+         {std::tuple(Half, 0, true), {Nothing, 0, true}, {Whole, 200, false}}) {
+        EXPECT_EQ(server.releaseHeldCall(arrival), isRepeated);
+        ASSERT_TRUE(handleEventsUntil([&] { return !arrived.empty(); }));
+        EXPECT_EQ(std::exchange(arrived, {}), std::vector{status});
+        EXPECT_EQ(server.account()["premium"], isPremium = !isPremium);
+    }
+    EXPECT_FALSE(server.releaseHeldCall(Whole));
+}

@@ -19,6 +19,11 @@ bool concerns(const QString& pattern, const Request& request)
     return fits(pattern, request.name) || fits(pattern, request.path) || pattern == request.target;
 }
 
+QString lineOf(const Request& request)
+{
+    return request.name + ' ' + json::write(request.arguments);
+}
+
 } // namespace
 
 bool comesFromThisMachine(const QByteArray& host, const QByteArray& origin)
@@ -112,6 +117,17 @@ void Door::releaseHeld()
         serve(request, std::bind_front(&Asker::answer, asker));
 }
 
+bool Door::releaseOldest(const std::function<void(const Answer&, const Asker&)>& send)
+{
+    if (heldCount() == 0)
+        return false;
+    const auto [request, asker] = held.front();
+    held.erase(held.begin());
+    serve(request, [send, asker](const Answer& answer) { send(answer, asker); });
+    return std::ranges::any_of(held,
+                               [line = lineOf(request)](const auto& other) { return lineOf(other.first) == line; });
+}
+
 std::vector<Value> Door::recorded(const QString& name) const
 {
     std::vector<Value> found;
@@ -125,7 +141,7 @@ QStringList Door::heardSince(int count) const
 {
     QStringList lines;
     for (size_t index = size_t(count); index < recording.size(); ++index)
-        lines << recording[index].name + ' ' + json::write(recording[index].arguments);
+        lines << lineOf(recording[index]);
     return lines;
 }
 

@@ -35,6 +35,8 @@ public:
     void hold(const Request& request, const Asker& asker) { held.emplace_back(request, asker); }
     int heldCount();
     void releaseHeld();
+    // Answers whether the same request waits behind it.
+    bool releaseOldest(const std::function<void(const Answer&, const Asker&)>& send);
 
     void startRecording() { isRecording = true; }
     std::vector<Value> recorded(const QString& name) const;

@@ -110,6 +110,8 @@ Mischief::Trick Mischief::begin()
         {{"loses the reply"}, [&] { server.loseReply(everything); }},
         {{"keeps silent"}, [&] { server.silent(everything); }},
         {{"keeps silent"}, [&] { server.silent(everything); }},
+        {{"is far away", false, true}, [&] { server.silent(everything); }},
+        {{"is far away", false, true}, [&] { server.silent(everything); }},
         {{"drops the sockets"},
          [&] {
              server.refuse("/socket.io/", "Closed.", 503);
@@ -128,6 +130,12 @@ Mischief::Trick Mischief::begin()
     const auto& [trick, play] = dice.oneOf(tricks);
     play();
     return trick;
+}
+
+bool Mischief::letThrough()
+{
+    using enum LocalServer::Arrival;
+    return server.releaseHeldCall(dice.oneOf(std::vector{Whole, Whole, Whole, Whole, Whole, Half, Nothing}));
 }
 
 void Mischief::end()

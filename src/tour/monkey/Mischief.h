@@ -9,11 +9,15 @@ public:
     Mischief(LocalServer& server, Dice& dice) : server(server), dice(dice) {}
 
     struct Trick {
-        QString what;       // "refuses"
-        bool isLie = false; // the game may learn what isn't so
+        QString what;        // "refuses"
+        bool isLie = false;  // the game may learn what isn't so
+        bool isSlow = false; // the answers come one by one, each by `letThrough`
     };
     Trick begin(); // what it does from now on
-    void end();    // all is well again, and what was held is served
+    // The next answer comes, unless it is lost on the way or broken. Answers whether the same call waits behind its
+    // own.
+    bool letThrough();
+    void end(); // all is well again, and what was held is served
 
 private:
     LocalServer& server;

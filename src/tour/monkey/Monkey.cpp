@@ -12,6 +12,8 @@
 
 namespace {
 
+constexpr int shortestWay = 200, longestWay = 2000; // of an answer, in milliseconds
+
 const QStringList fleeting{"Messages", "Popup_msg", "profiler"}; // which let every tap through
 
 QString nameOf(const Clip& screen)
@@ -52,10 +54,12 @@ public:
 
 private:
     void answer(const QString& method, const Value& reply) override;
+    void wait(int milliseconds) override;
 
     void setOut(bool isCalm);
     void stirUp();
     void calmDown();
+    void letThrough();
     void step();
     void tap(bool twice);
     std::pair<qint64, qint64> purse() const;
@@ -86,6 +90,7 @@ private:
     Dice dice;
     Mischief mischief;
     int troubleLeft = 0;   // steps
+    int untilAnswer = 0;   // milliseconds, on a slow line
     bool isMisled = false; // an answer may have told the game something that isn't so
     bool isMisledFromTheStart = false;
     QHash<QString, int> pressed; // on the way home, by path
@@ -156,14 +161,39 @@ void Monkey::setOut(bool isCalm)
 
 void Monkey::stirUp()
 {
-    const auto [what, isLie] = mischief.begin();
+    const auto [what, isLie, isSlow] = mischief.begin();
     tell("  the server " + what);
     isMisled |= isLie;
-    troubleLeft = 1 + dice.below(4);
+    troubleLeft = 1 + dice.below(isSlow ? 20 : 4);
+    untilAnswer = isSlow ? shortestWay : 0;
+}
+
+// On a slow line the answers come meanwhile.
+void Monkey::wait(int milliseconds)
+{
+    while (untilAnswer > 0 && untilAnswer <= milliseconds) {
+        milliseconds -= untilAnswer;
+        Playthrough::wait(untilAnswer);
+        letThrough();
+    }
+    Playthrough::wait(milliseconds);
+    if (untilAnswer > 0)
+        untilAnswer -= milliseconds;
+}
+
+void Monkey::letThrough()
+{
+    const auto [gold, tokens] = purse();
+    const bool isRepeated = mischief.letThrough();
+    settle();
+    if (isRepeated && (purse().first < gold || purse().second < tokens))
+        blame("A call has paid while the same waited behind it.");
+    untilAnswer = shortestWay + dice.below(longestWay - shortestWay);
 }
 
 void Monkey::calmDown()
 {
+    untilAnswer = 0;
     mischief.end();
     tell("  the server is well");
     settle();
