@@ -217,19 +217,20 @@ TEST_F(Language, AColourOfTheThemeIsChangedInOnePlace)
     for (const QFileInfo& file : QDir(inCheckout("art/kit")).entryInfoList(QDir::Files))
         files::write(art.filePath("kit/" + file.fileName()), *files::read(file.filePath()));
     QString palette = QString::fromUtf8(*files::read(art.filePath("kit/palette.xml")));
-    palette.replace(QRegularExpression(R"re((id="jade".* value=)"[^"]+")re"), R"(\1"#112233 #010203 #aabbcc")");
+    palette.replace(QRegularExpression(R"re((id="jade".* value=)"[^"]+")re"), R"(\1"#4f8f7b #010203 #aabbcc")");
     files::write(art.filePath("kit/palette.xml"), palette.toUtf8());
     put("leaf.svg", R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9">
-        <rect width="9" height="9" fill="#3f7f6b" stroke="#86bd9f"/></svg>)svg");
+        <rect width="9" height="9" fill="#3f7f6b" stroke="#86bd9f"/><rect width="9" height="9" fill="#2b5a4c"/></svg>)svg");
 
     const auto art = artOf(sprite(R"(
         <rect size="9" fill="jade"/><picture src="leaf.svg"/><picture src="leaf.svg" recolor="jade:plum"/>)")
                                ->tracks[0]);
-    ASSERT_EQ(art.size(), 3u);
-    EXPECT_EQ(art[0].fill.color().name(), "#112233");
-    EXPECT_EQ(art[1].fill.color().name(), "#112233");
+    ASSERT_EQ(art.size(), 5u);
+    EXPECT_EQ(art[0].fill.color().name(), "#4f8f7b");
+    EXPECT_EQ(art[1].fill.color().name(), "#4f8f7b");
     EXPECT_EQ(art[1].stroke->color.name(), "#aabbcc");
-    EXPECT_EQ(art[2].fill.color().name(), theme::plum);
+    EXPECT_EQ(art[2].fill.color().name(), "#3b6a5c") << "a further shade goes along";
+    EXPECT_EQ(art[3].fill.color().name(), theme::plum);
 }
 
 TEST_F(Language, PicturesAreFittedAndTheirGroupsNamed)

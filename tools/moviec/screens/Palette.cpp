@@ -1,14 +1,26 @@
 #include "moviec/screens/Palette.h"
 
 namespace moviec::screens {
+namespace {
+
+// As far from the value as it was from what the colour is drawn in.
+QRgb movedAlong(const QColor& shade, const QColor& drawn, const QColor& value)
+{
+    const auto moved = [](int own, int from, int to) { return std::clamp(own + to - from, 0, 255); };
+    return qRgb(moved(shade.red(), drawn.red(), value.red()), moved(shade.green(), drawn.green(), value.green()),
+                moved(shade.blue(), drawn.blue(), value.blue()));
+}
+
+} // namespace
 
 std::vector<Node> shadesOf(const Node& color)
 {
     static const QStringList suffixes{"", "-dark", "-light"};
     const QStringList values = wordsOf(color.get("value"));
     const QStringList drawn = color.has("drawn") ? wordsOf(color.get("drawn")) : values;
-    if ((values.size() != 1 && values.size() != suffixes.size()) || drawn.size() != values.size())
-        color.fail("a colour has one 'value', or three with its dark and its light shade, and is 'drawn' in as many");
+    if ((values.size() != 1 && values.size() != suffixes.size()) || drawn.size() < values.size())
+        color.fail(
+            "a colour has one 'value', or three with its dark and its light shade, and each is 'drawn' in another");
     std::vector<Node> shades;
     for (qsizetype index = 0; index < values.size(); ++index) {
         Node& shade = shades.emplace_back(color);
@@ -25,7 +37,8 @@ Paints paintsOf(const Node& palette)
     for (const Node& color : palette.children) {
         if (color.tag != "color")
             continue;
-        for (const Node& shade : shadesOf(color)) {
+        const std::vector<Node> shades = shadesOf(color);
+        for (const Node& shade : shades) {
             const QRgb drawn = QColor(shade.get("drawn")).rgb(), value = QColor(shade.get("value")).rgb();
             for (auto other = paints.cbegin(); other != paints.cend(); ++other)
                 if ((other.key() == drawn) != (other.value() == value)) // a recolouring would take one for the other
@@ -33,6 +46,9 @@ Paints paintsOf(const Node& palette)
                                    .arg(shade.get("id")));
             paints[drawn] = value;
         }
+        for (const QString& further : wordsOf(color.get("drawn")).sliced(qsizetype(shades.size())))
+            paints[QColor(further).rgb()] =
+                movedAlong(further, QColor(shades[0].get("drawn")), QColor(shades[0].get("value")));
     }
     return paints;
 }
