@@ -1,5 +1,6 @@
 // What the game fetches by path: assets, the movies of external panels, music.
 #include "platform/io/Files.h"
+#include "platform/io/LoadQueue.h"
 #include "platform/movie/Swf.h"
 #include "support/GameTest.h"
 
@@ -42,6 +43,17 @@ TEST_F(Assets, WhatComesFromTheServerIsStoredForTheNextTime)
     settle();
     EXPECT_EQ(main().url(path), stored(path));
     EXPECT_EQ(*files::read(stored(path)), *files::read(inContent("server/assets/" + path)));
+}
+
+TEST_F(Assets, WhatIsShownIsStoredFromTheSameDownload)
+{
+    const QString path = "items/wpn_01.swf";
+    std::array<LoadQueue, 2> slots;
+    for (LoadQueue& slot : slots)
+        slot.add({path}, [](const Loaded& loaded) { EXPECT_TRUE(loaded.ok()); });
+    settle();
+    EXPECT_EQ(server.calls("/assets/" + path).size(), 1);
+    EXPECT_EQ(main().url(path), stored(path));
 }
 
 TEST_F(Assets, ADownloadThatIsCutOffLeavesNothingAndIsTriedAgain)

@@ -190,6 +190,25 @@ TEST_F(StartUp, SeasonalEventsGetThePicturesThatArrive)
     EXPECT_EQ(server.calls("/bad.png").size(), 1);
 }
 
+TEST_F(StartUp, ThePicturesOfEventsTravelAgainOnlyIfTheServerHasOthers)
+{
+    std::atomic<qint64> travelled = 0;
+    server.rewrite("/assets/*", [&](const QString&, const QByteArray& body) {
+        travelled += body.size();
+        return body;
+    });
+    for (const bool isFirst : {true, false}) {
+        startAgain();
+        EXPECT_EQ(travelled.exchange(0) > 0, isFirst);
+        for (const Value& event : EventHubState.event_data["seasonal"])
+            EXPECT_TRUE(swf::readPicture(event["image"].toBytes(), event["img"].toString()));
+    }
+    Value seasonal = Value::list({EventHubState.event_data["seasonal"][0]});
+    answer("EventsService.get", Value::record({{"status", 1}, {"events", Value::record({{"seasonal", seasonal}})}}));
+    startAgain();
+    EXPECT_EQ(QDir(inStorage("_assets/events")).entryList(QDir::Files).size(), 1) << "the others have no event";
+}
+
 TEST_F(StartUp, EventsDoWithoutThePicturesThatMemoryHasNoRoomFor)
 {
     server.answer("/vast.png", Value::bytes(QByteArray(9 << 20, 'x')));

@@ -42,6 +42,17 @@ TEST_F(ServerFiles, ComeWholeOrInRanges)
     EXPECT_TRUE(get("/go/terms").body.contains("<title>Terms</title>"));
 }
 
+TEST_F(ServerFiles, DontTravelAgainToWhoHasThisVersion)
+{
+    const auto ask = [this](const QByteArray& tags) {
+        return fetch({.url = server.url() + "/assets/items/a.swf", .headers = {{"If-None-Match", tags}}});
+    };
+    const QByteArray tag = ask("none").version;
+    EXPECT_EQ(ask("\"other\", " + tag).status, 304);
+    files::write(content.filePath("assets/items/a.swf"), "another length");
+    EXPECT_EQ(ask(tag).body, "another length");
+}
+
 TEST_F(ServerFiles, NothingElseCanBeFetched)
 {
     for (const char* path : {"/rules/start.json", "/assets/../rules/start.json", "/assets/%2e%2e/rules/start.json",

@@ -2,8 +2,8 @@
 
 #include "Storage/Character.h"
 #include "app/Log.h"
+#include "platform/io/Background.h"
 #include "platform/io/Files.h"
-#include "platform/io/HttpClient.h"
 #include "platform/movie/Swf.h"
 
 #include <QFileInfo>
@@ -64,19 +64,19 @@ QStringList AssetPaths::installed(const QString& path) const
     return copies;
 }
 
+// Whoever shows the asset meanwhile shares the download.
 void AssetPaths::store(const QString& address, const QString& file)
 {
     if (underWay.contains(file))
         return;
-    underWay.insert(file, {});
     const auto end = [this, file](const QString& complaint) {
         if (!complaint.isEmpty())
             Log::warning("StoreAsset", complaint);
         underWay.remove(file);
     };
-    sendHttp({.url = address, .deadline = 0}, scope.guard([=, this](const HttpResponse& response) {
+    underWay[file] = deliver({address}, [=, this](const HttpResponse& response) {
         if (!response.ok())
             return end("Download error: " + address + " " + response.error);
         underWay[file] = background::run([=] { return save(response.body, address, file); }, end);
-    }));
+    });
 }

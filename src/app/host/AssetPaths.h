@@ -1,8 +1,7 @@
 #pragma once
 
 #include "app/Runtime.h"
-#include "platform/io/Background.h"
-#include "platform/time/Scope.h"
+#include "platform/io/Delivery.h"
 
 #include <QHash>
 
@@ -24,6 +23,5 @@ private:
     void store(const QString& address, const QString& file);
 
     const Settings& settings;
-    QHash<QString, background::Job> underWay; // by file; empty until its bytes have come
-    Scope scope;
+    QHash<QString, std::shared_ptr<void>> underWay; // by file: its delivery, and then its saving
 };

@@ -1,8 +1,30 @@
 #include "app/tasks/ImageDownloadTask.h"
 
 #include "app/tasks/EventHubState.h"
+#include "platform/data/Bytes.h"
 
-static constexpr qint64 largestPicture = 8 << 20;
+#include <QDir>
+
+namespace {
+
+constexpr qint64 largestPicture = 8 << 20;
+
+QString nameOfCopy(const Value& event)
+{
+    return bytes::sha256(event["img"].toString().toUtf8());
+}
+
+void dropCopiesWithoutEvent(const QDir& copies, const Value& seasonal)
+{
+    QStringList wanted;
+    for (const Value& event : seasonal)
+        wanted << nameOfCopy(event);
+    for (const QString& name : copies.entryList(QDir::Files))
+        if (!wanted.contains(name))
+            QFile::remove(copies.filePath(name));
+}
+
+} // namespace
 
 void ImageDownloadTask::start(Splash& shown)
 {
@@ -22,8 +44,10 @@ void ImageDownloadTask::onReply(const Value& reply)
         return finish();
 
     splash->startSubProgress();
+    const QDir copies(main.runtime.settings.storageFolder() + "/_assets/events");
+    dropCopiesWithoutEvent(copies, seasonal);
     for (const Value& event : seasonal)
-        queue.add({event["img"].toString(), LoadRequest::Bytes, 0, largestPicture},
+        queue.add({event["img"].toString(), LoadRequest::Bytes, 0, largestPicture, copies.filePath(nameOfCopy(event))},
                   [this, event](const Loaded& loaded) { onPicture(event, loaded); });
 }
 

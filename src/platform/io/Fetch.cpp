@@ -5,6 +5,7 @@
 #include "platform/movie/Swf.h"
 
 #include <QCache>
+#include <QFile>
 
 #include <deque>
 
@@ -13,7 +14,6 @@ namespace {
 constexpr qsizetype cachedMemory = 48 << 20;
 constexpr qint64 largestMovie = 128 << 20;
 constexpr qint64 largestOther = 24 << 20; // the game data's fifteen files come side by side
-constexpr int longestDownload = 10 * 60'000;
 
 using Definitions = QCache<std::pair<QString, int>, Fetched>; // by address and kind
 
@@ -67,10 +67,24 @@ Result<Fetched> parseFile(const QString& path, LoadRequest::Kind kind, const std
     return known && known->bytes == *bytes ? *known : parse(*bytes, kind, path);
 }
 
-bool mayPass(const HttpResponse& failure)
+// Its first line is the server's name for that version.
+QByteArray versionOf(const QString& copy)
 {
-    constexpr int requestTimeout = 408;
-    return (failure.status == 0 && !failure.isTooSlow) || failure.status == requestTimeout || failure.status >= 500;
+    QFile file(copy);
+    return !copy.isEmpty() && file.open(QIODevice::ReadOnly) ? file.readLine().trimmed() : QByteArray();
+}
+
+// The log-in page of a hotel may come with a tag or a date, too, and would be taken for the picture ever after.
+void keepCopy(const QString& copy, const HttpResponse& response)
+{
+    if (!copy.isEmpty() && !response.version.isEmpty() && swf::readPicture(response.body, copy))
+        files::write(copy, response.version + '\n' + response.body);
+}
+
+Result<Fetched> parseCopy(const QString& copy, LoadRequest::Kind kind, const QString& address)
+{
+    const auto kept = files::read(copy);
+    return kept ? parse(kept->mid(kept->indexOf('\n') + 1), kind, address) : Failure{kept.error()};
 }
 
 qint64 largestFor(const LoadRequest& request)
@@ -85,9 +99,8 @@ std::deque<Fetch*> line; // who takes turns: the first is under way
 
 } // namespace
 
-Fetch::Fetch(const QString& address, const LoadRequest& request, Done done, std::function<void(double)> progress)
-    : address(address), kind(request.kind), largest(largestFor(request)), retriesLeft(request.retries),
-      done(std::move(done)), progress(std::move(progress))
+Fetch::Fetch(LoadRequest wanted, Done done, std::function<void(double)> progress)
+    : request(std::move(wanted)), done(std::move(done)), progress(std::move(progress))
 {
     if (inTurn)
         line.push_back(this);
@@ -97,7 +110,6 @@ Fetch::Fetch(const QString& address, const LoadRequest& request, Done done, std:
 
 Fetch::~Fetch()
 {
-    call.cancel();
     const bool hadItsTurn = !line.empty() && line.front() == this;
     std::erase(line, this);
     if (hadItsTurn && !line.empty())
@@ -111,13 +123,15 @@ void Fetch::takeTurns(bool isWanted)
 
 void Fetch::begin()
 {
-    const std::optional<Fetched> known = recall(address, kind);
+    address = resolve ? resolve(request.path) : request.path;
+    const std::optional<Fetched> known = recall(address, request.kind);
     if (!isWebAddress(address))
-        finishWith([address = address, kind = kind, known] { return parseFile(address, kind, known); });
+        finishWith([address = address, kind = request.kind, known] { return parseFile(address, kind, known); });
     else if (known)
         finishWith([known] { return *known; });
     else
-        download();
+        delivery = deliver({address, largestFor(request), request.retries, versionOf(request.copy)},
+                           std::bind_front(&Fetch::onResponse, this), progress);
 }
 
 void Fetch::forgetDefinitions()
@@ -125,44 +139,23 @@ void Fetch::forgetDefinitions()
     definitions().clear();
 }
 
-void Fetch::download()
-{
-    received.clear();
-    HttpRequest request{.url = address, .deadline = longestDownload};
-    request.onData = [this](int, const QByteArray& piece) { onPiece(piece); };
-    request.onProgress = [progress = progress](qint64 arrived, qint64 total) {
-        if (arrived < total)
-            progress(double(arrived) / double(total));
-    };
-    call = sendHttp(std::move(request), [this](const HttpResponse& response) { onResponse(response); });
-}
-
-void Fetch::onPiece(const QByteArray& piece)
-{
-    if (received.size() + piece.size() > largest)
-        return fail("it is too large");
-    received += piece;
-}
-
 void Fetch::onResponse(const HttpResponse& response)
 {
-    if (response.ok())
-        finishWith([bytes = received, kind = kind, address = address] { return parse(bytes, kind, address); });
-    else if (mayPass(response) && retriesLeft-- > 0)
-        download();
-    else
-        fail(response.error);
-}
-
-void Fetch::fail(const QString& reason)
-{
-    call.cancel();
-    finishWith([message = address + ": " + reason] { return Failure{message}; });
+    constexpr int notModified = 304;
+    finishWith([response, address = address, kind = request.kind, copy = request.copy]() -> Result<Fetched> {
+        if (response.status == notModified)
+            return parseCopy(copy, kind, address);
+        if (!response.ok())
+            return Failure{address + ": " + response.error};
+        keepCopy(copy, response);
+        return parse(response.body, kind, address);
+    });
 }
 
 void Fetch::finishWith(std::function<Result<Fetched>()> work)
 {
-    job = background::run(std::move(work), [address = address, kind = kind, done = done](Result<Fetched> result) {
+    const auto tell = [address = address, kind = request.kind, done = done](const Result<Fetched>& result) {
         done(result ? remember(address, kind, *result) : result);
-    });
+    };
+    job = background::run(std::move(work), tell);
 }

@@ -3,7 +3,7 @@
 
 #include "platform/Result.h"
 #include "platform/io/Background.h"
-#include "platform/io/HttpClient.h"
+#include "platform/io/Delivery.h"
 #include "platform/io/LoadQueue.h"
 
 // What a load brings, before any element is made of it.
@@ -19,10 +19,12 @@ class Fetch {
 public:
     using Done = std::function<void(const Result<Fetched>&)>;
 
-    Fetch(const QString& address, const LoadRequest& request, Done done, std::function<void(double part)> progress);
+    Fetch(LoadRequest request, Done done, std::function<void(double part)> progress);
     ~Fetch();
     Fetch(const Fetch&) = delete;
 
+    // Turns a request's path into a file or an address, when its turn has come.
+    static inline std::function<QString(const QString& path)> resolve;
     static void forgetDefinitions();
     // Whether each load begins when the one before it has ended, so that they arrive in the order in which they were
     // asked for. To be set while none is under way.
@@ -30,19 +32,13 @@ public:
 
 private:
     void begin();
-    void download();
-    void onPiece(const QByteArray& piece);
     void onResponse(const HttpResponse& response);
     void finishWith(std::function<Result<Fetched>()> work);
-    void fail(const QString& reason);
 
-    const QString address;
-    const LoadRequest::Kind kind;
-    const qint64 largest;
-    int retriesLeft;
+    const LoadRequest request;
     const Done done;
     const std::function<void(double part)> progress;
-    QByteArray received;
-    HttpCall call;
+    QString address;
+    Delivery delivery;
     background::Job job;
 };

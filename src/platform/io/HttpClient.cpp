@@ -77,6 +77,9 @@ QNetworkRequest toQt(const HttpRequest& request)
                                                                     : QNetworkRequest::NoLessSafeRedirectPolicy);
     for (const auto& [name, value] : request.headers)
         made.setRawHeader(name, value);
+    if (!request.knownVersion.isEmpty()) // a tag has quotation marks, a date has none
+        made.setRawHeader(request.knownVersion.contains('"') ? "If-None-Match" : "If-Modified-Since",
+                          request.knownVersion);
     if (request.method == "POST" && !made.hasRawHeader("Content-Type"))
         made.setRawHeader("Content-Type", "application/octet-stream");
     return made;
@@ -239,7 +242,9 @@ private:
         const bool isServersWord = status() >= 400 && error >= QNetworkReply::ContentAccessDenied;
         if (error != QNetworkReply::NoError && !isServersWord)
             return {.error = reply->errorString()};
-        return {status(), reply->readAll(), isSuccess(status()) ? QString() : QString("HTTP status %1").arg(status())};
+        const QByteArray tag = reply->rawHeader("ETag");
+        return {status(), reply->readAll(), isSuccess(status()) ? QString() : QString("HTTP status %1").arg(status()),
+                tag.isEmpty() ? reply->rawHeader("Last-Modified") : tag};
     }
 
     void finish()

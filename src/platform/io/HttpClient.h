@@ -15,6 +15,7 @@ struct HttpRequest {
     QByteArray method = "GET";
     QList<std::pair<QByteArray, QByteArray>> headers; // of two with one name, the later is sent
     QByteArray body;
+    QByteArray knownVersion;       // of a copy that is at hand: if it is still the latest, the answer has status 304
     int idleTimeout = 30'000;      // milliseconds of real time without a byte; twice that must bring 32 KB
     int deadline = 60'000;         // milliseconds for the whole of it; none if 0
     qint64 largestBody = 32 << 20; // of a body that comes with the response, unpacked
@@ -27,6 +28,7 @@ struct HttpResponse {
     int status = 0; // 0: no whole answer came
     QByteArray body;
     QString error;            // empty for a status of 200 to 299
+    QByteArray version;       // what the server calls this version of the body, if it gives it a tag or a date
     bool isUntrusted = false; // the server's certificate was refused, and nothing was sent
     bool isTooSlow = false;   // it dripped, or missed its deadline: asking again would only be as long a wait
 

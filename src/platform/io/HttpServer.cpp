@@ -28,9 +28,11 @@ HttpAnswer turningAway(int status)
 
 QByteArray HttpAnswer::head() const
 {
-    return "HTTP/1.1 " + QByteArray::number(status) + (status < 300 ? " OK" : " Refused") +
-           "\r\nContent-Type: " + type + "\r\nContent-Length: " + QByteArray::number(body.size()) + "\r\n" +
-           moreHeaders + "\r\n";
+    constexpr int notModified = 304; // the length would be that of what the asker has
+    return "HTTP/1.1 " + QByteArray::number(status) + (status < 400 ? " OK" : " Refused") +
+           "\r\nContent-Type: " + type + "\r\n" +
+           (status == notModified ? "" : "Content-Length: " + QByteArray::number(body.size()) + "\r\n") + moreHeaders +
+           "\r\n";
 }
 
 class HttpServer::Connection : public QObject {

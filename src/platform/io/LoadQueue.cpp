@@ -30,7 +30,6 @@ struct LoadQueue::Round {
 namespace {
 
 std::map<QString, LoadQueue> namedQueues;
-std::function<QString(const QString&)> resolve;
 
 Loaded present(const LoadRequest& request, const Result<Fetched>& fetched)
 {
@@ -72,7 +71,7 @@ LoadQueue& LoadQueue::named(const QString& name)
 
 void LoadQueue::setResolver(std::function<QString(const QString&)> resolver)
 {
-    resolve = std::move(resolver);
+    Fetch::resolve = std::move(resolver);
 }
 
 void LoadQueue::reset()
@@ -83,7 +82,7 @@ void LoadQueue::reset()
         queue.onError = {};
         queue.onComplete = {};
     }
-    resolve = {};
+    Fetch::resolve = {};
     Fetch::forgetDefinitions();
 }
 
@@ -118,7 +117,7 @@ void LoadQueue::startWaiting()
     while (round->started < round->loads.size() && round->started - round->ended < size_t(parallel)) {
         Load& load = round->loads[round->started++];
         load.fetch = std::make_unique<Fetch>(
-            resolve ? resolve(load.request.path) : load.request.path, load.request,
+            load.request,
             [this, &load](const Result<Fetched>& fetched) { finish(load, present(load.request, fetched)); },
             [this, &load](double part) { advance(load, part); });
     }

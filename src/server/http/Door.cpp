@@ -153,6 +153,7 @@ void Door::hear(const HttpQuestion& question, const Asker& asker)
     const QUrl address(QString::fromUtf8(question.address));
     Request request{.path = address.path(),
                     .range = question["Range"],
+                    .knownTags = question["If-None-Match"],
                     .bearerToken = QString::fromLatin1(question["Authorization"]).section("Bearer ", -1)};
     request.readBody(question.body);
     if (isRecording)

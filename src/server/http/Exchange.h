@@ -10,6 +10,7 @@ namespace server {
 struct Request {
     QString path;
     QByteArray range;
+    QByteArray knownTags; // of the copies that the asker has
     QString bearerToken;
 
     // What is asked for: "Service.method" at the remoting gateway, else the path.

@@ -16,6 +16,12 @@ QByteArray typeOf(const QString& path)
     return types.value(QFileInfo(path).suffix(), "application/octet-stream");
 }
 
+// Another for each version of a file.
+QByteArray tagOf(const QFileInfo& file)
+{
+    return QString("\"%1-%2\"").arg(file.lastModified().toMSecsSinceEpoch(), 0, 16).arg(file.size(), 0, 16).toLatin1();
+}
+
 // "bytes=10-19", "bytes=10-", or "bytes=-10" for the last ten. Any other range may be answered with the whole.
 Answer cutToRange(Answer whole, const QByteArray& range)
 {
@@ -32,7 +38,7 @@ Answer cutToRange(Answer whole, const QByteArray& range)
     if (first > last)
         return {.status = 416, .moreHeaders = QString("Content-Range: bytes */%1\r\n").arg(size).toLatin1()};
     return {206, whole.type, whole.body.mid(first, last - first + 1),
-            QString("Content-Range: bytes %1-%2/%3\r\n").arg(first).arg(last).arg(size).toLatin1()};
+            whole.moreHeaders + QString("Content-Range: bytes %1-%2/%3\r\n").arg(first).arg(last).arg(size).toLatin1()};
 }
 
 } // namespace
@@ -42,9 +48,13 @@ Answer Shelf::file(const Request& request) const
     const QStringList pieces = request.path.split(u'/', Qt::SkipEmptyParts);
     const QString path = pieces.join(u'/');
     require(!pieces.contains("..") && files::staysInside(path), "There is no such file.", 404);
-    const Result<QByteArray> content = files::read(folder + u'/' + path);
+    const QFileInfo stored(folder + u'/' + path);
+    const QByteArray tag = tagOf(stored), headers = "ETag: " + tag + "\r\nAccept-Ranges: bytes\r\n";
+    if (stored.isFile() && request.knownTags.contains(tag))
+        return {.status = 304, .moreHeaders = headers};
+    const Result<QByteArray> content = files::read(stored.filePath());
     require(bool(content), "There is no such file.", 404);
-    return cutToRange({200, typeOf(path), *content, "Accept-Ranges: bytes\r\n"}, request.range);
+    return cutToRange({200, typeOf(path), *content, headers}, request.range);
 }
 
 Value Shelf::assetList(const QString& assetUrl, const QString& within)

@@ -12,7 +12,8 @@ class Shelf {
 public:
     explicit Shelf(QString contentFolder) : folder(std::move(contentFolder)) {}
 
-    Answer file(const Request& request) const; // whole, or the one range that it asks for
+    // Whole, or the one range that it asks for; nothing but status 304 for who has that version already.
+    Answer file(const Request& request) const;
     // [{path, size, sha256, url}] of all assets, or of one folder's.
     Value assetList(const QString& assetUrl, const QString& within = {});
 

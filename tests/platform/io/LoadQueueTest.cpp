@@ -1,5 +1,6 @@
 #include "platform/io/LoadQueue.h"
 
+#include "platform/data/Bytes.h"
 #include "platform/io/Fetch.h"
 #include "platform/io/Files.h"
 #include "platform/io/HttpServer.h"
@@ -8,6 +9,7 @@
 #include "support/Printers.h"
 #include "support/Waiting.h"
 
+#include <QBuffer>
 #include <QTemporaryDir>
 #include <QThread>
 #include <gmock/gmock.h>
@@ -45,7 +47,15 @@ protected:
         if (failuresLeft-- > 0)
             return {.status = 503};
         const Result<QByteArray> file = files::read(folder.path() + question.address);
-        return file ? HttpAnswer{.body = *file} : HttpAnswer{.status = 404};
+        if (!file)
+            return {.status = 404};
+        // As some servers name the versions of a file, and others don't.
+        const QByteArray digest = bytes::sha256(*file).toLatin1();
+        const QByteArray version = naming == "ETag" ? '"' + digest + '"' : "Tue, 10 Mar 2026 " + digest;
+        if (!naming.isEmpty() && question[naming == "ETag" ? "If-None-Match" : "If-Modified-Since"] == version)
+            return {.status = 304};
+        ++filesSent;
+        return {.body = *file, .moreHeaders = naming.isEmpty() ? "" : naming + ": " + version + "\r\n"};
     }
 
     // Long enough for a load that was called off to have arrived.
@@ -73,6 +83,8 @@ protected:
     QTemporaryDir folder;
     HttpServer server{[this](const HttpQuestion& question, const auto& asker) { asker.answer(answerTo(question)); }};
     int requests = 0, failuresLeft = 0;
+    int filesSent = 0;
+    QByteArray naming;
     QStringList begun;
 };
 
@@ -132,6 +144,45 @@ TEST_F(Loading, OnlyFailuresThatMayPassAreTriedAgain)
         EXPECT_EQ(requests, one.requests);
         EXPECT_EQ(bool(loaded.content), one.arrives);
         EXPECT_EQ(loaded.error.contains(one.path.section('/', -1)), !one.arrives);
+    }
+}
+
+TEST_F(Loading, ADownloadTravelsOnceForAllWhoWantItEvenIfTheFirstHasLeft)
+{
+    failuresLeft = 1;
+    QStringList arrived;
+    std::array<LoadQueue, 3> queues;
+    for (int place = 0; LoadQueue & queue : queues)
+        queue.add({"web/note.txt", LoadRequest::Text},
+                  [&, place = place++](const Loaded& loaded) { arrived << QString::number(place) + loaded.text; });
+    queues[0].clear();
+    EXPECT_TRUE(awaitErrands());
+    EXPECT_THAT(arrived, testing::UnorderedElementsAre("1Kōga", "2Kōga"));
+    EXPECT_EQ(requests, 2) << "one of them failed";
+}
+
+TEST_F(Loading, AKeptPictureTravelsAgainOnlyIfTheServerHasAnotherOrCannotTell)
+{
+    const auto picture = [](const QColor& color) {
+        QImage image(7, 3, QImage::Format_RGB32);
+        image.fill(color);
+        QBuffer png;
+        image.save(&png, "PNG");
+        return png.data();
+    };
+    const QByteArray red = picture(Qt::red), blue = picture(Qt::blue), logInPage = "<html>Log in to our network</html>";
+    const std::pair<QByteArray, std::array<int, 6>> servers[]{
+        {"ETag", {1, 1, 2, 2, 3, 4}}, {"Last-Modified", {1, 1, 2, 2, 3, 4}}, {"", {1, 2, 3, 4, 5, 6}}};
+    for (const auto& [header, sent] : servers) {
+        naming = header;
+        filesSent = 0;
+        const LoadRequest request{
+            .path = "web/flag.png", .kind = LoadRequest::Bytes, .copy = folder.filePath("kept/" + header)};
+        for (int round = 0; const QByteArray& content : {red, red, blue, blue, logInPage, logInPage}) {
+            put("flag.png", content);
+            EXPECT_EQ(load(request).bytes, content);
+            EXPECT_EQ(filesSent, sent[round++]) << header.toStdString();
+        }
     }
 }
 
