@@ -24,7 +24,10 @@ void send(HttpRequest request, Http::OnAnswer done)
         if (response.status == 0)
             return done({}, response.error);
         const Result<Value> value = json::read(response.body);
-        if (value && response.status >= 500 && !isRefusal(*value))
+        const bool isWordlessFailure = response.status >= 400 && !(value && isRefusal(*value));
+        if (isWordlessFailure && response.status < 500)
+            done(Value::record({{"statusCode", response.status}, {"code", response.status}}), {});
+        else if (isWordlessFailure && value)
             done({}, response.error);
         else if (value)
             done(withoutGaps(*value), {});

@@ -41,12 +41,15 @@ protected:
 TEST_F(WebServices, AnAnswerIsJsonOrBareTextOrAnError)
 {
     const Value refusal = Value::record({{"errorMessage", "No."}, {"code", 404}});
+    const Value wordless = Value::record({{"statusCode", 401}, {"code", 401}});
     const struct {
         Value body;
         int status;
         Value expected;
-    } cases[]{{refusal, 404, refusal}, {"ok", 200, "ok"},        {"", 200, ""},
-              {"null", 200, nullptr},  {"<p>", 502, "<p>"},      {R"({"message":"Bad gateway"})", 502, Value()},
+    } cases[]{{refusal, 404, refusal}, {"ok", 200, "ok"},
+              {"", 200, ""},           {"null", 200, nullptr},
+              {"<p>", 502, "<p>"},     {R"({"message":"Bad gateway"})", 502, Value()},
+              {"<p>", 401, wordless},  {R"({"message":"Unauthenticated."})", 401, wordless},
               {"[1, 2", 200, Value()}, {" {\"a\"", 200, Value()}};
     for (const auto& [body, status, expected] : cases) {
         server.answer("/api/any", body, status);

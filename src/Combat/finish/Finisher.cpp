@@ -74,13 +74,20 @@ void onBattleFinishAmf(Main& main, const QString& mode, const Value& reply)
     }
 }
 
+void tellUnreported(Main& main, const Value& refusal, const QString& group)
+{
+    main.getNotice(refusal["errorMessage"].orElse("The battle couldn't be reported to the " + group + ".").toString());
+}
+
 void finishClanBattleRes(Main& main, const Value& reply)
 {
     Character.character_recruit_ids.clear();
-    if (reply.has("gain"))
+    if (reply.has("gain")) {
         continueOrReward(main, "showClanBattleResults", reply);
-    else
-        main.getError("");
+    } else {
+        battleRewards(main, "0", "0", Value::list());
+        tellUnreported(main, reply, "clan");
+    }
     showScreen<Animation>(main.loader, main);
 }
 
@@ -184,13 +191,12 @@ void Finisher::finishCrewBattle()
                                       {"f", Character.temp_recruit_ids},
                                       {"h", battleDigest(id, battle["b"], report)}});
     Crew.delayDestroy(false);
-    Crew.finishBattle(
-        body, awaitingPrize(main, [&main = main](const Value& reply, const QString&) {
-            Character.addMerit(reply["data"]["m"].toInt());
-            battleRewards(main, "0", "0", Value::list(), false, reply.has("data") ? reply : Value());
-            if (!reply.has("data"))
-                main.getNotice(reply["errorMessage"].orElse("The battle couldn't be reported to the crew.").toString());
-        }));
+    Crew.finishBattle(body, awaitingPrize(main, [&main = main](const Value& reply, const QString&) {
+                          Character.addMerit(reply["data"]["m"].toInt());
+                          battleRewards(main, "0", "0", Value::list(), false, reply.has("data") ? reply : Value());
+                          if (!reply.has("data"))
+                              tellUnreported(main, reply, "crew");
+                      }));
 }
 
 void Finisher::send(const QString& method, const Value& arguments)

@@ -98,12 +98,20 @@ void ClanBattleMode::updateDisplay()
 
 void ClanBattleMode::onQuick()
 {
-    Clan.quickAttack(Character.clan_attack_id, Util::generateRandomString(quickAttackCodeLength),
-                     answer(&ClanBattleMode::onQuickResult)
-                         .expecting("reputation")
-                         .applying(bookQuickAttack)
-                         .failingWith("Error!")
-                         .otherwise([this] { opponents.destroy(); }));
+    const auto onRefusal = [this](const Value& refusal) {
+        main.getNotice(refusalIn(refusal));
+        opponents.destroy();
+    };
+    Clan.quickAttack(
+        Character.clan_attack_id, Util::generateRandomString(quickAttackCodeLength),
+        answer(&ClanBattleMode::onQuickResult).expecting("reputation").applying(bookQuickAttack).onRefusal(onRefusal));
+}
+
+// The stamina may be spent: the clan village shows it.
+void ClanBattleMode::afterLostReply()
+{
+    const auto leave = [this] { opponents.destroy(); };
+    refreshData(leave, true, leave);
 }
 
 void ClanBattleMode::onQuickResult(const Value& result)
@@ -121,8 +129,10 @@ void ClanBattleMode::startClanBattle()
 {
     updateDisplay();
     const QStringList ids = QStringList(Character.clan_recruits).replaceInStrings("char_", "");
-    Clan.startManualAttack(Character.clan_attack_id, ids,
-                           answer(&ClanBattleMode::startClanBattleRes).applying(bookSurrender).failingWith(""));
+    const auto isDecidedOrOpen = [](const Value& reply) { return reply.has("finished") || reply.has("enemies"); };
+    Clan.startManualAttack(
+        Character.clan_attack_id, ids,
+        answer(&ClanBattleMode::startClanBattleRes).expecting(isDecidedOrOpen).applying(bookSurrender));
 }
 
 void ClanBattleMode::startClanBattleRes(const Value& reply)
@@ -130,10 +140,8 @@ void ClanBattleMode::startClanBattleRes(const Value& reply)
     if (reply.has("finished")) {
         main.openPopup("Popups.ClanBattleResults", reply);
         opponents.destroy();
-    } else if (reply.has("enemies")) {
-        fightClanBattle(main, reply);
     } else {
-        main.getError("");
+        fightClanBattle(main, reply);
     }
 }
 
@@ -155,9 +163,7 @@ ClanRecruitManual::ClanRecruitManual(Main& main, Main::Action fight)
     onClick(clip["btn_close"], &ClanRecruitManual::destroy);
     onClick(clip["btn_fight"], &ClanRecruitManual::gotoBattleMode);
     onPicked();
-    Clan.getDefenders(answer([this](const Value& reply) { members.show(reply["members"]); })
-                          .expecting("members")
-                          .failingWith("Unknown erorr"));
+    Clan.getDefenders(answer([this](const Value& reply) { members.show(reply["members"]); }).expecting("members"));
 }
 
 void ClanRecruitManual::onPicked()

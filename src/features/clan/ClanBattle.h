@@ -25,6 +25,7 @@ private:
     void updateDisplay();
     void startClanBattle();
     void startClanBattleRes(const Value& reply);
+    void afterLostReply() override;
 
     ClanBattle& opponents;
 };

@@ -29,17 +29,14 @@ void ClanBattleResults::onOk()
 {
     offClick(clip["okBtn"]);
     Clan.getClanData(answer(&ClanBattleResults::onClanData)
+                         .expecting(hasClanRecords)
+                         .keeping(keepClanRecords)
                          .onRefusal(std::bind_front(&ClanBattleResults::onNoClanData, this))
-                         .onFailure([this] {
-                             leave();
-                             main.getError("");
-                         }));
+                         .onFailure([this] { onNoClanData({}); }));
 }
 
-void ClanBattleResults::onClanData(const Value& reply)
+void ClanBattleResults::onClanData()
 {
-    if (!keepClanRecords(reply))
-        return onNoClanData(Value::record({{"errorMessage", "Unable to get info from Clan Server"}}));
     leave();
     main.loadPanel("Panels.ClanVillage");
     main.refreshHud();
@@ -57,7 +54,7 @@ void ClanBattleResults::onNoClanData(const Value& refusal)
     if (hasNoClan)
         main.loadPanel("Panels.ClanCreate");
     else
-        main.getNotice(refusalIn(refusal));
+        main.getNotice(refusal.isMissing() ? "Unable to get info from Clan Server" : refusalIn(refusal));
 }
 
 void ClanBattleResults::leave()

@@ -12,7 +12,7 @@ public:
 
 private:
     void onOk();
-    void onClanData(const Value& reply);
+    void onClanData();
     void onNoClanData(const Value& refusal);
     void leave();
 };

@@ -22,23 +22,30 @@ void ClanCreate::onCreate()
     const QString name = clip["clan_name"].text();
     if (name.isEmpty())
         return main.getNotice("Clan name should not be empty!");
-    Clan.createClan(name,
-                    answer(&ClanCreate::getClanData).expectingOk().applying(paying({"token", 1000})).failingWith(""));
+    Clan.createClan(name, answer(&ClanCreate::enterClan).expectingOk().applying(paying({"token", 1000})));
 }
 
-void ClanCreate::getClanData()
+void ClanCreate::enterClan()
 {
-    Clan.getClanData(answer(&ClanCreate::onClanData).onFailure([this] {
+    Clan.getClanData(clanData().onFailure([this] {
         main.getNotice("Unable to get info from Clan Server");
         destroy();
     }));
 }
 
-void ClanCreate::onClanData(const Value& reply)
+// Whoever has founded none after all stays here.
+void ClanCreate::afterLostReply()
 {
-    destroy();
-    if (keepClanRecords(reply))
+    Clan.getClanData(clanData().silently());
+}
+
+GroupAnswer ClanCreate::clanData()
+{
+    const auto enter = [this] {
+        destroy();
         main.loadPanel("Panels.ClanVillage");
+    };
+    return answer(enter).expecting(hasClanRecords).keeping(keepClanRecords);
 }
 
 void ClanCreate::openList()

@@ -9,8 +9,8 @@ public:
 
 private:
     void onCreate();
-    void getClanData();
-    void onClanData(const Value& reply);
-    void afterLostReply() override { getClanData(); }
+    void enterClan();
+    void afterLostReply() override;
+    GroupAnswer clanData();
     void openList();
 };

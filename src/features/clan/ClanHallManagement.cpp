@@ -69,7 +69,7 @@ void ClanHall::askToRename()
 
 void ClanHall::rename()
 {
-    Clan.renameClan(clanRenameMC["txt_name"].text(), answer(&ClanHall::onRenamed).expectingOk().failingWith(""));
+    Clan.renameClan(clanRenameMC["txt_name"].text(), answer(&ClanHall::onRenamed).expectingOk().changing());
 }
 
 void ClanHall::onRenamed()
@@ -88,7 +88,7 @@ void ClanHall::askToSwapMaster()
 
 void ClanHall::swapMaster()
 {
-    Clan.swapMaster(answer(&ClanHall::onMasterSwapped));
+    Clan.swapMaster(answer(&ClanHall::onMasterSwapped).changing());
 }
 
 void ClanHall::onMasterSwapped()

@@ -49,6 +49,14 @@ void ClanHall::getMembers()
     Clan.getMembersInfo(answer(&ClanHall::onMembers).expecting("members").refusedAs("Error: "));
 }
 
+void ClanHall::afterLostReply()
+{
+    refreshData([this] {
+        if (tabs.current() == Members)
+            getMembers();
+    });
+}
+
 void ClanHall::onMembers(const Value& reply)
 {
     members.show(reply["members"]);
@@ -81,7 +89,7 @@ void ClanHall::openProfile(const Value& member)
 void ClanHall::askToRemove(const Value& member)
 {
     confirm("Are you sure that you want to remove " + member["name"].toString() + " from your clan?",
-            [this, member] { Clan.kickMember(member["char_id"], answer(&ClanHall::refreshAndClose)); });
+            [this, member] { Clan.kickMember(member["char_id"], answer(&ClanHall::refreshAndClose).changing()); });
 }
 
 void ClanHall::promote(const Value& member)
@@ -90,12 +98,12 @@ void ClanHall::promote(const Value& member)
         main.giveMessage(member["name"].toString() + " is promoted as elder!");
         refreshData([this] { showMemberButtons(); });
     };
-    Clan.promoteElder(member["char_id"], answer(onPromoted).failingWith(""));
+    Clan.promoteElder(member["char_id"], answer(onPromoted).changing());
 }
 
 void ClanHall::askForGiftLimit(const Value& member)
 {
-    Clan.getOnigiriInfo(member["char_id"], answer(&ClanHall::openGift, member).expecting("info").failingWith(""));
+    Clan.getOnigiriInfo(member["char_id"], answer(&ClanHall::openGift, member).expecting("info"));
 }
 
 void ClanHall::openGift(const Value& member, const Value& limit)

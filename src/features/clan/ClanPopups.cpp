@@ -82,7 +82,7 @@ void ClanStamina::onUpgradeMaxStamina()
 
 void ClanStamina::upgradeMaxStamina()
 {
-    Clan.upgradeMaxStamina(purchase(raisePrice, &ClanStamina::onUpgradeMaxStamina).failingWith("unknown"));
+    Clan.upgradeMaxStamina(purchase(raisePrice, &ClanStamina::onUpgradeMaxStamina));
 }
 
 // After a refusal the question stands again.
@@ -192,7 +192,6 @@ void ClanPrestigeBooster::onBoost()
     Clan.boostPrestige(answer(&ClanPrestigeBooster::onBoosted)
                            .applying(std::bind_front(bookBooster, restartClocks))
                            .withoutOverlay()
-                           .failingWith("unknown message")
                            .otherwise([this] { isAsking = false; }));
 }
 

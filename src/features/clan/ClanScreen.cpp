@@ -11,15 +11,17 @@ bool holdsClanPost(const char* field)
 
 } // namespace
 
-bool keepClanRecords(const Value& answer)
+bool hasClanRecords(const Value& answer)
+{
+    return answer["clan"].isRecord() && answer["char"].isRecord();
+}
+
+void keepClanRecords(const Value& answer)
 {
     const Value clan = answer["clan"];
-    if (!clan.isRecord() || !answer["char"].isRecord())
-        return false;
     ClanState.clan_data = clan;
     ClanState.clan_char_data = answer["char"];
     belongTo(clan);
-    return true;
 }
 
 void belongTo(const Value& clan)
@@ -65,18 +67,11 @@ void showClanStamina(const Clip& art)
 
 void ClanScreen::refreshData(Main::Action then, bool behindOverlay, Main::Action withoutRecords)
 {
-    const auto onRecords = [this, then, withoutRecords](const Value& records) {
-        if (!keepClanRecords(records))
-            return withoutRecords ? withoutRecords() : void();
-        main.refreshHud();
+    const auto onRecords = [then] {
         if (then)
             then();
     };
-    const auto onLost = [&game = main] {
-        game.removeLoadedPanel("Panels.ClanVillage");
-        game.getError("Error");
-    };
-    GroupAnswer done = answer(onRecords).onFailure(onLost);
+    GroupAnswer done = answer(onRecords).expecting(hasClanRecords).keeping(keepClanRecords);
     if (withoutRecords)
         done.otherwise(withoutRecords);
     Clan.getClanData(behindOverlay ? done : done.withoutOverlay());

@@ -5,8 +5,8 @@
 #include "net/Clan.h"
 #include "net/GroupStates.h"
 
-// Takes `clan` and `char` from an answer, if it has both. The clan village redraws with the HUD.
-bool keepClanRecords(const Value& answer);
+bool hasClanRecords(const Value& answer);  // `clan` and `char`
+void keepClanRecords(const Value& answer); // the clan village redraws with the HUD
 // Tells `Character` its clan, for the profile; nothing for none.
 void belongTo(const Value& clan);
 
@@ -50,8 +50,7 @@ public:
     using GroupScreen::GroupScreen;
 
 protected:
-    // Asks for the records anew, and runs `then` with them. If the service can't be reached, the clan village ends;
-    // if it says something else, `withoutRecords` runs.
+    // Asks for the records anew, and runs `then` with them, or `withoutRecords` if they don't come.
     void refreshData(Main::Action then = {}, bool behindOverlay = false, Main::Action withoutRecords = {});
     void afterLostReply() override { refreshData(); }
 };

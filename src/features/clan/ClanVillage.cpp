@@ -145,16 +145,21 @@ void ClanVillage::tickSeason()
     Clan.getStamina(answer(&ClanVillage::onStamina)
                         .withoutOverlay()
                         .onRefusal(std::bind_front(&ClanVillage::onTurnedOut, this))
-                        .failingWith(""));
+                        .otherwise([this] { awaitNextTick(); }));
 }
 
 void ClanVillage::onStamina(const Value& reply)
 {
+    if (reply["char"].isRecord()) {
+        ClanState.clan_char_data = reply["char"];
+        setDisplay();
+    }
+    awaitNextTick();
+}
+
+void ClanVillage::awaitNextTick()
+{
     timeout.stop();
-    if (!reply["char"].isRecord())
-        return;
-    ClanState.clan_char_data = reply["char"];
-    setDisplay();
     timeout = after(pollSeconds * 1000, &ClanVillage::tickSeason);
 }
 

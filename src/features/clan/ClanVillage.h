@@ -23,6 +23,7 @@ private:
 
     void tickSeason();
     void onStamina(const Value& reply);
+    void awaitNextTick();
     void onTurnedOut(const Value& refusal);
 
     void openHall();

@@ -63,8 +63,7 @@ void CrewCreate::create()
     const QString name = panelMC["txt_name"].text();
     if (name.isEmpty())
         return main.getNotice("Crew name should not be empty!");
-    Crew.createCrew(
-        name, answer(&CrewCreate::onCreated).expectingOk().applying(paying({"token", CREATE_PRICE})).failingWith(""));
+    Crew.createCrew(name, answer(&CrewCreate::onCreated).expectingOk().applying(paying({"token", CREATE_PRICE})));
 }
 
 void CrewCreate::onCreated()

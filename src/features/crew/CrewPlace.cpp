@@ -31,7 +31,8 @@ public:
 
 } // namespace
 
-CrewPlace::CrewPlace(Main& main, Clip content) : GroupScreen(main, std::move(content)), panelMC(clip["panelMC"])
+CrewPlace::CrewPlace(Main& main, Clip content, int pollSeconds)
+    : GroupScreen(main, std::move(content)), panelMC(clip["panelMC"]), pollSeconds(pollSeconds)
 {
     initButton(panelMC["miniGameBtn"], &CrewPlace::offerMiniGame);
 }
@@ -72,7 +73,7 @@ void CrewPlace::getMiniGameData()
 }
 
 // The dial moves on by a frame a minute, through each half hour at whose end stamina returns.
-bool CrewPlace::tickClock(int seconds)
+bool CrewPlace::tickClock()
 {
     constexpr int dialFrames = 30;
     nextPoll.stop();
@@ -85,8 +86,22 @@ bool CrewPlace::tickClock(int seconds)
     clanStatusMc["clock.txt_hour"].setText(left % 86400 / 3600);
     clanStatusMc["clock.txt_minute"].setText(minutes);
     clanStatusMc["timer_StaRecover"].gotoAndStop(dialFrames - minutes % dialFrames);
-    CrewState.crew_timestamp = left - seconds;
+    CrewState.crew_timestamp = left - pollSeconds;
     return true;
+}
+
+void CrewPlace::onGetStamina(const Value& reply)
+{
+    if (!crew::keepStamina(reply))
+        return;
+    initStatusDisplay();
+    awaitNextPoll();
+}
+
+void CrewPlace::awaitNextPoll()
+{
+    nextPoll.stop();
+    nextPoll = after(pollSeconds * 1000, &CrewPlace::updateTimeleft);
 }
 
 void CrewPlace::loadMovie(const QString& name, std::function<void(const Clip&)> build)

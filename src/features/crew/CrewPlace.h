@@ -12,12 +12,15 @@ public:
     virtual void initStatusDisplay();
     void initPlayerHead();
     void getMiniGameData();
+    virtual void updateTimeleft() = 0; // the clock, and with it the poll
 
 protected:
-    CrewPlace(Main& main, Clip content);
+    CrewPlace(Main& main, Clip content, int pollSeconds);
 
     // Shows the clock and moves it on by the time until the next poll. False if there is no clock, and so no poll.
-    bool tickClock(int seconds);
+    bool tickClock();
+    void onGetStamina(const Value& reply);
+    void awaitNextPoll();
     // Loads swfpanels/NAME.swf. A tap while one is on its way does nothing.
     void loadMovie(const QString& name, std::function<void(const Clip& content)> build);
     void onDestroy() override;
@@ -29,6 +32,7 @@ private:
     void offerMiniGame();
     void launchMiniGame();
 
+    const int pollSeconds;
     LoadQueue movies{10};
     Main::Hold following = main.followHud([this] { initStatusDisplay(); });
 };

@@ -113,10 +113,7 @@ void CrewStamina::raise()
     Crew.upgradeMaxStamina(answer(&CrewStamina::refreshStamina)
                                .applying(paying({"token", UPGRADE_PRICE_TOKEN}))
                                .expectingOk()
-                               .onFailure([this] {
-                                   host == InWar ? main.getError("unknown")
-                                                 : main.getNotice("Unable to upgrade stamina.");
-                               }));
+                               .onFailure([this] { main.getNotice("Unable to upgrade stamina."); }));
 }
 
 // The host's status panel follows the HUD.
@@ -128,5 +125,5 @@ void CrewStamina::refreshStamina()
         main.refreshHud();
     };
     Crew.getStamina(answer(show).expecting("char").withoutOverlay().silently().onFailure(
-        [this] { host == InWar ? main.getError("Error") : main.showMessage("Error refreshing data"); }));
+        [this] { main.showMessage("Error refreshing data"); }));
 }

@@ -72,7 +72,7 @@ private:
 
 } // namespace
 
-CrewVillage::CrewVillage(Main& main, Clip content) : CrewPlace(main, std::move(content))
+CrewVillage::CrewVillage(Main& main, Clip content) : CrewPlace(main, std::move(content), harbourPollSeconds)
 {
     onClick(panelMC["btn_return"], &CrewVillage::destroy);
     onClick(panelMC["btn_leaderboard"], [&main] { main.openWebPage("leaderboard"); });
@@ -114,21 +114,18 @@ void CrewVillage::initStatusDisplay()
 // A member who was kicked is refused here, and so finds themself back in the village.
 void CrewVillage::updateTimeleft()
 {
-    if (!tickClock(harbourPollSeconds))
+    if (!tickClock())
         return;
     Crew.getStamina(answer(&CrewVillage::onGetStamina)
                         .withoutOverlay()
-                        .onFailure([this] { main.showMessage("Unable to get stamina data"); })
-                        .otherwise([this] { destroy(); }));
-}
-
-void CrewVillage::onGetStamina(const Value& reply)
-{
-    nextPoll.stop();
-    if (!crew::keepStamina(reply))
-        return;
-    initStatusDisplay();
-    nextPoll = after(harbourPollSeconds * 1000, &CrewVillage::updateTimeleft);
+                        .onRefusal([this](const Value& refusal) {
+                            main.getNotice(refusalIn(refusal));
+                            destroy();
+                        })
+                        .onFailure([this] {
+                            main.showMessage("Unable to get stamina data");
+                            awaitNextPoll();
+                        }));
 }
 
 void CrewVillage::openUpgrade(const crew::Building& building)

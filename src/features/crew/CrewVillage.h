@@ -10,10 +10,9 @@ public:
     void initStatusDisplay() override;
     // When the war or the hall, which hide its panel, have closed.
     void showAgain();
-    void updateTimeleft();
+    void updateTimeleft() override;
 
 private:
-    void onGetStamina(const Value& reply);
     void openUpgrade(const crew::Building& building);
     void refreshCrew();
     void openWar();

@@ -1,24 +1,47 @@
 #include "features/groups/GroupScreen.h"
 
 #include "app/CatchUp.h"
+#include "net/AmfManager.h"
 #include "platform/display/Stage.h"
+
+namespace {
+
+constexpr int sessionUnknown = 401;
+
+int codeIn(const Value& answer)
+{
+    return answer["statusCode"].orElse(answer["code"]).toInt();
+}
+
+} // namespace
 
 QString refusalIn(const Value& answer)
 {
     if (!answer["errorMessage"].isMissing())
         return answer["errorMessage"].orElse("Unknown error").toString();
-    const int code = answer["statusCode"].orElse(answer["code"]).toInt();
-    return code >= 400 ? "Error Code: " + QString::number(code) : QString();
+    return codeIn(answer) >= 400 ? "Error Code: " + QString::number(codeIn(answer)) : QString();
 }
 
 GroupAnswer::GroupAnswer(Main& main, Scope& screen, Main::OnReply show, Main::Action reload)
     : main(main), screen(screen), show(screen.guard(std::move(show))), reload(screen.guard(std::move(reload)))
 {
     refusedAs({});
-    failingWith("unknown error");
+    onFailure([&main] { main.showMessage(AmfManager::connectionLost()["result"].toString()); });
 }
 
 GroupAnswer& GroupAnswer::applying(Main::OnReply change)
+{
+    apply = std::move(change);
+    return changing();
+}
+
+GroupAnswer& GroupAnswer::changing()
+{
+    isChange = true;
+    return *this;
+}
+
+GroupAnswer& GroupAnswer::keeping(Main::OnReply change)
 {
     apply = std::move(change);
     return *this;
@@ -30,16 +53,20 @@ GroupAnswer& GroupAnswer::withoutOverlay()
     return *this;
 }
 
+GroupAnswer& GroupAnswer::expecting(std::function<bool(const Value&)> isSense)
+{
+    isExpected = std::move(isSense);
+    return *this;
+}
+
 GroupAnswer& GroupAnswer::expecting(const QString& field)
 {
-    isExpected = [field](const Value& answer) { return !answer[field].isMissing(); };
-    return *this;
+    return expecting([field](const Value& answer) { return !answer[field].isMissing(); });
 }
 
 GroupAnswer& GroupAnswer::expectingOk()
 {
-    isExpected = [](const Value& answer) { return answer == "ok" || answer["status"] == "ok"; };
-    return *this;
+    return expecting([](const Value& answer) { return answer == "ok" || answer["status"] == "ok"; });
 }
 
 GroupAnswer& GroupAnswer::refusedAs(const QString& prefix)
@@ -51,11 +78,6 @@ GroupAnswer& GroupAnswer::onRefusal(Main::OnReply tell)
 {
     refused = screen.guard(std::move(tell));
     return *this;
-}
-
-GroupAnswer& GroupAnswer::failingWith(const QString& code)
-{
-    return onFailure([&game = main, code] { game.getError(code); });
 }
 
 GroupAnswer& GroupAnswer::onFailure(Main::Action tell)
@@ -85,7 +107,7 @@ GroupAnswer& GroupAnswer::otherwise(Main::Action then)
 GroupAnswer::operator Http::OnAnswer() const
 {
     const auto holds = std::make_shared<std::array<Main::Hold, 2>>();
-    *holds = {overlay ? main.holdLoading() : nullptr, apply ? main.catchUp().beginChange() : nullptr};
+    *holds = {overlay ? main.holdLoading() : nullptr, isChange ? main.catchUp().beginChange() : nullptr};
     return [self = *this, holds, hasCome = Stage::current().expectReply()](const Value& answer, const QString& error) {
         *holds = {};
         hasCome();
@@ -99,9 +121,11 @@ void GroupAnswer::take(const Value& answer, const QString& error) const
     const bool isRefused = !refusalIn(answer).isEmpty();
     const bool isFailure =
         !isRefused && (!error.isEmpty() || (answer.isText() && answer != "ok") || (isExpected && !isExpected(answer)));
-    if (!isFailure)
+    if (isRefused && codeIn(answer) == sessionUnknown)
+        main.catchUp().ask(); // it is told there whether the session has ended
+    else if (!isFailure)
         main.catchUp().askIfInDoubt();
-    else if (apply)
+    else if (isChange)
         main.catchUp().ask(reload);
 
     if (isRefused || isFailure) {

@@ -8,7 +8,8 @@
 #include "net/Http.h"
 
 // What becomes of the answer to one request. Unless it is told otherwise, the overlay covers the wait, a refusal is a
-// notice, and a failure (no answer, or one that makes no sense) is the error screen with "unknown error".
+// notice, and a failure (no answer, or one that makes no sense) is a toast. Whether the session has ended is for the
+// game server to say.
 class GroupAnswer {
 public:
     GroupAnswer(Main& main, Scope& screen, Main::OnReply show, Main::Action reload);
@@ -17,14 +18,16 @@ public:
     // failure, which may be a lost reply, the player's possessions are read anew, and the screen's `afterLostReply`
     // runs.
     GroupAnswer& applying(Main::OnReply apply);
+    GroupAnswer& changing();                   // the same for a request that changes nothing of the player's own
+    GroupAnswer& keeping(Main::OnReply apply); // the same for one that only reads
     GroupAnswer& withoutOverlay();
-    GroupAnswer& expecting(const QString& field); // an answer without it is a failure
-    GroupAnswer& expectingOk();                   // so is one that neither is "ok" nor has that `status`
+    GroupAnswer& expecting(std::function<bool(const Value& answer)> isExpected); // any other answer is a failure
+    GroupAnswer& expecting(const QString& field);                                // so is one without it
+    GroupAnswer& expectingOk(); // and one that neither is "ok" nor has that `status`
 
     GroupAnswer& refusedAs(const QString& prefix); // before the sentence in the notice
     GroupAnswer& onRefusal(Main::OnReply tell);    // in place of the notice
-    GroupAnswer& failingWith(const QString& code); // of the error screen
-    GroupAnswer& onFailure(Main::Action tell);     // in place of the error screen
+    GroupAnswer& onFailure(Main::Action tell);     // in place of the toast
     GroupAnswer& failingAs(const QString& prefix); // a notice in its place, with this before the connection's error
     GroupAnswer& silently();                       // neither is told, unless a later word here says how
     GroupAnswer& otherwise(Main::Action then);     // once either has been told
@@ -39,7 +42,7 @@ private:
     Main::OnReply show, apply, refused, failed;
     Main::Action reload, afterEither;
     std::function<bool(const Value& answer)> isExpected;
-    bool overlay = true;
+    bool overlay = true, isChange = false;
 };
 
 // Its `errorMessage`, or else "Error Code: " and its code; empty for an answer that is no refusal.

@@ -47,8 +47,7 @@ void OnigiriPackages::askToBuy()
 
 void OnigiriPackages::buy(int bundle)
 {
-    Clan.buyOnigiriPackage(
-        bundle, answer(&OnigiriPackages::onBought).expecting("qty").applying(applyFoodPurchase).failingWith(""));
+    Clan.buyOnigiriPackage(bundle, answer(&OnigiriPackages::onBought).expecting("qty").applying(applyFoodPurchase));
 }
 
 void OnigiriPackages::onBought(const Value& reply)

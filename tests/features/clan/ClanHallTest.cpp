@@ -1,4 +1,5 @@
 #include "features/clan/ClanTest.h"
+#include "net/AmfManager.h"
 
 namespace {
 
@@ -132,7 +133,7 @@ TEST_F(ClanTest, OnlyAnOkFoundsAClan)
     server.answer("/clan/create", Value::record({{"message", "Bad Gateway"}}), 502);
     server.silent("SystemLogin.getAllCharacters"); // which would put the balance right
     confirmed("btn_create");
-    EXPECT_TRUE(screen("ErrorManager"));
+    EXPECT_FALSE(screen("Panels.ClanVillage"));
     EXPECT_EQ(Character.account_tokens, tokens);
 }
 
@@ -202,11 +203,9 @@ TEST_F(ClanTest, LeavingNeedsTheRightWordAndTheServersYes)
     type("quitMC.txt_word", "DISBAND");
     server.answer("/clan/player/quit", "<html>Bad Gateway</html>", 502);
     confirmed("quitMC.btn_confirm");
-    EXPECT_TRUE(screen("ErrorManager"));
     EXPECT_EQ(Character.clan_name, "Slow Herons");
 
     server.restoreAll();
-    main().loading(false);
     confirmed("quitMC.btn_confirm");
     click("clanBtn");
     EXPECT_TRUE(screen("Panels.ClanCreate"));
@@ -219,10 +218,57 @@ TEST_F(ClanTest, AfterALostReplyTheGameCatchesUpWithTheServer)
     click("btn_clanHall");
     server.loseReply("/clan/player/donate/*");
     donate("btn_token", 250);
-    EXPECT_TRUE(screen("ErrorManager"));
     EXPECT_EQ(Character.account_tokens, tokens - 250);
     EXPECT_EQ(text("generalMC.txt_token"), "250");
     EXPECT_EQ(server.calls("/clan/player/donate/*").size(), 1);
+}
+
+TEST_F(ClanTest, AClanThatWasFoundedAlthoughTheReplyWasLostIsEntered)
+{
+    enterVillage();
+    const int tokens = tokensOnServer();
+    click("clanBtn");
+    type("clan_name", "Slow Herons");
+    server.loseReply("/clan/create");
+    confirmed("btn_create");
+    EXPECT_EQ(text("txt_clan_name"), "Slow Herons");
+    EXPECT_TRUE(canClick("btn_clanHall"));
+    EXPECT_EQ((Value{Character.account_tokens, tokensOnServer()}), (Value{tokens - 1000, tokens - 1000}));
+}
+
+TEST_F(ClanTest, BrokenRepliesThrowNobodyOut)
+{
+    foundAndEnter();
+    server.breakConnection("/clan/*");
+    wait(11'000); // for a poll
+    const QString lost = heard();
+    EXPECT_EQ(lost, AmfManager::connectionLost()["result"].toString());
+    const QStringList ways[]{{"btn_clanHall", "btn_members"},
+                             {"btn_general", "generalMC.btn_quit"},
+                             {"generalMC.btn_invite"},
+                             {"btn_close", "btn_history"}};
+    for (const QStringList& way : ways) {
+        for (const QString& button : way)
+            click(button);
+        EXPECT_NE(heard(), "") << qPrintable(way.last());
+        EXPECT_FALSE(screen("ErrorManager")) << qPrintable(way.last());
+    }
+    server.restoreAll();
+    click("btn_members");
+    EXPECT_EQ(text("membersMC.txt_total_members"), "1");
+}
+
+TEST_F(ClanTest, OnlyAnEndedSessionOpensTheErrorScreen)
+{
+    foundAndEnter();
+    server.answer("/clan/player/clan-members", "Unauthorized", 401);
+    click("btn_clanHall");
+    click("btn_members");
+    EXPECT_EQ(heard(), "Error: Error Code: 401");
+    for (int device = 0; device < 10; ++device)
+        server.openSession(LocalServer::readyId); // more than an account may have
+    click("btn_members");
+    EXPECT_EQ(text("errorTitle"), "Account Problem");
 }
 
 } // namespace

@@ -92,6 +92,19 @@ TEST_F(ClanWar, TheOwnClanIsNoTarget)
     EXPECT_EQ(heard(), "Please select a clan first!");
 }
 
+TEST_F(ClanWar, ALostAttackLeavesTheStaminaAndThePrestigeThatTheServerKnows)
+{
+    foundAndEnter();
+    server.loseReply("/clan/battle/quick/*");
+    for (const char* button : {"btn_clanBattle", "panel.clan_1", "panel.btn_fight", "btn_quick"})
+        click(button);
+    EXPECT_FALSE(screen("ErrorManager"));
+    EXPECT_EQ(text("txt_stamina"), "90 / 100");
+    EXPECT_GT(Character.prestige(), 0);
+    EXPECT_EQ(Character.prestige(), server.character()["prestige"].toInt());
+    EXPECT_TRUE(canClick("btn_clanBattle"));
+}
+
 TEST_F(ClanWar, StaminaIsRestoredForARollAndThenForTokens)
 {
     Value inventory = server.character()["inventory"];

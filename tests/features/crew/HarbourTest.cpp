@@ -60,7 +60,7 @@ TEST_F(CrewHarbour, ACrewIsSearchedByItsIdInTheListAndThenAtTheService)
     EXPECT_EQ(server.calls("/crew/request/available/*").size(), 2u);
 }
 
-TEST_F(CrewHarbour, AFailedPollLeadsBackToTheVillage)
+TEST_F(CrewHarbour, AFailedPollIsToldAndTheNextOneComes)
 {
     join(8);
     click("panelMC.teahouseBtn");
@@ -76,7 +76,10 @@ TEST_F(CrewHarbour, AFailedPollLeadsBackToTheVillage)
     server.breakConnection("/crew/player/stamina");
     wait(10'000);
     EXPECT_THAT(heard(), ElementsAre("Unable to get stamina data"));
-    EXPECT_TRUE(canClick("btnCrew"));
+    server.restoreAll();
+    setStamina(40);
+    wait(10'000);
+    EXPECT_EQ(status("txt_stamina"), "40/100");
 }
 
 TEST_F(CrewHarbour, AMemberWhoWasKickedIsOutWithTheNextPoll)

@@ -49,10 +49,8 @@ void CrewHall::refreshData()
         crew::keepRecords(reply);
         changeCategory(tabs.current());
     };
-    Crew.getCrewData(answer(show).withoutOverlay().silently().onFailure([this] {
-        main.showMessage("Unable to the refresh data");
-        closeWithVillage();
-    }));
+    Crew.getCrewData(
+        answer(show).withoutOverlay().silently().onFailure([this] { main.showMessage("Unable to the refresh data"); }));
 }
 
 void CrewHall::closePanel()

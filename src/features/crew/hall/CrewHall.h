@@ -24,6 +24,7 @@ private:
 
     void changeCategory(int page);
     void closePanel();
+    void afterLostReply() override { refreshData(); }
 
     void wireProfile();
     void initProfile();

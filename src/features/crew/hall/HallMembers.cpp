@@ -42,7 +42,9 @@ void CrewHall::onRemoveMember(const Value& id)
     Crew.kickMember(id, answer([this] {
                             main.showMessage("Member has been kicked");
                             refreshData();
-                        }).failingAs("Unable to kick the member.\n"));
+                        })
+                            .changing()
+                            .failingAs("Unable to kick the member.\n"));
 }
 
 void CrewHall::onPromoteMember(const Value& id)
@@ -50,7 +52,9 @@ void CrewHall::onPromoteMember(const Value& id)
     Crew.changeCrewMaster(id, answer([this] {
                                   main.getNotice("Member has been promoted to Crew Master");
                                   closeWithVillage();
-                              }).failingAs("Unable to promote the member.\n"));
+                              })
+                                  .changing()
+                                  .failingAs("Unable to promote the member.\n"));
 }
 
 void CrewHall::onPromoteElder(const Value& id)
@@ -59,5 +63,7 @@ void CrewHall::onPromoteElder(const Value& id)
                               CrewState.crew_data.set("elder_id", id).set("elder_name", name);
                               main.getNotice("Member has been promoted to Crew Elder");
                               closePanel();
-                          }).failingAs("Unable to promote the member.\n"));
+                          })
+                              .changing()
+                              .failingAs("Unable to promote the member.\n"));
 }

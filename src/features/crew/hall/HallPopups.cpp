@@ -48,7 +48,7 @@ void CrewManagement::onCrewRename(const QString& name)
         main.showMessage("Crew Name Successfully Renamed!");
         finish();
     };
-    Crew.renameCrew(name, answer(onRenamed).onFailure(tellFailure));
+    Crew.renameCrew(name, answer(onRenamed).changing().onFailure(tellFailure));
 }
 
 void CrewManagement::openIncreaseMember()
@@ -69,7 +69,7 @@ void CrewManagement::onIncreaseMember()
         main.giveMessage("You've successfuly upgrade max member to " + reply["max_members"].toString());
         finish();
     };
-    Crew.increaseMaxMembers(answer(onRaised).expecting("max_members"));
+    Crew.increaseMaxMembers(answer(onRaised).changing().expecting("max_members"));
 }
 
 void CrewManagement::finish()

@@ -17,7 +17,7 @@ constexpr double notifPosX = 1366, parkedX = 2000;
 } // namespace
 
 CrewBattle::CrewBattle(Main& main, const std::shared_ptr<CrewVillage>& village, Clip content)
-    : CrewPlace(main, std::move(content)), village(village)
+    : CrewPlace(main, std::move(content), warPollSeconds), village(village)
 {
     village->panelMC.hide();
     initButton(panelMC["backBtn"], &CrewBattle::closePanel);
@@ -57,21 +57,13 @@ bool CrewBattle::isOurs(const Value& castle)
 
 void CrewBattle::updateTimeleft()
 {
-    if (!tickClock(warPollSeconds))
+    if (!tickClock())
         return;
     Crew.getStamina(answer(&CrewBattle::onGetStamina).withoutOverlay().onFailure([this] {
         main.showMessage("Unable to get stamina");
+        awaitNextPoll();
     }));
     askForCastles();
-}
-
-void CrewBattle::onGetStamina(const Value& reply)
-{
-    nextPoll.stop();
-    if (!crew::keepStamina(reply))
-        return;
-    initStatusDisplay();
-    nextPoll = after(warPollSeconds * 1000, &CrewBattle::updateTimeleft);
 }
 
 // A service that is asked too often is asked again once in the screen's life; otherwise the next poll will do.

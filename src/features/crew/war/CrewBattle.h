@@ -28,8 +28,7 @@ public:
     void startBossBattle(const Value& recruitedFriend);
 
 private:
-    void updateTimeleft();
-    void onGetStamina(const Value& reply);
+    void updateTimeleft() override;
     void askForCastles();
     void onInitCastle(const Value& reply);
     void updateCastleOwner();

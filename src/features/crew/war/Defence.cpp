@@ -18,7 +18,7 @@ void showDefender(const PagedList::Row& row)
 void askForRecovery(const CrewBattle& war, GroupAnswer done)
 {
     Crew.getRecoverLifeBar(war.castle()["id"], Value::record({{"t", QDateTime::currentSecsSinceEpoch()}}),
-                           done.expecting("n").failingWith("Unknown erorr"));
+                           done.expecting("n"));
 }
 
 class WallRecovery : public GroupScreen {
