@@ -2,9 +2,9 @@
 // level. `./check balance` prints it all.
 #include "Storage/MissionLibrary.h"
 #include "Storage/Util.h"
-#include "features/missions/Balance.h"
 #include "server/Reward.h"
 #include "server/common/Spoils.h"
+#include "support/Balance.h"
 
 namespace ways {
 namespace {

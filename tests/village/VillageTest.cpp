@@ -1,6 +1,8 @@
 #include "village/Village.h"
 
 #include "platform/draw/Renderer.h"
+#include "server/Reward.h"
+#include "server/World.h"
 #include "support/GameTest.h"
 
 using testing::ElementsAre;
@@ -115,7 +117,8 @@ TEST_F(VillageHub, LifeStirsInSmallPlacesAndRestsAtLowQualityOrUnseen)
 
 TEST_F(VillageHub, AFestivalHasOneGiftADay)
 {
-    const QString gold = QString::number(Character.gold() + 1000);
+    const QString gift = server::World(inContent("server")).rules("festivals")["halloween"][0].toString();
+    const QString gold = QString::number(Character.gold() + server::Reward::read(gift).amount);
     village().easterEggDaily();
     settle();
     EXPECT_TRUE(screen("GetReward"));

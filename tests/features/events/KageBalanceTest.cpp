@@ -1,5 +1,5 @@
 // Each Kage, on auto battle and against players who have the gear, talents and pet of their level.
-#include "features/missions/Balance.h"
+#include "support/Balance.h"
 
 namespace balance {
 namespace {

@@ -1,5 +1,5 @@
 // The battles of the four exams, on auto battle, by characters who have only just reached the exam's level.
-#include "features/missions/Balance.h"
+#include "support/Balance.h"
 
 #include "features/exam/ExamBattles.h"
 

@@ -1,5 +1,5 @@
 // Every boss of the hunts, fought alone and on auto battle by the ready characters.
-#include "features/missions/Balance.h"
+#include "support/Balance.h"
 
 #include "app/Call.h"
 

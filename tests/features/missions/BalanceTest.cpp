@@ -1,5 +1,5 @@
 // Every mission, fought alone and on auto battle by those who have only just reached its level.
-#include "features/missions/Balance.h"
+#include "support/Balance.h"
 
 #include "Storage/MissionLibrary.h"
 #include "app/Call.h"

@@ -1,3 +1,4 @@
+#include "server/World.h"
 #include "support/GameTest.h"
 
 using testing::ElementsAre;
@@ -40,7 +41,7 @@ TEST_F(DailyRewardsTest, EachGiftIsClaimedOnceAndArrives)
     EXPECT_EQ(text("txt_0"), "Come back tomorrow!");
     EXPECT_EQ(text("txt_1"), "Come back tomorrow!");
 
-    EXPECT_EQ(Character.account_tokens, tokens + 25);
+    EXPECT_EQ(Character.account_tokens, tokens + server::World(inContent("server")).rules("daily")["tokens"].toInt());
     EXPECT_EQ(Character.getEssentialAmount("essential_10"), scrolls + 1);
     EXPECT_GT(Character.xp(), 0);
     EXPECT_EQ(server.account()["tokens"], Character.account_tokens);

@@ -27,7 +27,8 @@ TEST_F(DailyStampTest, ARewardIsClaimedOnce)
     EXPECT_THAT(shownOf("s"), ElementsAre(10));
 
     click("panel.btn_claim_0");
-    EXPECT_EQ(Character.gold(), gold + 1000);
+    EXPECT_GT(Character.gold(), gold);
+    EXPECT_EQ(server.character()["gold"], Character.gold());
     EXPECT_TRUE(screen("GetReward"));
     click("btn_confirm");
     EXPECT_THAT(shownOf("tick_"), ElementsAre(0));

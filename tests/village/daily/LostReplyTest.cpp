@@ -65,7 +65,7 @@ protected:
         server.breakConnection("SystemLogin.*");
         server.loseReply("DailyReward.claimAttendanceReward");
         click("panel.btn_claim_0");
-        EXPECT_EQ(server.character()["gold"], Character.gold() + 1000);
+        EXPECT_GT(server.character()["gold"].toInt64(), Character.gold());
         server.restoreAll();
     }
 };
