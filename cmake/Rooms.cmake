@@ -44,7 +44,7 @@ function(room name)
     target_precompile_headers(${name} REUSE_FROM precompiled)
   endif()
   if(ARG_WHOLE)
-    target_link_options(${name} INTERFACE "LINKER:--whole-archive,$<TARGET_FILE:${name}>,--no-whole-archive")
+    target_link_options(${name} INTERFACE "LINKER:--whole-archive,$<TARGET_FILE_NAME:${name}>,--no-whole-archive")
   endif()
 endfunction()
 

@@ -3,6 +3,12 @@
 # Qt wants UTF-8, which a bare system doesn't set.
 [ "$(locale charmap 2>/dev/null)" = UTF-8 ] || export LC_ALL=C.UTF-8
 
+# Qt warns at each start where a session has no folder of its own, as in a container.
+if [ -z "${XDG_RUNTIME_DIR:-}" ]; then
+    export XDG_RUNTIME_DIR=$root/build/runtime
+    mkdir -p -m 700 "$XDG_RUNTIME_DIR"
+fi
+
 # install_missing_packages LIST...: the lists are files in scripts/.
 install_missing_packages() {
     command -v dpkg-query >/dev/null || return 0 # not Debian: scripts/packages.txt says what to bring
