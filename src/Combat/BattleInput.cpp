@@ -48,9 +48,9 @@ void Battle::targetChanged()
 {
     for (int slot = 0; slot < slotsPerTeam; ++slot)
         getObjectHolder({Team::Enemy, slot})["targetArrow"].gotoAndStop("idle");
-    if (match->vars.PLAYER_TARGET < 0 || !match->vars.MATCH_RUNNING)
+    if (!match->vars.MATCH_RUNNING)
         return;
-    const Place target{Team::Enemy, match->vars.PLAYER_TARGET};
+    const Place target{Team::Enemy, match->vars.MASTER_PLAYER_TARGET};
     getObjectHolder(target)["targetArrow"].gotoAndPlay("show");
     handleObjectLayers(target);
     handleObjectLayers(match->agility_bar_manager.ambush);

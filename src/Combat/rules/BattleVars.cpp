@@ -12,7 +12,7 @@ void BattleVars::resetVarsForNextTurn()
 {
     ATTACKER_TYPE = AttackerType::None;
     SKILL_USED_TYPE = 0;
-    REDUCED_HP_AS_DAMAGE = GENJUTSU_REBOUND = SWITCH_ATTACK_MODELS = IS_SELF_SKILL = CAN_NOT_DODGE = false;
+    REDUCED_HP_AS_DAMAGE = GENJUTSU_REBOUND = IS_SELF_SKILL = CAN_NOT_DODGE = false;
 }
 
 int skillNumberOf(QStringView skillId)

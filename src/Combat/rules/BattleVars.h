@@ -57,8 +57,8 @@ struct BattleVars {
 
     // ---- For the whole battle.
     bool MATCH_RUNNING = true;
-    int PLAYER_TARGET = 0;        // the enemy slot that the player's side attacks
-    int MASTER_PLAYER_TARGET = 0; // the one that the player chose
+    int MASTER_PLAYER_TARGET = 0; // the enemy slot that the player chose, which has the arrow
+    int PLAYER_TARGET = 0;        // the one at which his side aims in this turn: at first the same
     int ENEMY_TARGET = 0;
     int CAPTURED_AT = -1;
     std::array<bool, slotsPerTeam> CHARACTER_REVIVED{}, ENEMY_REVIVED{};
@@ -74,7 +74,7 @@ struct BattleVars {
     QString SKILL_USED_ID;
     int SKILL_USED_TYPE = 0;
     bool IS_SELF_SKILL = false, IS_CRITICAL = false, IS_COMBUSTION = false;
-    bool CAN_NOT_DODGE = false, REDUCED_HP_AS_DAMAGE = false, SWITCH_ATTACK_MODELS = false, GENJUTSU_REBOUND = false;
+    bool CAN_NOT_DODGE = false, REDUCED_HP_AS_DAMAGE = false, GENJUTSU_REBOUND = false;
 
     // ---- The follow-ups that are due, and those that have been played in this chain.
     bool TITAN_MODE = false, EMBERSTEP = false, OVERLOAD_MODE = false;

@@ -80,7 +80,7 @@ public:
     // The heads on the agility bar go to their new positions; then its `onAmbush`.
     virtual void moveHeads() = 0;
     virtual void playersTurnBegins() {}
-    virtual void targetChanged() {} // PLAYER_TARGET, by the player's choice or because the last one fell
+    virtual void targetChanged() {} // MASTER_PLAYER_TARGET, by the player's choice or because the last one fell
     virtual void enemyLostHealth() {}
     virtual void loadBackground() {} // BATTLE_BACKGROUND has changed
     virtual void stageChanged() {}   // `stage_mode`, in the jounin exam's fourth stage

@@ -151,22 +151,31 @@ AgilityBarManager::Status AgilityBarManager::checkForBattleStatus()
         if (fighter->isDead() && (fighter->place == mainPlayer || isJouninExam))
             return Status::Lost;
 
-    // A fallen target passes to the next enemy that lives, and after the last one to any of them.
-    const Fighter* target = fight.targetOf(Team::Player);
-    bool needsTarget = target && target->isDead();
     std::vector<int> living;
-    for (const Fighter* enemy : fight.enemy_team_players) {
-        if (enemy->isDead())
-            continue;
-        living.push_back(enemy->place.slot);
-        if (needsTarget && enemy->place.slot > target->place.slot)
-            needsTarget = !chooseTarget(fight, enemy->place.slot);
-    }
+    for (const Fighter* enemy : fight.enemy_team_players)
+        if (!enemy->isDead())
+            living.push_back(enemy->place.slot);
     if (living.empty() || (isJouninExam && living.front() != 0))
         return Status::Won;
-    if (needsTarget)
-        chooseTarget(fight, living[fight.dice.indexIn(living.size())]);
+    replaceFallenTargets(living);
     return Status::Undecided;
+}
+
+// A fallen target passes to the next enemy that lives, and after the last one to any of them.
+void AgilityBarManager::replaceFallenTargets(const std::vector<int>& living)
+{
+    const auto successorOf = [&](int fallen) {
+        const auto next = std::ranges::upper_bound(living, fallen);
+        return next != living.end() ? *next : living[fight.dice.indexIn(living.size())];
+    };
+    const auto hasFallen = [&](int slot) { return !std::ranges::binary_search(living, slot); };
+
+    BattleVars& vars = fight.vars;
+    const bool aimsAsChosen = vars.PLAYER_TARGET == vars.MASTER_PLAYER_TARGET;
+    if (hasFallen(vars.MASTER_PLAYER_TARGET))
+        chooseTarget(fight, successorOf(vars.MASTER_PLAYER_TARGET));
+    if (ambush.team == Team::Player && hasFallen(vars.PLAYER_TARGET)) // an answer goes to nobody else
+        vars.PLAYER_TARGET = aimsAsChosen ? vars.MASTER_PLAYER_TARGET : successorOf(vars.PLAYER_TARGET);
 }
 
 void AgilityBarManager::playWinAnimationToSelfAndTeammates()

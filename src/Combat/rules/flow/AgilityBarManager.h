@@ -35,13 +35,14 @@ public:
     void onAmbush();             // begins the next
 
     enum class Status { Undecided, Won, Lost };
-    Status checkForBattleStatus(); // also moves the player's target off a fallen enemy
+    Status checkForBattleStatus(); // also moves the targets of the player's side off a fallen enemy
     void playWinAnimationToSelfAndTeammates();
 
 private:
     void checkPlayDeadAnimation();
     bool startsRevive();
     void checkAmbush();
+    void replaceFallenTargets(const std::vector<int>& living);
 
     Fight& fight;
     int last_ambush_index = -1;

@@ -39,7 +39,7 @@ bool checkTitanMode(CharacterModel& attacker, const QString& skillId)
 {
     Fight& fight = attacker.fight;
     return !fight.defender_model->IS_DODGED && !nextTitan(fight, skillId).isEmpty() &&
-           !fight.vars.revived(fight.agility_bar_manager.ambush) && hasBaseDamage(attacker, skillId);
+           !fight.vars.revived(attacker.place) && hasBaseDamage(attacker, skillId);
 }
 
 bool checkEmberstepDemonic(CharacterModel& attacker, const QString& skillId)
@@ -107,11 +107,10 @@ void dropWhatIsOver(Fighter& attacker, const QString& skillId)
 {
     Fight& fight = attacker.fight;
     BattleVars& vars = fight.vars;
-    const bool isDefenderDead = fight.defender_model && fight.defender_model->isDead();
-    if (isDefenderDead)
+    if (attacker.isDead() || (fight.defender_model && fight.defender_model->isDead())) {
         vars.COPY_SKILL = vars.COUNTER_SKILL = vars.STEAL_JUTSU = false;
-    if (isDefenderDead || attacker.isDead())
         vars.TITAN_MODE = vars.EMBERSTEP = vars.OVERLOAD_MODE = false;
+    }
     if (attacker.isDead())
         vars.EMBERSTEP_USED.clear();
 
@@ -247,8 +246,10 @@ void copySkill(Fight& fight, const QString& skillId, Fighter* fighter)
 {
     if (!fight.vars.MATCH_RUNNING)
         return;
-    if (fighter && fighter != fight.attacker_model)
+    if (fighter && fighter != fight.attacker_model) {
         fight.defender_model = std::exchange(fight.attacker_model, fighter);
+        fight.vars.targetOf(fighter->place.team) = fight.defender_model->place.slot; // a pet's master answers for it
+    }
 
     const bool isAnyDead = fight.attacker_model->isDead() || (fight.defender_model && fight.defender_model->isDead());
     const bool isIdleTitan = skillId == titanSkill(fight) && (fight.base_damage <= 0 || isAnyDead);
@@ -258,7 +259,6 @@ void copySkill(Fight& fight, const QString& skillId, Fighter* fighter)
     CharacterModel* caster = fight.attacker_model->asCharacter();
     if (!caster || skillId.isEmpty())
         return giveUpFollowUp(fight);
-    fight.agility_bar_manager.ambush = caster->place;
     fight.field.loadFollowUp(skillId, [caster, skillId, text = followUpText(fight, skillId)](bool isLoaded) {
         if (isLoaded && caster->fight.vars.MATCH_RUNNING)
             playFollowUp(*caster, skillId, text);

@@ -42,7 +42,9 @@ bool chooseTarget(Fight& fight, int slot)
     const Fighter* enemy = fight.at({Team::Enemy, slot});
     if (!enemy || enemy->isDead())
         return false;
-    fight.vars.MASTER_PLAYER_TARGET = fight.vars.PLAYER_TARGET = slot;
+    fight.vars.MASTER_PLAYER_TARGET = slot;
+    if (fight.isMainPlayerOrControllable(fight.agility_bar_manager.ambush))
+        fight.vars.PLAYER_TARGET = slot; // any other has its own
     fight.scene.targetChanged();
     return true;
 }
@@ -50,7 +52,7 @@ bool chooseTarget(Fight& fight, int slot)
 void cycleTarget(Fight& fight)
 {
     for (int step = 1; step <= slotsPerTeam; ++step)
-        if (chooseTarget(fight, (fight.vars.PLAYER_TARGET + step) % slotsPerTeam))
+        if (chooseTarget(fight, (fight.vars.MASTER_PLAYER_TARGET + step) % slotsPerTeam))
             return;
 }
 

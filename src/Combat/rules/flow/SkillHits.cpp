@@ -107,7 +107,6 @@ void playHitAnimation(CharacterModel& caster, const QString& skillId)
         vars.IS_CRITICAL = true;
     if (!caster.hadEffect(u"overload"))
         damageTaken = 0;
-    vars.SWITCH_ATTACK_MODELS |= attack.multi_hit && attack.self_target;
     resolveHit(caster, std::move(attack));
 }
 
@@ -149,13 +148,11 @@ void hitBySenjutsuSkill(CharacterModel& caster, const QString& skillId)
     if (!beginHit(caster, AttackType::Senjutsu, skillId))
         return;
     const Value level = caster.senjutsu(skillId);
-    const bool isOnSelf = level["target"] == "Self";
     fight.vars.SKILL_USED_TYPE = fight.tables.SkillLibrary.getSkillInfo(skillId)["skill_type"].toInt();
-    fight.vars.SWITCH_ATTACK_MODELS |= isOnSelf && level["multi_hit"].toBool();
     resolveHit(caster, {.damage = level["damage"].toInt(),
                         .effects = effectsIn(level["effects"].copy()),
                         .multi_hit = level["target"] == "All" || level["multi_hit"].toBool(),
-                        .self_target = isOnSelf});
+                        .self_target = level["target"] == "Self"});
 }
 
 void hitBySpecialSkill(CharacterModel& caster, const QString& skillId)
@@ -171,7 +168,6 @@ void hitBySpecialSkill(CharacterModel& caster, const QString& skillId)
                         .self_target = skill["skill_target"] == "Self"};
     vars.SKILL_USED_TYPE = skill["skill_type"].toInt();
     vars.IS_SELF_SKILL = attack.self_target;
-    vars.SWITCH_ATTACK_MODELS |= attack.self_target && skill["multi_hit"].toBool();
 
     if (skillId == SURPRISE_ATTACK_CLASS) {
         attack.damage = surpriseAttackDamage(caster.getLevel(), *fight.defender_model);

@@ -19,6 +19,7 @@ void takeTheTurn(Fighter& fighter)
     vars.SKILL_USED_ID.clear();
     vars.ATTACK_TYPE = BattleVars::AttackType::None;
     vars.IS_SELF_SKILL = vars.IS_CRITICAL = vars.GENJUTSU_REBOUND = false;
+    vars.PLAYER_TARGET = vars.MASTER_PLAYER_TARGET;
     resetTitans(fighter.fight);
     fighter.fight.attacker_model = &fighter;
 }
@@ -75,8 +76,6 @@ bool hasFallen(Fighter& fighter)
 
 void handlePlayerTurn(Fight& fight)
 {
-    fight.vars.PLAYER_TARGET = fight.vars.MASTER_PLAYER_TARGET;
-    fight.agility_bar_manager.checkForBattleStatus(); // it may have fallen while the teammates aimed elsewhere
     fight.scene.targetChanged();
     fight.scene.playersTurnBegins();
     if (fight.setup.is_jounin_stage_4 && ++fight.current_round > 1) {

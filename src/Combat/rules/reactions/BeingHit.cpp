@@ -162,11 +162,11 @@ const GearAnswer* gearAnswerOf(Key key)
     return nullptr;
 }
 
-void answerByGear(Fighter& defender, Fighter& damaged, Fighter& attacker)
+void answerByGear(Fighter& defender, Fighter& attacker)
 {
     for (const Effect& record : getAllCharacterSetEffects(defender))
         if (const GearAnswer* answer = gearAnswerOf(record.key()))
-            checkPassiveEffectToActiveAfterBeingHit(answer->kind == GearAnswer::DebuffOnAttacker ? attacker : damaged,
+            checkPassiveEffectToActiveAfterBeingHit(answer->kind == GearAnswer::DebuffOnAttacker ? attacker : defender,
                                                     {.chance = record.whole("chance"),
                                                      .duration = record.duration(),
                                                      .amount = record.whole("amount"),
@@ -198,15 +198,15 @@ void giveAfterCritical(Fighter& recipient, const Effect& record, const char* eff
                                                             .name = name});
 }
 
-void checkBurnAfterCritical(Fighter& damaged, Fighter& attacker)
+void checkBurnAfterCritical(Fighter& defender, Fighter& attacker)
 {
     if (const Effect record = firstGearRecord(attacker, u"hemorrhage"); record && gearChance(attacker, record))
-        damaged.effects_manager.addDebuff(record.shallowCopy().set("type", "Debuff").set("target", "enemy"));
+        defender.effects_manager.addDebuff(record.shallowCopy().set("type", "Debuff").set("target", "enemy"));
 }
 
-void checkStunAfterCritical(Fighter& damaged, Fighter& attacker)
+void checkStunAfterCritical(Fighter& defender, Fighter& attacker)
 {
-    giveAfterCritical(damaged, firstGearRecord(attacker, u"stun_when_crit"), "stun", "Stun", true);
+    giveAfterCritical(defender, firstGearRecord(attacker, u"stun_when_crit"), "stun", "Stun", true);
 }
 
 void checkRecoverHPAfterCritical(Fighter& attacker)
@@ -292,26 +292,26 @@ void reactBeforeDamage(Fighter& defender, Fighter& attacker)
     passOnDebuffs(lifeLossPassedOn, defender, attacker);
 }
 
-void checkDamageToCP(Fighter& defender, Fighter& damaged, int damage)
+void checkDamageToCP(Fighter& defender, int damage)
 {
     constexpr const char* label = "Recover CP +";
     const int roll = defender.fight.dice.roll();
     for (const Effect& record : gearFxAmong(defender, {u"absorb_damage_to_cp", u"convert_damage_taken_cp"}))
         if (record.number("chance") >= roll)
-            damaged.health_manager.addCP(record.amountOf(damage), label);
-    if (const int share = passiveShareOf(damaged, u"damage_taken_to_cp", damage); share > 0)
-        damaged.health_manager.addCP(share, label);
+            defender.health_manager.addCP(record.amountOf(damage), label);
+    if (const int share = passiveShareOf(defender, u"damage_taken_to_cp", damage); share > 0)
+        defender.health_manager.addCP(share, label);
 }
 
-void reactToCriticalHit(Fighter& damaged, Fighter& attacker)
+void reactToCriticalHit(Fighter& defender, Fighter& attacker)
 {
-    checkBurnAfterCritical(damaged, attacker);
-    checkStunAfterCritical(damaged, attacker);
+    checkBurnAfterCritical(defender, attacker);
+    checkStunAfterCritical(defender, attacker);
     checkRecoverHPAfterCritical(attacker);
     checkConcentrationAfterCritical(attacker);
 }
 
-int checkAbsorbDamage(Fighter& defender, Fighter& damaged, int damage)
+int checkAbsorbDamage(Fighter& defender, int damage)
 {
     if (damage < 0)
         return 0;
@@ -321,25 +321,25 @@ int checkAbsorbDamage(Fighter& defender, Fighter& damaged, int damage)
         if (record.number("chance") >= roll) {
             const int part = record.amountOf(damage);
             absorbed += part;
-            damaged.health_manager.addHealth(part, Cause::absorption());
+            defender.health_manager.addHealth(part, Cause::absorption());
         }
     return std::max(0, cut(damage - absorbed));
 }
 
 // Every item rolls until it succeeds, whatever the others have done.
-bool checkSereneMind(Fighter& damaged)
+bool checkSereneMind(Fighter& defender)
 {
-    const auto succeeds = [&](const Effect& record) { return damaged.fight.dice.chance(record.number("chance")); };
-    bool isSerene = damaged.hadEffect(u"serene_mind");
+    const auto succeeds = [&](const Effect& record) { return defender.fight.dice.chance(record.number("chance")); };
+    bool isSerene = defender.hadEffect(u"serene_mind");
     for (const GearSlot slot : {GearSlot::Weapon, GearSlot::BackItem, GearSlot::Accessory})
-        isSerene |= std::ranges::any_of(gearFx(damaged, u"serene_mind_item", slot), succeeds);
+        isSerene |= std::ranges::any_of(gearFx(defender, u"serene_mind_item", slot), succeeds);
     return isSerene;
 }
 
-void handlingTransform(Fighter& damaged, int damage)
+void handlingTransform(Fighter& defender, int damage)
 {
-    if (const Effect transform = damaged.getEffect(u"transform"))
-        damaged.health_manager.reduceCP(
+    if (const Effect transform = defender.getEffect(u"transform"))
+        defender.health_manager.reduceCP(
             cut(transform.isPercent() ? damage * transform.amount() / 100 : transform.amount()), "Transform -");
 }
 
@@ -355,11 +355,11 @@ void checkTheft(Fighter& defender, Fighter& attacker)
     defender.health_manager.addHealth(amount, "Theft +");
 }
 
-void checkPassiveEffectsAfterBeingHit(Fighter& defender, Fighter& damaged, Fighter& attacker)
+void checkPassiveEffectsAfterBeingHit(Fighter& defender, Fighter& attacker)
 {
-    if (!damaged.isCharacter())
+    if (!defender.isCharacter())
         return;
-    tfOnHitTaken(damaged, attacker);
+    tfOnHitTaken(defender, attacker);
     if (const Effect stubborn = defender.getEffect(u"pet_stubborn_recover_cp"))
         checkPassiveEffectToActiveAfterBeingHit(attacker, {.chance = chanceOrCertain(stubborn),
                                                            .duration = stubborn.duration(),
@@ -367,7 +367,7 @@ void checkPassiveEffectsAfterBeingHit(Fighter& defender, Fighter& damaged, Fight
                                                            .calc_type = stubborn.text("calc_type"),
                                                            .effect = "instant_cp_recover",
                                                            .name = "Stubborn"});
-    answerByGear(defender, damaged, attacker);
+    answerByGear(defender, attacker);
 }
 
 } // namespace combat

@@ -20,34 +20,34 @@ void rollLightAndDarkMatter(Fighter& attacker, Fighter& defender)
 }
 
 // Some damage goes past the pipeline, and past all that lessens a plain hit.
-void dealDirectDamage(Fighter& attacker, Fighter& defender, Fighter& damaged, int damage, const char* label)
+void dealDirectDamage(Fighter& attacker, Fighter& defender, int damage, const char* label)
 {
-    damaged.health_manager.reduceHealth(damage, label);
-    damaged.playAnimation("hit");
+    defender.health_manager.reduceHealth(damage, label);
+    defender.playAnimation("hit");
     defender.effects_manager.wakePlayer();
-    damaged.health_manager.addSPOfHit(damage);
-    handlingTransform(damaged, damage);
-    damaged.fight.total_damage = damage;
-    checkReboundAfterHPDeduct(damaged, attacker, damage);
+    defender.health_manager.addSPOfHit(damage);
+    handlingTransform(defender, damage);
+    defender.fight.total_damage = damage;
+    checkReboundAfterHPDeduct(defender, attacker, damage);
 }
 
 // Whether the skill takes a share of the fighter's life as damage. It does so to one fighter in an attack: the first
 // that the attack hits and that doesn't resist.
-bool takesHpAsDamage(const Fighter& damaged)
+bool takesHpAsDamage(const Fighter& defender)
 {
-    return damaged.fight.vars.REDUCED_HP_AS_DAMAGE && !damaged.debuff_resist && !damaged.hadEffect(u"debuff_resist");
+    return defender.fight.vars.REDUCED_HP_AS_DAMAGE && !defender.debuff_resist && !defender.hadEffect(u"debuff_resist");
 }
 
 // The share of its current life that the skill takes on top of its damage.
-double handleReduceHpAsDamage(const Fighter& damaged)
+double handleReduceHpAsDamage(const Fighter& defender)
 {
-    Fight& fight = damaged.fight;
+    Fight& fight = defender.fight;
     fight.vars.REDUCED_HP_AS_DAMAGE = false;
     double bonus = 0;
     for (const Effect& effect :
          effectsIn(fight.tables.SkillBuffs.getSkillBuff(fight.vars.SKILL_USED_ID)["skill_effect"]))
         if (effect.is(u"reduce_hp_as_damage"))
-            bonus += roundOf(damaged.health_manager.current_hp * effect.amount() / 100);
+            bonus += roundOf(defender.health_manager.current_hp * effect.amount() / 100);
     return bonus;
 }
 
@@ -60,52 +60,52 @@ void rollElementalTalents(Fighter& attacker, Fighter& defender)
         checkFreezeEnemy(defender, attacker);
 }
 
-void reboundDamage(Fighter& attacker, Fighter& damaged, int damage, const char* label)
+void reboundDamage(Fighter& attacker, Fighter& defender, int damage, const char* label)
 {
     attacker.health_manager.reduceHealth(damage, label);
-    damaged.playAnimation("hit");
-    damaged.fight.total_damage = damage;
+    defender.playAnimation("hit");
+    defender.fight.total_damage = damage;
 }
 
 // True if the attacker has taken the hit instead, which it may do twice.
-bool checkForReboundDamage(Fighter& attacker, Fighter& damaged, int damage)
+bool checkForReboundDamage(Fighter& attacker, Fighter& defender, int damage)
 {
-    const bool isSerene = checkSereneMind(damaged);
+    const bool isSerene = checkSereneMind(defender);
     if (isSerene)
-        reboundDamage(attacker, damaged, damage, "Serene Mind -");
+        reboundDamage(attacker, defender, damage, "Serene Mind -");
     const bool isConfined = attacker.hadEffect(u"confinement");
     if (isConfined)
-        reboundDamage(attacker, damaged, damage, "Confinement -");
+        reboundDamage(attacker, defender, damage, "Confinement -");
     return isSerene || isConfined;
 }
 
-void dealPlainHit(Fighter& attacker, Fighter& defender, Fighter& damaged, int damage)
+void dealPlainHit(Fighter& attacker, Fighter& defender, int damage)
 {
     Fight& fight = defender.fight;
     const bool isCritical = fight.vars.IS_CRITICAL;
     if (fight.vars.ATTACKER_TYPE != BattleVars::AttackerType::Pet && !fight.vars.IS_SELF_SKILL)
         checkRandomLock(defender, attacker);
 
-    damage = calculateDamage(attacker, damage, damaged);
-    calculateChanceFromTalent_Wolfram(damaged, damage);
+    damage = calculateDamage(attacker, damage, defender);
+    calculateChanceFromTalent_Wolfram(defender, damage);
     reactBeforeDamage(defender, attacker);
-    checkDamageToCP(defender, damaged, damage);
+    checkDamageToCP(defender, damage);
     if (isCritical && damage > 0)
-        reactToCriticalHit(damaged, attacker);
-    damage = checkAbsorbDamage(defender, damaged, damage);
+        reactToCriticalHit(defender, attacker);
+    damage = checkAbsorbDamage(defender, damage);
     rollElementalTalents(attacker, defender);
-    damaged.health_manager.addSPOfHit(damage);
-    if (checkForReboundDamage(attacker, damaged, damage))
+    defender.health_manager.addSPOfHit(damage);
+    if (checkForReboundDamage(attacker, defender, damage))
         return;
 
-    damaged.playAnimation("hit");
-    damaged.health_manager.reduceHealth(damage);
-    handlingTransform(damaged, damage);
+    defender.playAnimation("hit");
+    defender.health_manager.reduceHealth(damage);
+    handlingTransform(defender, damage);
     checkTheft(defender, attacker);
-    if (damaged.checkConvertDamage())
-        damaged.health_manager.addHealth(damage, "Damage Converted HP +");
-    checkReboundAfterHPDeduct(damaged, attacker, damage);
-    checkPassiveEffectsAfterBeingHit(defender, damaged, attacker);
+    if (defender.checkConvertDamage())
+        defender.health_manager.addHealth(damage, "Damage Converted HP +");
+    checkReboundAfterHPDeduct(defender, attacker, damage);
+    checkPassiveEffectsAfterBeingHit(defender, attacker);
     fight.total_damage = damage;
 }
 
@@ -158,17 +158,15 @@ void handlingDamage(Fighter& defender, int damage)
     checkForPowerofToad(attacker, defender);
     rollLightAndDarkMatter(attacker, defender);
     if (fight.vars.SKILL_USED_ID == SURPRISE_ATTACK_CLASS)
-        return dealDirectDamage(attacker, defender, defender, damage, "HP -");
+        return dealDirectDamage(attacker, defender, damage, "HP -");
     if (defender.IS_BLOCK_DAMAGE)
         return fight.showEffectInfo(defender.place.master(), "Damage Blocked", false);
     defender.effects_manager.wakePlayer();
 
-    // Even where the attacker is to take the damage itself, the defender's effects are those that react.
-    Fighter& damaged = fight.vars.SWITCH_ATTACK_MODELS ? attacker : defender;
-    if (takesHpAsDamage(damaged))
-        dealDirectDamage(attacker, defender, damaged, cut(damage + handleReduceHpAsDamage(damaged)), "HP-");
+    if (takesHpAsDamage(defender))
+        dealDirectDamage(attacker, defender, cut(damage + handleReduceHpAsDamage(defender)), "HP-");
     else
-        dealPlainHit(attacker, defender, damaged, damage);
+        dealPlainHit(attacker, defender, damage);
 }
 
 void customAfterHit(const EffectList& effects, Fighter& defender)

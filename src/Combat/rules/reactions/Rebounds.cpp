@@ -196,11 +196,11 @@ void checkForReboundAsDamage(Fighter& holder, Fighter& attacker, int lost, int b
 
 } // namespace
 
-void checkReboundAfterHPDeduct(Fighter& damaged, Fighter& attacker, int damage)
+void checkReboundAfterHPDeduct(Fighter& defender, Fighter& attacker, int damage)
 {
-    handleReactiveForce(damaged, attacker, damage);
-    handleReboundDamage(damaged, attacker, damage);
-    gearOnHit(damaged, attacker, damage);
+    handleReactiveForce(defender, attacker, damage);
+    handleReboundDamage(defender, attacker, damage);
+    gearOnHit(defender, attacker, damage);
 }
 
 void gearOnHit(Fighter& wearer, Fighter& attacker, int damage)

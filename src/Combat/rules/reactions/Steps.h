@@ -21,20 +21,20 @@ void tfOnHitTaken(Fighter& defender, Fighter& attacker);
 // One field of the level records, summed over all the talents that it has learned.
 double tfTalentSum(Fighter& fighter, const char* field, std::initializer_list<Key> excluded = {});
 
-// ---- The defender's effects and gear. Where the hit has been turned on another, `damaged` gains what they give.
+// ---- The defender's effects and gear.
 void checkRandomLock(Fighter& defender, Fighter& attacker);
 void reactBeforeDamage(Fighter& defender, Fighter& attacker);
-void checkDamageToCP(Fighter& defender, Fighter& damaged, int damage);
-void reactToCriticalHit(Fighter& damaged, Fighter& attacker);
-int checkAbsorbDamage(Fighter& defender, Fighter& damaged, int damage); // answers what is left
-bool checkSereneMind(Fighter& damaged);
+void checkDamageToCP(Fighter& defender, int damage);
+void reactToCriticalHit(Fighter& defender, Fighter& attacker);
+int checkAbsorbDamage(Fighter& defender, int damage); // answers what is left
+bool checkSereneMind(Fighter& defender);
 
 // ---- After the loss of life.
-void handlingTransform(Fighter& damaged, int damage);
+void handlingTransform(Fighter& defender, int damage);
 void checkTheft(Fighter& defender, Fighter& attacker);
-void checkReboundAfterHPDeduct(Fighter& damaged, Fighter& attacker, int damage);
+void checkReboundAfterHPDeduct(Fighter& defender, Fighter& attacker, int damage);
 void gearOnHit(Fighter& wearer, Fighter& attacker, int damage);
-void checkPassiveEffectsAfterBeingHit(Fighter& defender, Fighter& damaged, Fighter& attacker);
+void checkPassiveEffectsAfterBeingHit(Fighter& defender, Fighter& attacker);
 
 // ---- What several of them give.
 // A record's number of turns: the fallback if it has none or 0, and never less than 1.

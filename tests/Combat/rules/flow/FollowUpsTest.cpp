@@ -109,6 +109,55 @@ TEST_F(Chain, ACopyThatACounterHasCutOffDoesNotFollowTheNextAttack)
     EXPECT_THAT(playedAfter(hero), IsEmpty());
 }
 
+struct Answer : Chain, testing::WithParamInterface<bool> {};
+
+TEST_P(Answer, GoesToWhoeverStruckAndNotWhereTheArrowStands)
+{
+    const bool isCounter = GetParam();
+    CharacterModel& hero = character(Team::Player, {.skills = "skill_7036", .talents = "skill_1018:1"});
+    const CharacterModel& bystander = character(Team::Enemy);
+    CharacterModel& striker = character(Team::Enemy, {.skills = "skill_01"});
+    fight.agility_bar_manager.setupHeadsAndAgility();
+    if (isCounter)
+        holds(hero, "{'effect': 'counter_effect', 'duration': 3}");
+    facing(striker, hero);
+    EXPECT_TRUE(striker.actions_manager.onUseSkill(0, Trigger::Plain));
+    finishTurn();
+    EXPECT_THAT(witness.skillsPlayed, ElementsAre("skill_01", isCounter ? "skill_7038" : "skill_01"));
+    EXPECT_EQ(striker.health_manager.current_hp, 450);
+    EXPECT_EQ(bystander.health_manager.current_hp, 460);
+    EXPECT_EQ(vars.MASTER_PLAYER_TARGET, 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Rules, Answer, testing::Bool());
+
+TEST_F(Chain, NobodyAnswersOneWhoHasFallenByItsOwnBlow)
+{
+    CharacterModel& hero = character(Team::Player, {.skills = "skill_7036"});
+    CharacterModel& striker = character(Team::Enemy, {.skills = "skill_01"});
+    enemy();
+    fight.agility_bar_manager.setupHeadsAndAgility();
+    holds(hero, "{'effect': 'counter_effect', 'duration': 3}");
+    holds(hero, "{'effect': 'serene_mind', 'duration': 3}");
+    striker.health_manager.current_hp = 5;
+    facing(striker, hero);
+    EXPECT_TRUE(striker.actions_manager.onUseSkill(0, Trigger::Plain));
+    finishTurn();
+    EXPECT_TRUE(striker.isDead());
+    EXPECT_THAT(witness.skillsPlayed, ElementsAre("skill_01"));
+}
+
+TEST_F(Chain, WhatFollowsASkillForTheWholeTeamStrikesTheEnemy)
+{
+    given("skills", "{'id': 'skill_02', 'type': '1', 'target': 'Self', 'multi_hit': true, 'anims': {'hit': [5]}}");
+    CharacterModel& hero = character(Team::Player, {.skills = "skill_02"});
+    EnemyModel& foe = enemy();
+    holds(hero, "{'effect': 'overload', 'duration': 3}");
+    EXPECT_THAT(playedAfter(hero, 0), ElementsAre("skill_02", "skill_2113"));
+    EXPECT_EQ(hero.health_manager.current_hp, 460);
+    EXPECT_EQ(foe.health_manager.current_hp, 990);
+}
+
 struct CopyWithChakra : Chain, testing::WithParamInterface<int> {};
 
 TEST_P(CopyWithChakra, IsPlayedOnlyIfItCanBePaid)

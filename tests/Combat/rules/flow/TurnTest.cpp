@@ -95,15 +95,42 @@ TEST_F(Turn, TheSensorClassActsWhileStunnedAndTheBarIsFreeAgainAfterwards)
     EXPECT_TRUE(actions.isEnabled(*actions.character_skills_mc[0]));
 }
 
-TEST_F(Turn, ThePlayerIsNotLeftAimingAtOneWhoFellMeanwhile)
+// Of four enemies' worth of targets the player has chosen the first, and an ally strikes as the computer would.
+TEST_F(Turn, OnlyThePlayerOrAFallMovesHisTarget)
 {
-    dice.fallAlways(100);
+    fight.setup.teammate_controllable = true;
     Fighter& hero = character(Team::Player);
-    Fighter& chosen = enemy();
-    enemy();
-    vars.PLAYER_TARGET = 1; // a pet's choice
-    chosen.health_manager.reduceHealth(5000, "Burn -");
-    outcomeFor(hero);
+    Fighter& friendOfHis = character(Team::Player);
+    Fighter& ally = enemy("{'enemy_level': 80}", Team::Player);
+    const Fighters enemies = {&enemy(), &enemy("{'enemy_hp': 1}"), &enemy()};
+
+    dice.fall({100, 100, 0, 1}); // purify, combustion, its attack, the second enemy
+    dice.fallAlways(100);
+    EXPECT_EQ(outcomeFor(ally), "acts");
+    ASSERT_TRUE(enemies[1]->isDead());
+    EXPECT_EQ(vars.MASTER_PLAYER_TARGET, 0);
+
+    for (Fighter* steered : {&friendOfHis, &hero}) {
+        vars.PLAYER_TARGET = 2;
+        outcomeFor(*steered);
+        EXPECT_EQ(vars.PLAYER_TARGET, 0) << "where the arrow stands";
+    }
+    enemies[0]->health_manager.reduceHealth(5000, "Burn -");
+    EXPECT_EQ(vars.MASTER_PLAYER_TARGET, 2);
+}
+
+TEST_F(Turn, AChoiceDuringAnAlliesTurnLeavesItsOwnAimAlone)
+{
+    character(Team::Player);
+    const Fighter& ally = enemy("{}", Team::Player);
+    for (int slot = 0; slot < slotsPerTeam; ++slot)
+        enemy();
+    fight.agility_bar_manager.ambush = ally.place;
+    vars.PLAYER_TARGET = 1;
+    cycleTarget(fight);
+    EXPECT_EQ(vars.MASTER_PLAYER_TARGET, 1) << "the next after the player's own";
+    cycleTarget(fight);
+    EXPECT_EQ(vars.MASTER_PLAYER_TARGET, 2);
     EXPECT_EQ(vars.PLAYER_TARGET, 1);
 }
 

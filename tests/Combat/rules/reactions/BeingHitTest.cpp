@@ -43,7 +43,7 @@ TEST(BeingHit, BuffsPassDebuffsToTheAttacker)
 TEST(BeingHit, TalentsAndGearAnswerLast)
 {
     expectOutcomes(
-        [](Duel& duel) { checkPassiveEffectsAfterBeingHit(duel.defender, duel.defender, duel.attacker); },
+        [](Duel& duel) { checkPassiveEffectsAfterBeingHit(duel.defender, duel.attacker); },
         {
             {.name = "every record rolls, in the order in which it is worn",
              .defender = {.weapon = R"([{'effect': 'burn_attacker', 'chance': 10, 'amount': 3, 'duration': 2},
@@ -68,7 +68,7 @@ TEST(BeingHit, GearDrainsTheAttackerAndStubbornnessFeedsIt)
     Duel duel(creature(), {.back = "[{'effect': 'absorb_attacker_hp_present', 'amount': 4}]",
                            .holds = "[{'effect': 'pet_stubborn_recover_cp', 'calc_type': 'number', 'amount': 25}]"});
     duel.dice.fall({100, 100});
-    checkPassiveEffectsAfterBeingHit(duel.defender, duel.defender, duel.attacker);
+    checkPassiveEffectsAfterBeingHit(duel.defender, duel.attacker);
     EXPECT_EQ(duel.attacker.health_manager.current_cp, 525);
     EXPECT_EQ(duel.attacker.health_manager.current_hp, 460);
     EXPECT_EQ(duel.defender.health_manager.current_hp, 540);
@@ -103,12 +103,12 @@ TEST(BeingHit, OneRollServesAllGearThatFeedsOnDamage)
                                {'field': 'damage_taken_to_cp', 'calc': 'percent', 'amount': 3},
                                {'field': 'damage_taken_to_cp', 'calc': 'number', 'amount': 1.5}]}})"});
     duel.dice.fall({50, 50, 60});
-    checkDamageToCP(duel.defender, duel.defender, 199);
-    EXPECT_EQ(checkAbsorbDamage(duel.defender, duel.defender, 199), 149);
+    checkDamageToCP(duel.defender, 199);
+    EXPECT_EQ(checkAbsorbDamage(duel.defender, 199), 149);
     EXPECT_EQ(duel.outcome(), QStringList({"D: Recover CP +19 CP", "D: Recover CP +7 CP", "D: Absorb HP +9 HP",
                                            "D: Absorb HP +15 HP"}));
-    EXPECT_EQ(checkAbsorbDamage(duel.defender, duel.defender, 20), 0);
-    EXPECT_EQ(checkAbsorbDamage(duel.defender, duel.defender, -20), 0);
+    EXPECT_EQ(checkAbsorbDamage(duel.defender, 20), 0);
+    EXPECT_EQ(checkAbsorbDamage(duel.defender, -20), 0);
 }
 
 TEST(BeingHit, AThiefPaysOnceAndEveryoneItHitsGains)

@@ -151,25 +151,6 @@ TEST(DamageStep, AShareOfLifeIsTakenFromTheFirstWhoDoesNotResist)
     EXPECT_FALSE(duel.vars.REDUCED_HP_AS_DAMAGE);
 }
 
-TEST(DamageStep, ASwitchedHitLandsOnTheAttackerWhileTheDefenderReacts)
-{
-    Duel duel(creature(), creature("[{'effect': 'fire_wall', 'amount': 3, 'amount_duration': 2}]"));
-    duel.vars.SWITCH_ATTACK_MODELS = true;
-    duel.dice.fall(quietHit);
-    hitFor200(duel);
-    EXPECT_EQ(duel.outcome(), QStringList({"A: -200 HP", "A gets fire_wall_burn 3 percent for 2"}));
-}
-
-TEST(DamageStep, ASwitchedHitDoesNotTurnTheAttackersGearOnItself)
-{
-    Duel duel({.back = "[{'effect': 'attacker_stun', 'duration': 1}]"},
-              {.back = "[{'effect': 'attacker_burn', 'amount': 3, 'duration': 2}]"});
-    duel.vars.SWITCH_ATTACK_MODELS = true;
-    duel.dice.fall(std::vector<double>(11, 100));
-    hitFor200(duel);
-    EXPECT_EQ(duel.outcome(), QStringList({"A: -200 HP", "A gets burn 3 percent for 2"}));
-}
-
 TEST(DamageStep, PassivesAndBuffsAddToAHitWithoutChangingItsDamage)
 {
     const Duelist blossom = creature(R"([{'effect': 'armanent', 'amount': 10},
