@@ -134,7 +134,8 @@ void changeBackground(Fighter& caster, const Effect& buff)
 // A key is never shown: an effect that the catalogue doesn't know goes by its record's name.
 void showEffectAdded(Fighter& bearer, const Effect& effect)
 {
-    bearer.createDisplay(Effects::getEffectName(effect.key()).value_or(effect.name()));
+    if (!bearer.effects_manager.areListedNext)
+        bearer.createDisplay(Effects::getEffectName(effect.key()).value_or(effect.name()));
 }
 
 } // namespace

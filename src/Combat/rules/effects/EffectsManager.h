@@ -51,6 +51,10 @@ public:
     // A refusal is told to a player who has clicked.
     bool canPlayerUseSkill(const Value& skill, bool clicked);
 
+    // Its bearer's turn begins, and names all that is held in a moment: what comes before that needs no word of its
+    // own.
+    bool areListedNext = false;
+
     // Gear's recoveries for a fighter that holds a buff or a debuff come once a turn.
     bool has_added_health_from_buff = false, has_added_cp_from_buff = false;
     bool has_added_health_from_debuff = false, has_added_cp_from_debuff = false;

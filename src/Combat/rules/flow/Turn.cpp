@@ -146,12 +146,14 @@ void handleSkipTurns(Fighter& fighter, const Effects::Row& hold)
 void setupViewForAmbush(Fighter& fighter)
 {
     takeTheTurn(fighter);
+    fighter.effects_manager.areListedNext = true;
     checkForSnakeShadow(fighter);
     checkPurify(fighter);
     fighter.debuff_resist = false;
     resetKnowledgeOfTime(fighter);
     getCriticalAndAccuracyWhenHPBelow(fighter);
     getAccuracyBelowHP(fighter);
+    fighter.effects_manager.areListedNext = false;
     fighter.IS_CHAOS = false;
     if (losesTurnToSkipTurn(fighter))
         return fighter.fight.startRun();

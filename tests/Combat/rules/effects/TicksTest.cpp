@@ -1,5 +1,6 @@
 #include "Combat/rules/effects/Ticks.h"
 #include "Combat/rules/effects/EffectsTest.h"
+#include "Combat/rules/flow/Turn.h"
 
 namespace combat {
 
@@ -56,6 +57,17 @@ TEST_F(EffectTicks, EachTakesItsTollFromItsOwnField)
         showActiveEffects(ogre);
         EXPECT_EQ(poolsOf(ogre), QString("%1/1000 %2/500").arg(200 + c.hp).arg(200 + c.cp)) << c.key << ' ' << c.calc;
     }
+}
+
+TEST_F(EffectTicks, WhatATurnsStartGivesIsNamedOnceWithTheRest)
+{
+    dice.fallAlways(100);
+    given("senjutsu", "{'id': 'skill_3006:1', 'hp_condition': 100, 'amount': 5, 'increase_accuracy': 5}");
+    CharacterModel& hero = character(Team::Player, {.sageSkills = "skill_3006:1"});
+    enemy();
+    fight.agility_bar_manager.setupHeadsAndAgility();
+    setupViewForAmbush(hero);
+    EXPECT_THAT(texts(), testing::ElementsAre("Toad Spirit: Concentration 1", "Toad Spirit: Attention 1"));
 }
 
 TEST_F(EffectTicks, TheStrongestHoldDecidesTheTurn)
