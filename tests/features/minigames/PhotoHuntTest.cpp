@@ -77,6 +77,25 @@ TEST_F(PhotoHuntTest, AFingerThatSlidesCarriesTheLampAndPicksNothing)
     EXPECT_EQ(at("panel.mc_heart_3").currentLabel(), "empty");
 }
 
+TEST_F(PhotoHuntTest, AHurriedSecondTapOnASheetPicksNothingFromTheBenchBeneath)
+{
+    start(byDay);
+    const Clip wrong = pictures(false).front();
+    QPointF button;
+    for (const auto& [opener, closer] :
+         {std::pair("panel.btnHelp", "tutmc11.btnClose"), {"panel.payBtn", "panel.payPanel.confirmBtn"}}) {
+        click(opener);
+        button = pointOn(at(closer)).value();
+        const QPointF onTheBench = wrong.parent().fromStage(button);
+        wrong.moveTo(onTheBench.x(), onTheBench.y());
+        clickTwice(button);
+        EXPECT_FALSE(shown(closer));
+        EXPECT_EQ(at("panel.mc_heart_3").currentLabel(), "full") << closer;
+    }
+    click(button);
+    EXPECT_EQ(at("panel.mc_heart_3").currentLabel(), "empty");
+}
+
 TEST_F(PhotoHuntTest, TheThirdWrongPictureLosesAndReportsNothing)
 {
     start(byDay);
