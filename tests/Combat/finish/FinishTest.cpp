@@ -341,6 +341,10 @@ TEST_F(Finish, ClanAndCrewReportToTheirOwnServices)
               "9 CODE report digest 3 1234");
     EXPECT_EQ(takeContinued().size(), 1);
     EXPECT_TRUE(screen("Animation"));
+    server.refuse("/clan/battle/manual/finish", "You have left the clan.", 406);
+    finish("CLAN");
+    EXPECT_THAT(told(), Contains("You have left the clan."));
+    EXPECT_TRUE(screen("Popups.MissionReward")) << "the way back to the village";
 
     Crew.setPhase(1);
     Crew.setBattleData(Value::record({{"b", "CODE"}, {"c", 2}, {"t", 5000}}));
