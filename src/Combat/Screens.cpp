@@ -61,6 +61,14 @@ Battle& showDragonHunt(Tour& tour)
     return showPlayersTurn(tour, {}, {{"ene_502"}, {}, BattleVars::DRAGON_HUNT_MATCH});
 }
 
+void showDragonLeftToThePlayer(Tour& tour)
+{
+    combat::HealthManager& dragon = showDragonHunt(tour).fight().enemy_team_players.front()->health_manager;
+    dragon.reduceHealth(dragon.max_hp * 3 / 4);
+    tour.click("autoBtn");
+    tour.wait(2000);
+}
+
 void showTotalDamage(Tour& tour)
 {
     tour.enterVillageAs("Godwit");
@@ -106,6 +114,7 @@ void addBattle(Registry& registry)
     registry.view("Combat.Battle-full-field", showFullField);
     registry.view("Combat.Battle-bare", showBareField);
     registry.view("Combat.Battle-dragon-hunt", showDragonHunt);
+    registry.view("Combat.Battle-dragon-in-reach", showDragonLeftToThePlayer);
     registry.view("Combat.Battle-read-out", [](Tour& tour) { showDragonHunt(tour).showPercentageHpOfEnemy(); });
     registry.view("Combat.Battle-total-damage", showTotalDamage);
     registry.view("Combat.Battle-elemental-stage", showElementalStage);

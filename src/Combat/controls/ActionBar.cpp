@@ -9,11 +9,20 @@
 using combat::ActionsManager;
 using combat::Trigger;
 
-// The scene takes the page's button from a player who is no sage yet.
+namespace {
+
+// The scene takes the page's button from a player who is no sage yet. A friend has a page if there is anything on it.
+bool hasSagePage(const combat::CharacterModel& character, const Clip& art)
+{
+    return character.place == combat::mainPlayer ? art["btn_senjutsu"].isVisible()
+                                                 : !character.actions_manager.senjutsu_icons.empty();
+}
+
+} // namespace
+
 ActionBar::ActionBar(Battle& battle, combat::CharacterModel& character, const Clip& art, BattleTooltip& tooltip)
     : clip(art), battle(battle), character(character), actions(character.actions_manager), tooltip(tooltip),
-      board(art, battle.clip, art["btn_senjutsu"].isVisible()), eventHandler(battle.main.runtime.sound),
-      icons(battle.main)
+      board(art, battle.clip, hasSagePage(character, art)), eventHandler(battle.main.runtime.sound), icons(battle.main)
 {
     addButtonListeners();
     fillSlots(actions.character_skills_mc, "skill", &ActionsManager::onUseSkill);

@@ -4,6 +4,7 @@
 #include "Combat/controls/AutoOrder.h"
 #include "Combat/controls/PlayerControls.h"
 #include "Combat/rules/actions/AutoTurn.h"
+#include "Combat/rules/actions/Items.h"
 #include "Storage/NumberUtil.h"
 
 AutoBattle::AutoBattle(Battle& battle, const PlayerControls& controls, const BattleSpeed& speed)
@@ -21,6 +22,14 @@ void AutoBattle::autoTurn()
     autoSchedule();
 }
 
+// A dragon is worth more alive.
+bool AutoBattle::isPaused() const
+{
+    combat::Fight& fight = battle.fight();
+    return AutoPlay.autoOn && fight.setup.BATTLE_MODE == combat::BattleVars::DRAGON_HUNT_MATCH &&
+           combat::checkSealEnemy(fight);
+}
+
 void AutoBattle::autoToggle()
 {
     AutoPlay.autoOn = !AutoPlay.autoOn;
@@ -34,8 +43,8 @@ void AutoBattle::autoToggle()
 void AutoBattle::autoDraw()
 {
     autoBtn.show();
-    autoBtn["lit"].setVisible(AutoPlay.autoOn);
-    autoBtn["label"].setText(AutoPlay.autoOn ? "AUTO: ON" : "AUTO: OFF");
+    autoBtn["lit"].setVisible(AutoPlay.autoOn && !isPaused());
+    autoBtn["label"].setText(isPaused() ? "PAUSED" : AutoPlay.autoOn ? "AUTO: ON" : "AUTO: OFF");
 }
 
 void AutoBattle::autoSchedule()
@@ -50,8 +59,18 @@ void AutoBattle::autoAct()
     combat::CharacterModel* fighter = controls.whoMayAct();
     if (!AutoPlay.autoOn || !fighter)
         return;
+    if (isPaused())
+        return leaveTurnToPlayer(*fighter);
     combat::takeAutoTurn(*fighter, {.order = autoGetOrder(battle.main.runtime.stores),
                                     .autoPtr = AutoPlay.autoPtr,
                                     .recent = autoRecent,
                                     .isOpen = [this] { return controls.whoMayAct() != nullptr; }});
+}
+
+// Whoever has let it fight may be away, so the turn waits.
+void AutoBattle::leaveTurnToPlayer(combat::CharacterModel& fighter)
+{
+    fighter.fight.controls.stopTurnTimer();
+    if (!std::exchange(isPauseTold, true))
+        battle.main.showMessage("Auto Battle: PAUSED. The dragon can be caught now");
 }

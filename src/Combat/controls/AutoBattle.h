@@ -7,10 +7,12 @@ class BattleSpeed;
 class PlayerControls;
 
 namespace combat {
+class CharacterModel;
 struct Skill;
-}
+} // namespace combat
 
-// Takes the player's turns while its button is lit: by the saved order, or else by a choice of its own.
+// Takes the player's turns while its button is lit: by the saved order, or else by a choice of its own. It pauses while
+// a dragon can be caught.
 class AutoBattle {
 public:
     AutoBattle(Battle& battle, const PlayerControls& controls, const BattleSpeed& speed);
@@ -19,9 +21,11 @@ public:
 
 private:
     void autoToggle();
+    bool isPaused() const;
     void autoDraw();
     void autoSchedule();
     void autoAct();
+    void leaveTurnToPlayer(combat::CharacterModel& fighter);
 
     Battle& battle;
     const PlayerControls& controls;
@@ -31,4 +35,5 @@ private:
     EventHandler eventHandler;
     Running autoPending;
     std::vector<const combat::Skill*> autoRecent; // the last two skills of its own choice
+    bool isPauseTold = false;
 };

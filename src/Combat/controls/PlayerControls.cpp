@@ -91,6 +91,7 @@ void PlayerControls::setActionBarVisible(CharacterModel& character, bool visible
     isChoosing = true;
     bar->refresh();
     bar->clip.show();
+    gearButton.setVisible(battle.showGUI && offersItems());
     showSageButton();
     autoBattle.autoTurn();
 }

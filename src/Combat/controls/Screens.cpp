@@ -40,12 +40,25 @@ Registry::Steps inHerTurn(const QStringList& buttons, const QString& pointedAt =
     };
 }
 
+// Heron is no sage, and so has no second page.
+void showFriendsTurn(Tour& tour)
+{
+    tour.enterVillageAs("Bittern");
+    tour.main().exam.is_jounin_exam_stage4 = true;
+    Battle& battle = rehearsal::beginFight(
+        tour, {.enemies = {"ene_01"}, .allies = {"Heron"}, .mode = combat::BattleVars::FRIENDLY_MATCH});
+    while (rehearsal::waitForTurn(tour) && battle.controls().whoMayAct()->place == combat::mainPlayer)
+        tour.click("actionBar.btnDodge");
+    tour.wait(1500);
+}
+
 void addActionBar(Registry& registry)
 {
     registry.view("Combat.Controls-skill", inHerTurn({"speedBtn"}, "actionBar.skill_2"));
     registry.view("Combat.Controls-talent", inHerTurn({}, "actionBar.bl_0"));
     registry.view("Combat.Controls-passive", inHerTurn({}, "actionBar.pass_0"));
     registry.view("Combat.Controls-sage", inHerTurn({"actionBar.btn_senjutsu"}, "actionBar.senjutsu_0"));
+    registry.view("Combat.Controls-friend", showFriendsTurn);
     registry.view("Combat.Controls-run", inHerTurn({"actionBar.btnRun"}));
     registry.view("Combat.Controls-cooldowns", [](Tour& tour) {
         bitternsTurn(tour).actions_manager.setSingleCooldownFromEffect(11, {});

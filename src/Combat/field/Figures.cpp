@@ -31,7 +31,7 @@ Value reviveRecordOf(const Value& skill, const QString& skillId)
 
 Figures::Figures(Battle& battle)
     : battle(battle), movies(std::make_unique<BattleMovies>()), texts(std::make_unique<FloatingTexts>(battle)),
-      statusInfo(std::make_unique<StatusInfo>())
+      statusInfo(std::make_unique<StatusInfo>(battle))
 {
 }
 

@@ -1,5 +1,7 @@
 #include "Combat/field/StatusInfo.h"
 
+#include "Combat/Battle.h"
+#include "Combat/controls/PlayerControls.h"
 #include "Combat/rules/effects/Effects.h"
 #include "Combat/rules/fighters/Fighter.h"
 #include "platform/display/Stage.h"
@@ -35,14 +37,23 @@ QString statusNameOf(const combat::Effect& effect)
 
 } // namespace
 
-QString StatusInfo::siDescribe(const combat::Effect& effect)
+// As the word at the start of its bearer's turn counts them. While the bearer chooses, that has just been said.
+int StatusInfo::turnsLeft(const combat::Effect& effect) const
+{
+    const bool isOneMore = combat::Effects::rowOf(effect.key()).listing == combat::Effects::Listing::TurnLess &&
+                           battle.controls().whoMayAct() != shown;
+    return std::max(1, effect.duration() - (isOneMore ? 1 : 0));
+}
+
+// "Poison (10%) (3 Turn)"
+QString StatusInfo::siDescribe(const combat::Effect& effect) const
 {
     QString line = statusNameOf(effect);
     if (const double amount = effect.amount(); amount > 0) {
         const bool isPercent = effect.isPercent() || (!effect.isNumber() && amount <= 100);
         line += " (" + Value(amount).toString() + (isPercent ? "%)" : ")");
     }
-    return line + (effect.duration() >= 99 ? " (Permanent)" : " (" + QString::number(effect.duration()) + " Turn)");
+    return line + (effect.duration() >= 99 ? " (Permanent)" : " (" + QString::number(turnsLeft(effect)) + " Turn)");
 }
 
 void StatusInfo::wire(const Clip& itsButton, combat::Fighter& fighter)
@@ -125,7 +136,7 @@ QString StatusInfo::lines() const
 // To the right of its button if there is room, and else to the left.
 void StatusInfo::render()
 {
-    if (!button.isShown())
+    if (!button.isShown() || !shown->fight.vars.MATCH_RUNNING)
         return close();
     if (const QString now = lines(); std::exchange(html, now) != now) {
         text.setHtml(html);

@@ -202,6 +202,7 @@ TEST_F(ActionBars, ATeammateIsSteeredFromABarOfItsOwnAndNotByTheKeys)
         nextTurn();
     }
     ASSERT_TRUE(shown("actionBar1"));
+    EXPECT_FALSE(shown("actionBar1.btn_senjutsu") || shown("actionBar1.shelf")) << "Heron is no sage";
     Character.battle_logs = Value::list();
     press(Qt::Key_W);
     const QString own = battle->controls().whoMayAct()->actions_manager.character_skills_mc[0]->id;
@@ -235,6 +236,7 @@ TEST_F(ActionBars, TheIntelligenceClassShowsTheEnemies)
 {
     server.setCharacter(Value::record({{"class", "skill_4002"}}), server.characterId("Bittern"));
     begin(combat::BattleVars::FRIENDLY_MATCH, {"ene_01", "char_1"});
+    EXPECT_TRUE(shown("btn_UI_Gear"));
     enemy().health_manager.current_hp = 10'001;
     nextTurn();
     hover("actionBar.btnClassSkill_1");

@@ -1,3 +1,4 @@
+#include "Combat/BattleStates.h"
 #include "Combat/controls/AutoOrder.h"
 #include "ControlsTest.h"
 #include "platform/time/Clock.h"
@@ -89,6 +90,26 @@ TEST_F(AutoBattles, ItWaitsForTheIntelligenceClassAndThenActs)
     nextTurn();
     wait(900);
     EXPECT_FALSE(shown("actionBar"));
+}
+
+TEST_F(AutoBattles, ItLeavesADragonThatCanBeCaughtToThePlayer)
+{
+    CaptureState.CAPTURE_RANGE_START = 10;
+    CaptureState.CAPTURE_RANGE_END = 30;
+    AutoPlay.autoOn = true; // since the last fight
+    begin(combat::BattleVars::DRAGON_HUNT_MATCH);
+    enemy().health_manager.current_hp = 200'000;
+    nextTurn();
+    const int before = turnsPassed();
+    wait(30'000);
+    EXPECT_EQ(turnsPassed(), before);
+    EXPECT_EQ(text("autoBtn.label"), "PAUSED");
+    EXPECT_TRUE(shown("actionBar"));
+
+    enemy().health_manager.current_hp = 400'000; // it has healed
+    click("actionBar.btnDodge");
+    EXPECT_TRUE(rehearsal::waitUntil(*this, [&] { return turnsPassed() > before + 3; }));
+    EXPECT_EQ(text("autoBtn.label"), "AUTO: ON");
 }
 
 TEST_F(AutoBattles, TheEditorKeepsTwentyStepsOverARestart)

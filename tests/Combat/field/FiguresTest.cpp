@@ -339,9 +339,18 @@ TEST_F(OnTheField, TheStatusPanelFollowsItsFighterAndClosesByEveryWay)
     wait(400);
     EXPECT_EQ(panel().section('\n', 2), "Poison (10%) (3 Turn)\nOdd luck (150) (Permanent)\n<i> (30) (1 Turn)");
 
+    // What the player gives himself for three turns lasts through the one in which he is choosing.
+    for (const auto& [bearer, turns] : {std::pair<combat::Fighter*, int>(&hero(), 3), {&enemy(1), 4}}) {
+        bearer->effects_manager.dataDebuff.clear();
+        bearer->effects_manager.dataBuff = {Effect::of({{"effect", "protection"}, {"duration", turns}})};
+        click(bearer == &hero() ? "charMc_0.statusInfoBtn" : "enemyMc_1.statusInfoBtn");
+        EXPECT_EQ(panel().section('\n', 2), "Protection (3 Turn)");
+    }
+    enemy(1).effects_manager.dataBuff.clear();
+
     const std::function<void()> ways[]{[&] { click("enemyMc_0.statusInfoBtn"); }, [&] { click("char_hpcp"); },
                                        [&] { press(Qt::Key_C), wait(400), press(Qt::Key_C); },
-                                       [&] { battle->destroy(); }};
+                                       [&] { fight().endBattle(true), wait(400); }};
     for (const auto& close : ways) {
         click("enemyMc_0.statusInfoBtn");
         EXPECT_TRUE(panel().endsWith("No active status"));
