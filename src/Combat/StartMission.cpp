@@ -54,13 +54,14 @@ void requestMission(Main& main, const QString& missionId, int gradeSStage, std::
     const auto overlay = std::make_shared<Main::Hold>(main.holdLoading());
     main.service("BattleSystem.startMission", startArguments(mission, gradeSStage), [=, &main](const Value& reply) {
         overlay->reset();
-        if (isRefusal(reply) && reply.has("result"))
-            return (main.*tell)(reply["result"].toString());
-        if (reply.isRecord())
+        if (endsSession(reply))
             return reportFailure(main, reply);
-        if (!reply.isText() || reply.toString().size() != missionCodeLength)
-            return (main.*tell)(gradeSStage > 0 ? "Not enough energy to enter this mission"
-                                                : "You have 0 chance to enter this mission, comeback tomorrow!");
+        if (!reply.isText() || reply.toString().size() != missionCodeLength) {
+            const QString said = reply["result"].toString();
+            return (main.*tell)(!said.isEmpty()   ? said
+                                : gradeSStage > 0 ? "Not enough energy to enter this mission"
+                                                  : "You have 0 chance to enter this mission, comeback tomorrow!");
+        }
         Character.is_hunting_house = false;
         Character.battle_code = reply;
         Character.stage_grade_s_mission = gradeSStage;

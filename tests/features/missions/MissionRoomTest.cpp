@@ -190,10 +190,13 @@ TEST_F(MissionRoomScreen, AStartThatFailsLeavesTheOrderInHand)
         EXPECT_TRUE(canClick(order + "btnAccept"));
         return told().join(u'|').toStdString();
     };
-    for (const Value& code : Value({"123456789", "12345678901", 1234567890})) {
+    for (const Value& code :
+         Value({"123456789", "12345678901", 1234567890, Value::record({{"status", 0}, {"error", "302"}})})) {
         answer(start, code);
         EXPECT_THAT(accept(), noChance);
     }
+    answer(start, Value::record({{"result", "The ferry is full."}}));
+    EXPECT_EQ(accept(), "The ferry is full.");
     server.breakConnection(start);
     EXPECT_THAT(accept(), AllOf(Not(IsEmpty()), Not(noChance)));
     EXPECT_FALSE(BattleManager.getBattle());
