@@ -175,19 +175,19 @@ void BattleRoom::showEmptySeat()
     guestSlot["readyTxt"].setText(matchMaking.isMatchMaking() ? "Ready" : "Not ready!");
 }
 
+// The host goes on arranging the room meanwhile.
 void BattleRoom::askForProfile(const Value& characterId)
 {
     if (characterId.isNone())
         return onProfile(visit, {});
-    const auto refused = [this, asked = visit](const Value& reply) {
-        reportFailure(main, reply);
-        onProfile(asked, {});
-    };
-    call("CharacterService.getInfo", asPlayer(characterId, "PVP"), nullptr, &BattleRoom::onProfile, visit)
-        .otherwise(refused);
+    const auto onReply = [this, asked = visit](const Value& reply) { onProfile(asked, reply); };
+    PendingCall request = call("CharacterService.getInfo", asPlayer(characterId, "PVP"), onReply);
+    request.otherwise(onReply);
+    if (isHost())
+        request.withoutOverlay();
 }
 
-// Whoever can't be seen can still be fought.
+// A profile counts whatever its status. Whoever can't be seen can still be fought.
 void BattleRoom::onProfile(int asked, const Value& profile)
 {
     if (asked != visit)
@@ -195,6 +195,8 @@ void BattleRoom::onProfile(int asked, const Value& profile)
     const bool isMatched = matchMaking.isMatchMaking();
     if (profile["character_data"].isRecord())
         showOther(isHost() ? guestSlot : hostSlot, profile);
+    else if (profile.isRecord() && !isSuccess(profile))
+        reportFailure(main, profile, {.errorScreen = false});
     if (isMatched)
         return startCountdown(autoStartTime);
     if (isHost())

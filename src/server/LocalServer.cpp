@@ -180,8 +180,8 @@ void LocalServer::silent(const QString& name)
 void LocalServer::rewrite(const QString& name, const Rewriting& change)
 {
     inside->tamper(name, [this, change](const Request& request, const Door::Asker& asker) {
-        inside->door->serve(request, [asker, change, name = request.name](Answer answer) {
-            answer.body = change(name, answer.body);
+        inside->door->serve(request, [asker, change, request](Answer answer) {
+            answer.body = change(request, answer.body);
             asker.answer(answer);
         });
     });

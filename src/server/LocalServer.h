@@ -9,6 +9,10 @@
 #include <memory>
 #include <optional>
 
+namespace server {
+struct Request;
+}
+
 // Of the sockets, in milliseconds: who is silent for both together is dropped.
 struct Heartbeat {
     int interval = 25'000;
@@ -53,7 +57,7 @@ public:
     void damage(const QString& name);          // a whole answer whose bytes make no sense
     void silent(const QString& name);          // the request is held and not answered
     // Served, but its answer carries what `change` makes of the body. That runs on the server's thread.
-    using Rewriting = std::function<QByteArray(const QString& name, const QByteArray& body)>;
+    using Rewriting = std::function<QByteArray(const server::Request& request, const QByteArray& body)>;
     void rewrite(const QString& name, const Rewriting& change);
     void restore(const QString& name);
     void restoreAll();

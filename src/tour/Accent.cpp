@@ -4,6 +4,7 @@
 #include "platform/data/Bytes.h"
 #include "platform/data/Json.h"
 #include "platform/data/SocketIo.h"
+#include "server/http/Exchange.h"
 
 #include <algorithm>
 
@@ -13,6 +14,18 @@ const QString gameData = "/game_data/";
 
 // An answer of a web service that has one of these is a refusal, whatever it holds.
 const QStringList refusals{"errorMessage", "statusCode", "code"};
+
+// Successes that the game knows by what they hold.
+const QStringList needNoStatus{"CharacterService.getSkillSets", "ShadowWar.getEnemyInfo",
+                               "TalentService.getTalentSkills", "ThanksGivingEvent2025.getPackage"};
+
+// A character's record is among them where a battle needs it, whose mode is the fourth argument, in capitals.
+bool needsStatus(const QString& method, const Value& arguments)
+{
+    const QString mode = arguments[3].toString();
+    return !needNoStatus.contains(method) &&
+           !(method == u"CharacterService.getInfo" && !mode.isEmpty() && mode.isUpper());
+}
 
 // "skill_13" and "2026-03" are ids: what stands there is an entry, and not a field that every record has.
 bool isId(const QString& key)
@@ -56,16 +69,27 @@ Value Accent::say(Habit habit, const QString& name, const Value& reply)
     return inOtherWords(habit, place, reply);
 }
 
+Value Accent::reply(Habit habit, const QString& method, const Value& arguments, const Value& reply)
+{
+    Value said = say(habit, method, reply);
+    if (habit != Habit::None && reply["status"] == 1 && !needsStatus(method, arguments))
+        said.remove("status");
+    return said;
+}
+
 void Accent::teach(LocalServer& server, Habit habit)
 {
-    const auto answer = [=, this](const QString& name, const QByteArray& body) { return sayBody(habit, name, body); };
+    const auto answer = [=, this](const server::Request& request, const QByteArray& body) {
+        return sayBody(habit, request, body);
+    };
     for (const char* path : {"/amf", "/clan/*", "/crew/*", "/api/*", "/game_data/*"})
         server.rewrite(path, answer);
     server.rewriteFrames([=, this](const QString& frame) { return sayFrame(habit, frame); });
 }
 
-QByteArray Accent::sayBody(Habit habit, const QString& name, const QByteArray& body)
+QByteArray Accent::sayBody(Habit habit, const server::Request& request, const QByteArray& body)
 {
+    const QString& name = request.name;
     if (name.startsWith(gameData)) {
         if (habit == Habit::Null)
             return body;
@@ -75,7 +99,8 @@ QByteArray Accent::sayBody(Habit habit, const QString& name, const QByteArray& b
     }
     if (const auto packet = amf::read(body); packet && packet->messages.size() == 1) {
         const amf::Message& message = packet->messages.front();
-        return amf::write({{}, {{message.target, message.response, say(habit, name, message.body)}}});
+        const Value said = reply(habit, name, request.arguments, message.body);
+        return amf::write({{}, {{message.target, message.response, said}}});
     }
     const Result<Value> answer = json::read(body);
     return answer ? json::write(say(habit, name, *answer)) : body;

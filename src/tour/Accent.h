@@ -1,4 +1,5 @@
-// How a live server may say the same in other words than the local one. The game must look no different.
+// How a live server may say the same in other words than the local one. The game must look no different. With any habit
+// it says nothing of what the game doesn't read.
 #pragma once
 
 #include "net/AmfManager.h"
@@ -17,13 +18,15 @@ enum class Habit {
 class Accent {
 public:
     Value say(Habit habit, const QString& name, const Value& reply);
+    // The same for the answer to that call.
+    Value reply(Habit habit, const QString& method, const Value& arguments, const Value& reply);
 
     // From now on the server has the habit in its answers, on its sockets and in the game data. But a table takes null
     // for a value, so there is none there.
     void teach(LocalServer& server, Habit habit);
 
 private:
-    QByteArray sayBody(Habit habit, const QString& name, const QByteArray& body);
+    QByteArray sayBody(Habit habit, const server::Request& request, const QByteArray& body);
     QString sayFrame(Habit habit, const QString& frame);
     void learn(const QString& place, const Value& value);
     Value inOtherWords(Habit habit, const QString& place, const Value& value) const;
@@ -43,7 +46,8 @@ public:
     // No server says that the connection is lost.
     void answer(const QString& method, const Value& reply) override
     {
-        Playthrough::answer(method, AmfManager::isConnectionLost(reply) ? reply : accent.say(habit, method, reply));
+        Playthrough::answer(method,
+                            AmfManager::isConnectionLost(reply) ? reply : accent.reply(habit, method, {}, reply));
     }
 
 private:

@@ -193,7 +193,7 @@ TEST_F(StartUp, SeasonalEventsGetThePicturesThatArrive)
 TEST_F(StartUp, ThePicturesOfEventsTravelAgainOnlyIfTheServerHasOthers)
 {
     std::atomic<qint64> travelled = 0;
-    server.rewrite("/assets/*", [&](const QString&, const QByteArray& body) {
+    server.rewrite("/assets/*", [&](const server::Request&, const QByteArray& body) {
         travelled += body.size();
         return body;
     });

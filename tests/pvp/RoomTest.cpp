@@ -190,6 +190,32 @@ TEST_F(PvPRoom, IsReadInOtherWords)
     EXPECT_FALSE(shown("roomMC"));
 }
 
+// It may come without a status, or not at all.
+TEST_F(PvPRoom, AProfileCountsByWhatItHoldsAndTheMatchDoesNotWaitForIt)
+{
+    const QString profile = "CharacterService.getInfo";
+    enterRing();
+    for (const bool isHost : {true, false}) {
+        answer(profile, *json::read(R"({"character_data": {"character_name": "Bittern"}})"));
+        beMatched(isHost);
+        EXPECT_EQ(text(room + (isHost ? "teamB_0" : "teamA_0") + ".userInfoMc.char_name"), "Bittern");
+        EXPECT_THAT(told(), testing::IsEmpty());
+        push("Battle.stopMatchMaking");
+        click(at(room + "btn_close"));
+
+        answer(profile, *json::read(R"({"status": 0, "error": "302"})"));
+        beMatched(isHost);
+        EXPECT_TRUE(canClick(room + "btn_skill"));
+        push("Battle.stopMatchMaking");
+        click(at(room + "btn_close"));
+        wait(5000); // the toast
+    }
+    server.silent(profile);
+    hostRoom();
+    join("Bittern");
+    EXPECT_TRUE(canClick(room + "btn_close"));
+}
+
 TEST_F(PvPRoom, EightSkillsAtMostAreTakenAlongInTheirOrder)
 {
     hostRoom();

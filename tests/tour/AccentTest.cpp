@@ -26,6 +26,18 @@ TEST(Accent, SaysTheSameInOtherWords)
               R"({"count":0,"rows":[{"id":7,"pet":1.5},{"id":8,"pet":null}],"by":{"9":1},"left":null})");
 }
 
+TEST(Accent, LeavesOutAStatusThatNobodyReads)
+{
+    const auto hasStatus = [](const char* mode) {
+        return Accent()
+            .reply(Habit::Null, "CharacterService.getInfo", Value::list({7, "key", 8, mode}),
+                   Value::record({{"status", 1}}))
+            .has("status");
+    };
+    EXPECT_FALSE(hasStatus("PVP"));
+    EXPECT_TRUE(hasStatus("crew_shop"));
+}
+
 // The tour can take all views so. These stand for the remote calls, the web services and the sockets.
 TEST_P(Accents, AreNotNoticed)
 {

@@ -35,7 +35,8 @@ void FeastOfGratitudeMenu::getPackageData()
     call(method("getPackage"), asPlayer(), &FeastOfGratitudeMenu::openPackage)
         .withoutOverlay()
         .otherwise([this](const Value& reply) {
-            reportFailure(main, reply, failures);
+            if (!reply.has("bought"))
+                reportFailure(main, reply, failures);
             openPackage(reply);
         });
 }

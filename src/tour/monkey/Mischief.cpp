@@ -94,7 +94,7 @@ Mischief::Trick Mischief::begin()
 {
     const auto rewrite = [this](QByteArray (*change)(QByteArray, Dice&)) {
         server.rewrite(everything, [change, own = std::make_shared<Dice>(dice.below(1 << 30))](
-                                       const QString&, const QByteArray& body) { return change(body, *own); });
+                                       const server::Request&, const QByteArray& body) { return change(body, *own); });
     };
     const std::vector<std::pair<Trick, std::function<void()>>> tricks{
         {{"refuses"}, [&] { server.refuse(everything, "Not today."); }},

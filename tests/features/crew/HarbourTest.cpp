@@ -29,7 +29,7 @@ TEST_F(CrewHarbour, FoundingTakesANameAndItsPriceOnce)
 
 TEST_F(CrewHarbour, AServerMayCountAsItLikes)
 {
-    server.rewrite("/crew/player/crew", [](const QString&, const QByteArray& body) {
+    server.rewrite("/crew/player/crew", [](const server::Request&, const QByteArray& body) {
         return QByteArray(body).replace("\"kushi_dango\":0", "\"kushi_dango\":-2147483648");
     });
     found();
