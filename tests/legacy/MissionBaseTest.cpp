@@ -68,7 +68,6 @@ TEST(LegacyAppData, OnlyThePortalHasAConnectorOfItsOwn)
     }
     legacy::AppData::type = legacy::AppData::TS;
     EXPECT_EQ(legacy::AppData::connectorPath(), "swf/sns/tessaro_connector.swf");
-    legacy::AppData::type = {};
     EXPECT_FALSE(legacy::AppData::SUPPORTED_LANGUAGE(legacy::copies::photoHunt).contains("th"));
 }
 

@@ -43,7 +43,6 @@ TEST_F(HitWords, AHitIsToldInTheClientsLanguage)
         EXPECT_EQ(words.text(), one.words);
         EXPECT_EQ(damage.text(), one.damageWords);
     }
-    AppData::lang = {};
 }
 
 TEST_F(HitWords, OnlyAReactiveDebuffFades)

@@ -164,7 +164,6 @@ TEST_F(MovieFighterTest, HelpersForHireHaveNamesInThePlayersLanguage)
     EXPECT_THAT(names(helpers.npcForceArr()), ElementsAre("月光", "龙马"));
     AppData::lang = AppData::PT;
     EXPECT_EQ(helpers.npcForceArr(), english);
-    AppData::lang = {};
 }
 
 } // namespace

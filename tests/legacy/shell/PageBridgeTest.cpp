@@ -48,7 +48,6 @@ struct PageBridgeTest : ShellTest {
         the<legacy::Outside>().page = page;
         logIn();
     }
-    ~PageBridgeTest() override { AppData::type = AppData::lang = AppData::SN = {}; }
 
     const std::shared_ptr<Page> page = std::make_shared<Page>(*this);
     PageBridge& bridge = the<PageBridge>();

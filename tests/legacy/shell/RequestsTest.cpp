@@ -108,7 +108,6 @@ TEST_F(PlayerTest, AReplyMayChangeWhatThePlayerHas)
 
     apply(Value::record({{"status", "1"}, {"reduce_xp_bonus_time", 1}}));
     EXPECT_EQ(the<legacy::EventState>().extraData["emblem_xp_bonus_times"], 2);
-    legacy::AppData::lang = {};
 }
 
 TEST_F(ShellTest, OnlyTheFirstFatalErrorIsShownAndNothingFollowsIt)

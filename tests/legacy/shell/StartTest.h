@@ -22,7 +22,6 @@ struct StartTest : ShellTest {
 
     StartTest()
     {
-        legacy::AppData::type = legacy::AppData::lang = QString();
         the<legacy::Outside>().page = site;
         the<legacy::Outside>().error = std::make_shared<Error>(*this);
         the<legacy::SNS>().FB_GRAPH_API = "https://pictures/";

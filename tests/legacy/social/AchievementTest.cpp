@@ -21,7 +21,6 @@ struct OldAchievements : ClientTest {
         the<Outside>().client = std::make_shared<Signing>();
         become(R"({"character_id": 3, "character_level": 12, "character_xp": 9742})");
     }
-    ~OldAchievements() override { AppData::type = {}; }
 
     void become(const char* record) { the<Party>().setMainChar(DBCharacter(*json::read(record))); }
     Character& player() { return *the<Party>().getMainChar(); }

@@ -13,7 +13,6 @@ using namespace legacy;
 
 struct FeatureSwitches : testing::Test {
     FeatureSwitches() { AppData::SN = "harbour"; }
-    ~FeatureSwitches() override { AppData::SN = AppData::type = {}; }
 
     Context context;
 };

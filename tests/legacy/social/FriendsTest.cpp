@@ -12,8 +12,6 @@ using testing::ElementsAre, testing::IsEmpty;
 
 class Friends : public ClientTest {
 protected:
-    ~Friends() override { AppData::type = {}; }
-
     SNS& sns = the<SNS>();
     const legacy::FriendListAnswer note = [this](const Value& friends) {
         QStringList names;

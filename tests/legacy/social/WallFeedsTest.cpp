@@ -13,7 +13,6 @@ using testing::ElementsAre, testing::IsEmpty;
 class WallFeeds : public ClientTest {
 protected:
     WallFeeds() { AppData::type = AppData::FB; }
-    ~WallFeeds() override { AppData::type = {}; }
 
     SNS& sns = the<SNS>();
     const SNS::Done done = [this] { log.push_back("done"); };
