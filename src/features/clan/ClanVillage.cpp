@@ -145,6 +145,7 @@ void ClanVillage::tickSeason()
     Clan.getStamina(answer(&ClanVillage::onStamina)
                         .withoutOverlay()
                         .onRefusal(std::bind_front(&ClanVillage::onTurnedOut, this))
+                        .onFailure([this] { main.showMessage("Unable to get stamina data"); })
                         .otherwise([this] { awaitNextTick(); }));
 }
 

@@ -38,7 +38,8 @@ GroupAnswer& GroupAnswer::applying(Main::OnReply change)
 GroupAnswer& GroupAnswer::changing()
 {
     isChange = true;
-    return *this;
+    return onFailure(
+        [&game = main] { game.showMessage("The connection broke. See what has arrived before you try again."); });
 }
 
 GroupAnswer& GroupAnswer::keeping(Main::OnReply change)

@@ -16,7 +16,7 @@ public:
 
     // What success changes in the player's state, whether or not the screen still stands; the HUD follows. After a
     // failure, which may be a lost reply, the player's possessions are read anew, and the screen's `afterLostReply`
-    // runs.
+    // runs; so nobody is told just to try again, which might pay twice.
     GroupAnswer& applying(Main::OnReply apply);
     GroupAnswer& changing();                   // the same for a request that changes nothing of the player's own
     GroupAnswer& keeping(Main::OnReply apply); // the same for one that only reads

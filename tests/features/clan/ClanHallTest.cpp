@@ -1,5 +1,4 @@
 #include "features/clan/ClanTest.h"
-#include "net/AmfManager.h"
 
 namespace {
 
@@ -221,6 +220,7 @@ TEST_F(ClanTest, AfterALostReplyTheGameCatchesUpWithTheServer)
     EXPECT_EQ(Character.account_tokens, tokens - 250);
     EXPECT_EQ(text("generalMC.txt_token"), "250");
     EXPECT_EQ(server.calls("/clan/player/donate/*").size(), 1);
+    EXPECT_EQ(heard(), "The connection broke. See what has arrived before you try again.");
 }
 
 TEST_F(ClanTest, AClanThatWasFoundedAlthoughTheReplyWasLostIsEntered)
@@ -241,8 +241,7 @@ TEST_F(ClanTest, BrokenRepliesThrowNobodyOut)
     foundAndEnter();
     server.breakConnection("/clan/*");
     wait(11'000); // for a poll
-    const QString lost = heard();
-    EXPECT_EQ(lost, AmfManager::connectionLost()["result"].toString());
+    EXPECT_EQ(heard(), "Unable to get stamina data");
     const QStringList ways[]{{"btn_clanHall", "btn_members"},
                              {"btn_general", "generalMC.btn_quit"},
                              {"generalMC.btn_invite"},
