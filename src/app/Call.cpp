@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "app/CatchUp.h"
+#include "app/kit/Price.h"
 #include "net/AmfManager.h"
 
 namespace {
@@ -25,23 +26,45 @@ void onCallFailed(Main& main, const Call& call, const Value& reply)
         call.afterFailure();
 }
 
-// A screen is reloaded only after a failure of its own: after a success it may be in the middle of showing a prize.
+// The server answers again, so an earlier change can be cleared up. A screen is reloaded only after a failure of its
+// own: after a success it may be in the middle of showing a prize.
 void resolveDoubt(Main& main, const Call& call, const Value& reply)
 {
-    const bool isLost = AmfManager::isConnectionLost(reply);
-    const std::shared_ptr<Call::Reload> reload = call.apply ? call.reload : nullptr;
-    if (reload && isLost)
-        reload->isDue = true;
-
-    if (reload && reload->isDue && isRefusal(reply))
-        main.catchUp().ask([reload] {
+    if (call.apply && call.reload && call.reload->isDue && isRefusal(reply))
+        main.catchUp().ask([reload = call.reload] {
             if (std::exchange(reload->isDue, false))
                 reload->run();
         });
-    else if (!isLost)
+    else if (!AmfManager::isConnectionLost(reply))
         main.catchUp().askIfInDoubt();
-    else if (call.apply)
-        main.catchUp().ask();
+}
+
+// What a call keeps while it is under way.
+struct Holds {
+    Main::Hold overlay, turn, change;
+};
+
+// The overlay, or the call's turn, is kept until it is known whether the server has acted on it.
+void onReplyLost(Main& main, const Call& call, const Value& reply, const std::shared_ptr<Holds>& holds)
+{
+    holds->change.reset();
+    main.catchUp().clearUp(paidBy(call.apply), [&main, call, reply, holds](const QString& words, CatchUp::Fate fate) {
+        *holds = {};
+        onCallFailed(main, call, AmfManager::retold(reply, words));
+        if (!call.reload)
+            return;
+        call.reload->isDue = fate == CatchUp::Fate::Unknown;
+        if (!call.reload->isDue)
+            call.reload->run();
+    });
+}
+
+void onReplyCame(Main& main, const Call& call, const Value& reply)
+{
+    if (endsSession(reply))
+        return reportFailure(main, reply);
+    resolveDoubt(main, call, reply);
+    isSuccess(reply) ? onCallSucceeded(main, call, reply) : onCallFailed(main, call, reply);
 }
 
 } // namespace
@@ -85,14 +108,29 @@ Value withCredentials(bool keyFirst, std::initializer_list<Value> more)
 
 void Call::send(Main& main) &&
 {
-    const auto holds = std::make_shared<std::array<Main::Hold, 2>>();
-    *holds = {overlay ? main.holdLoading() : nullptr, apply ? main.catchUp().beginChange() : nullptr};
+    const auto holds = std::make_shared<Holds>();
+    if (apply && !overlay) {
+        const auto refuse = [&main, call = *this] {
+            onCallFailed(
+                main, call,
+                AmfManager::retold(AmfManager::connectionLost(), "One moment: the last one is still under way."));
+        };
+        // Of purchases there is one at a time, of gifts one each.
+        const bool isGift = paidBy(apply).amount == 0;
+        holds->turn = main.catchUp().takeTurn(isGift ? method + arguments.toStringList().join(' ') : method, refuse);
+        if (!holds->turn)
+            return;
+    }
+    if (overlay)
+        holds->overlay = main.holdLoading();
+    if (apply)
+        holds->change = main.catchUp().beginChange();
+
     const auto onReply = [&main, call = *this, holds](const Value& reply) {
+        if (call.apply && AmfManager::isConnectionLost(reply))
+            return onReplyLost(main, call, reply, holds);
         *holds = {};
-        if (endsSession(reply))
-            return reportFailure(main, reply);
-        resolveDoubt(main, call, reply);
-        isSuccess(reply) ? onCallSucceeded(main, call, reply) : onCallFailed(main, call, reply);
+        onReplyCame(main, call, reply);
     };
     main.service(method, arguments, onReply, reconnect);
 }

@@ -22,7 +22,17 @@ Value AmfManager::connectionLost()
     return Value::record({{"status", 2}, {"error", 0}, {"result", "Koneksi ke server terputus, silakan coba lagi."}});
 }
 
-static const QString faultMark = "fault";
+static const QString faultMark = "fault", lossMark = "lost";
+
+Value AmfManager::retold(const Value& lost, const QString& words)
+{
+    return lost.copy().set("result", words).set(lossMark, true);
+}
+
+bool AmfManager::isConnectionLost(const Value& reply)
+{
+    return reply["result"] == connectionLost()["result"] || reply.has(lossMark);
+}
 
 bool AmfManager::isServerFault(const Value& reply)
 {

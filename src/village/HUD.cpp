@@ -134,15 +134,19 @@ void HUD::resyncGold()
     Character.character_gold = "0";
     if (std::exchange(awaitsGold, true))
         return;
-    const auto answered = scope.guard([this](const Value&) { awaitsGold = false; });
-    const auto passOver = [answered](const Value& reply) {
-        answered(reply);
+    const auto answered = scope.guard([this] { awaitsGold = false; });
+    const auto take = [&main = main, answered](const Value& reply) {
+        answered();
+        applyGold(reply);
+        main.refreshHud();
+    };
+    const auto passOver = [answered](const Value&) {
+        answered();
         return true;
     };
     Call{.method = "CharacterService.getInfo",
          .arguments = asPlayer(Character.char_id, "__goldResync"),
-         .apply = applyGold,
-         .onSuccess = answered,
+         .onSuccess = take,
          .onFailure = passOver,
          .overlay = false}
         .send(main);

@@ -81,21 +81,26 @@ void Battle_UI_Gear::useItem(const QString& itemId)
     askServer(itemId, answerBattle);
 }
 
-// The battle hears the answer even if this panel has gone by then.
+// The battle hears the answer even if this panel has gone by then. An item whose answer was lost works if it is gone.
 void Battle_UI_Gear::askServer(const QString& itemId, const std::function<void(bool)>& answerBattle)
 {
+    const int owned = Character.getConsumableAmount(itemId);
+    const Main::Action close = scope.guard([this] { destroy(); });
     Call{.method = "CharacterService.useBattleItem",
          .arguments = asPlayerKeyFirst(itemId),
          .apply = [itemId](const Value&) { spendItem(itemId); },
          .onSuccess =
-             [answerBattle, close = scope.guard([this] { destroy(); })](const Value&) {
+             [answerBattle, close](const Value&) {
                  close();
                  answerBattle(true);
              },
          .onFailure =
-             [&main = main, answerBattle](const Value& reply) {
+             [&main = main, answerBattle, close, itemId, owned](const Value& reply) {
                  main.giveMessage(reply["result"].orElse(FailureStyle().unknown).toString());
-                 answerBattle(false);
+                 const bool isUsed = Character.getConsumableAmount(itemId) < owned;
+                 if (isUsed)
+                     close();
+                 answerBattle(isUsed);
                  return true;
              }}
         .send(main);

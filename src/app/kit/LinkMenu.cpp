@@ -110,6 +110,7 @@ void openGroup(Main& main, const Group& group)
 void openArena(Main& main)
 {
     const auto enter = [&main](const Value& season) {
+        ArenaState.shadow_war_season = season;
         if (season["active"].toBool())
             main.loadExternalSwfPanel("ArenaVillage");
         else
@@ -117,7 +118,6 @@ void openArena(Main& main)
     };
     Call{.method = "ShadowWar.executeService",
          .arguments = {"getSeason", asPlayer()},
-         .apply = [](const Value& season) { ArenaState.shadow_war_season = season; },
          .onSuccess = enter,
          .style = {.refusal = FailureStyle::Notice}}
         .send(main);

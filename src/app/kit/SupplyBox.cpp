@@ -8,7 +8,6 @@ namespace {
 // A reply may say how many it gives, and what is left to pay with.
 void takeSupplies(const QString& item, int amount, const Value& reply)
 {
-    pay(Price{"token", SupplyBox::tokensEach} * amount);
     Character.account_tokens = reply["tokens"].orElse(Character.account_tokens).toInt();
     Character.addRewards(item + ':' + reply["gan"].orElse(amount).toString());
 }
@@ -49,7 +48,7 @@ void SupplyBox::buy()
     const int amount = stepper.amount();
     Call{.method = setup.method,
          .arguments = asPlayerKeyFirst(amount),
-         .apply = std::bind_front(takeSupplies, setup.item, amount),
+         .apply = paying(Price{"token", tokensEach} * amount, std::bind_front(takeSupplies, setup.item, amount)),
          .onSuccess = scope.guard(Main::OnReply(std::bind_front(setup.bought, amount))),
          .onFailure = tellOfFailure,
          .style = setup.failures}

@@ -1,6 +1,7 @@
 #include "features/groups/GroupScreen.h"
 
 #include "app/CatchUp.h"
+#include "app/kit/Price.h"
 #include "net/AmfManager.h"
 #include "platform/display/Stage.h"
 
@@ -26,7 +27,6 @@ GroupAnswer::GroupAnswer(Main& main, Scope& screen, Main::OnReply show, Main::Ac
     : main(main), screen(screen), show(screen.guard(std::move(show))), reload(screen.guard(std::move(reload)))
 {
     refusedAs({});
-    onFailure([&main] { main.showMessage(AmfManager::connectionLost()["result"].toString()); });
 }
 
 GroupAnswer& GroupAnswer::applying(Main::OnReply change)
@@ -38,8 +38,7 @@ GroupAnswer& GroupAnswer::applying(Main::OnReply change)
 GroupAnswer& GroupAnswer::changing()
 {
     isChange = true;
-    return onFailure(
-        [&game = main] { game.showMessage("The connection broke. See what has arrived before you try again."); });
+    return *this;
 }
 
 GroupAnswer& GroupAnswer::keeping(Main::OnReply change)
@@ -84,12 +83,14 @@ GroupAnswer& GroupAnswer::onRefusal(Main::OnReply tell)
 GroupAnswer& GroupAnswer::onFailure(Main::Action tell)
 {
     failed = screen.guard([tell](const Value&) { tell(); });
+    hidesError = true;
     return *this;
 }
 
 GroupAnswer& GroupAnswer::failingAs(const QString& prefix)
 {
     failed = screen.guard([&game = main, prefix](const Value& error) { game.getNotice(prefix + error.toString()); });
+    hidesError = false;
     return *this;
 }
 
@@ -107,30 +108,58 @@ GroupAnswer& GroupAnswer::otherwise(Main::Action then)
 
 GroupAnswer::operator Http::OnAnswer() const
 {
-    const auto holds = std::make_shared<std::array<Main::Hold, 2>>();
+    const auto holds = std::make_shared<Holds>();
     *holds = {overlay ? main.holdLoading() : nullptr, isChange ? main.catchUp().beginChange() : nullptr};
     return [self = *this, holds, hasCome = Stage::current().expectReply()](const Value& answer, const QString& error) {
-        *holds = {};
         hasCome();
+        if (self.isChange && self.isFailure(answer, error))
+            return self.clearUp(holds);
+        *holds = {};
         self.take(answer, error);
     };
 }
 
 // The only bare text that the services speak is "ok"; any other is the page of something in between.
+bool GroupAnswer::isFailure(const Value& answer, const QString& error) const
+{
+    return refusalIn(answer).isEmpty() &&
+           (!error.isEmpty() || (answer.isText() && answer != "ok") || (isExpected && !isExpected(answer)));
+}
+
+// The overlay stays until it is known what has become of the change.
+void GroupAnswer::clearUp(const std::shared_ptr<Holds>& holds) const
+{
+    holds->change.reset();
+    main.catchUp().clearUp(paidBy(apply), [self = *this, holds](const QString& words, CatchUp::Fate fate) {
+        *holds = {};
+        self.fail(words, words);
+        if (self.hidesError && fate == CatchUp::Fate::Happened)
+            self.main.showMessage(words);
+        if (fate != CatchUp::Fate::Unknown)
+            self.reload();
+    });
+}
+
+void GroupAnswer::fail(const QString& error, const QString& toast) const
+{
+    failed ? failed(error) : main.showMessage(toast);
+    if (afterEither)
+        afterEither();
+}
+
 void GroupAnswer::take(const Value& answer, const QString& error) const
 {
+    if (isFailure(answer, error))
+        return fail(error.isEmpty() ? "The answer made no sense." : error,
+                    AmfManager::connectionLost()["result"].toString());
     const bool isRefused = !refusalIn(answer).isEmpty();
-    const bool isFailure =
-        !isRefused && (!error.isEmpty() || (answer.isText() && answer != "ok") || (isExpected && !isExpected(answer)));
     if (isRefused && codeIn(answer) == sessionUnknown)
         main.catchUp().ask(); // it is told there whether the session has ended
-    else if (!isFailure)
+    else
         main.catchUp().askIfInDoubt();
-    else if (isChange)
-        main.catchUp().ask(reload);
 
-    if (isRefused || isFailure) {
-        isRefused ? refused(answer) : failed(error.isEmpty() ? "The answer made no sense." : error);
+    if (isRefused) {
+        refused(answer);
         if (afterEither)
             afterEither();
         return;

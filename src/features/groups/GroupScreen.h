@@ -15,8 +15,8 @@ public:
     GroupAnswer(Main& main, Scope& screen, Main::OnReply show, Main::Action reload);
 
     // What success changes in the player's state, whether or not the screen still stands; the HUD follows. After a
-    // failure, which may be a lost reply, the player's possessions are read anew, and the screen's `afterLostReply`
-    // runs; so nobody is told just to try again, which might pay twice.
+    // failure, which may be a lost reply, the wait lasts until it is known what has become of it (`CatchUp::clearUp`),
+    // and the screen's `afterLostReply` runs.
     GroupAnswer& applying(Main::OnReply apply);
     GroupAnswer& changing();                   // the same for a request that changes nothing of the player's own
     GroupAnswer& keeping(Main::OnReply apply); // the same for one that only reads
@@ -35,6 +35,13 @@ public:
     operator Http::OnAnswer() const;
 
 private:
+    struct Holds {
+        Main::Hold overlay, change;
+    };
+
+    bool isFailure(const Value& answer, const QString& error) const;
+    void clearUp(const std::shared_ptr<Holds>& holds) const;
+    void fail(const QString& error, const QString& toast) const;
     void take(const Value& answer, const QString& error) const;
 
     Main& main;
@@ -43,6 +50,7 @@ private:
     Main::Action reload, afterEither;
     std::function<bool(const Value& answer)> isExpected;
     bool overlay = true, isChange = false;
+    bool hidesError = false; // `failed` doesn't say what it was
 };
 
 // Its `errorMessage`, or else "Error Code: " and its code; empty for an answer that is no refusal.

@@ -41,6 +41,7 @@ void MiniGameStage::confirmBuyTime()
     if (Character.account_tokens < paymentCost)
         return main.showMessage(script.tooFewTokens);
     isBuying = true;
+    tokensIfPaid = Character.account_tokens - paymentCost;
     showTokens();
     playSound("coin");
     onPaying();
@@ -53,6 +54,7 @@ void MiniGameStage::confirmBuyTime()
 void MiniGameStage::confirmBuyTimeResponse(const Value&)
 {
     isBuying = false;
+    tokensIfPaid = -1;
     showTokens();
     onTimeBought();
 }
@@ -60,8 +62,8 @@ void MiniGameStage::confirmBuyTimeResponse(const Value&)
 void MiniGameStage::onTimeRefused(const Value& reply)
 {
     isBuying = false;
-    if (AmfManager::isConnectionLost(reply))
-        tokensIfPaid = Character.account_tokens - paymentCost;
+    if (!AmfManager::isConnectionLost(reply))
+        tokensIfPaid = -1;
     showTokens();
     reportFailure(main, reply, failures);
 }

@@ -56,12 +56,13 @@ SenjutsuProfile::SenjutsuProfile(Main& main, Clip content, View view)
 
 void SenjutsuProfile::getSkills()
 {
-    call("SenjutsuService.getSenjutsuSkills", asPlayer(), keepSageSkills, &SenjutsuProfile::onSkills).orClose();
+    call("SenjutsuService.getSenjutsuSkills", asPlayer(), &SenjutsuProfile::onSkills).orClose();
 }
 
 // Who has a mode and none of its skills has nothing to equip yet, and is led to the tree.
 void SenjutsuProfile::onSkills(const Value& reply)
 {
+    keepSageSkills(reply);
     const QString mode = Character.character_senjutsu;
     ofMode = Value::list();
     common = Value::list();

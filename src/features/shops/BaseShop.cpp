@@ -105,11 +105,13 @@ void BaseShop::getMore()
 // If the server doesn't say, the balance that the game knows will do.
 void BaseShop::refreshMerit()
 {
-    const auto apply = [](const Value& reply) { takeMerit(reply["character_data"]["character_merit"]); };
-    const auto ignore = [](const Value&) {};
-    call("CharacterService.getInfo", asPlayer(Character.char_id, "crew_shop"), apply, ignore)
+    const auto take = [this](const Value& reply) {
+        takeMerit(reply["character_data"]["character_merit"]);
+        main.refreshHud();
+    };
+    call("CharacterService.getInfo", asPlayer(Character.char_id, "crew_shop"), take)
         .withoutOverlay()
-        .otherwise(ignore);
+        .otherwise([](const Value&) {});
 }
 
 void BaseShop::changeCategory(int tab)

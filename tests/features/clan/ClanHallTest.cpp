@@ -220,7 +220,7 @@ TEST_F(ClanTest, AfterALostReplyTheGameCatchesUpWithTheServer)
     EXPECT_EQ(Character.account_tokens, tokens - 250);
     EXPECT_EQ(text("generalMC.txt_token"), "250");
     EXPECT_EQ(server.calls("/clan/player/donate/*").size(), 1);
-    EXPECT_EQ(heard(), "The connection broke. See what has arrived before you try again.");
+    EXPECT_EQ(heard(), "The connection broke, but the server had heard you.");
 }
 
 TEST_F(ClanTest, AClanThatWasFoundedAlthoughTheReplyWasLostIsEntered)

@@ -102,6 +102,7 @@ TEST_F(ClanWar, ALostAttackLeavesTheStaminaAndThePrestigeThatTheServerKnows)
     EXPECT_EQ(text("txt_stamina"), "90 / 100");
     EXPECT_GT(Character.prestige(), 0);
     EXPECT_EQ(Character.prestige(), server.character()["prestige"].toInt());
+    screen("GetReward").owner()->destroy();
     EXPECT_TRUE(canClick("btn_clanBattle"));
 }
 

@@ -142,6 +142,8 @@ TEST_F(Draw, PrizesArriveAfterTheScreenHasClosedOrTheReplyWasLost)
     server.loseReply(method);
     push("ticketBtn_3");
     wait(1000);
+    ASSERT_TRUE(showsPrizes());
+    screen("GetReward").owner()->destroy();
     expectInStep("material_874");
     EXPECT_EQ(text("panelMC.IconTxt").toInt(), Character.getMaterialAmount("material_874"));
 

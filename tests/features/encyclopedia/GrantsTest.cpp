@@ -92,7 +92,7 @@ TEST_F(FiveClicks, ASkillThatDoesNotFitIsRefused)
     const QString id = findUnknownSkill(4);
     server.breakConnection("CharacterService.learnSkill");
     claim("skill_0");
-    EXPECT_EQ(lastTold(), "Koneksi ke server terputus, silakan coba lagi.");
+    EXPECT_EQ(lastTold(), "The connection broke. Your money and belongings are as they were.");
     server.restoreAll();
     wait(5000);
     claim("skill_0");

@@ -68,6 +68,7 @@ TEST_F(ProfileTest, NoLostConnectionCostsThePointsThatWereMoved)
     server.loseReply("CharacterService.buyAnimation");
     click("panelMC.anim_1.btn_buy");
     click("btn_confirm");
+    screen("GetReward").owner()->destroy();
     click("panelMC.btn_close");
 
     server.breakConnection("CharacterService.setPoints");

@@ -227,6 +227,7 @@ TEST_F(SeasonTest, AMilestoneIsClaimedOnceAlsoWhenItsReplyIsLost)
     wait(1000);
     EXPECT_EQ(rowsOf(), "-CC-LLLL");
     EXPECT_EQ(Character.gold(), gold + 20000);
+    screen("GetReward").owner()->destroy();
 
     tap({"milestoneMC.btn_close", "bossDetailMc.btn_close", "menuMC.btn_rewardList"});
     EXPECT_EQ(reads("rewardListMC.item_0.iconMC_0.ownedTxt"), "Owned");

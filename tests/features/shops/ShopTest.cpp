@@ -154,6 +154,7 @@ TEST_F(ShopTest, APurchaseCountsOnceWhateverBecomesOfItsReply)
     EXPECT_FALSE(screen("ItemBuyConfirmation"));
     EXPECT_EQ(text("item_0.amtTxt"), "Owned");
     expectTheServersBalances();
+    screen("GetReward").owner()->destroy();
 
     server.silent(buyItem);
     click("item_1.btn_buy_gold");

@@ -51,7 +51,7 @@ TEST_F(Academies, EachRefusalHasItsNoticeAndALostConnectionItsOwn)
     server.restoreAll();
     server.loseReply("CharacterService.buySkill");
     click("skillInfoMC.btn_learn");
-    EXPECT_EQ(dismissNotice(), connectionLost);
+    EXPECT_EQ(dismissNotice(), wasHeard);
     EXPECT_EQ(at("skill_1.priceMC").currentLabel(), "owned");
 }
 

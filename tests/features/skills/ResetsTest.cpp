@@ -56,7 +56,7 @@ TEST_F(Resets, ALostPurchaseIsNotTakenForALackOfTokens)
     server.loseReply("CharacterService.buyGanMaterial");
     click("btn_getessence");
     click("buyItemMC.btn_buy");
-    EXPECT_EQ(lastTold(), connectionLost);
+    EXPECT_EQ(lastTold(), wentThrough);
     EXPECT_EQ(text("essenceSkillTxt"), "1");
 }
 
@@ -133,6 +133,7 @@ TEST_F(Resets, TryingAgainAfterALostReplyNeverTakesTheTalentThatMovedUp)
     server.loseReply("CharacterService.resetTalents");
     server.breakConnection("SystemLogin.getAllCharacters");
     resetWith("RESET");
+    wait(16'000);
     server.restoreAll();
     for (int again = 0; again < 2; ++again) {
         wait(5000);

@@ -7,7 +7,8 @@ class SkillsTest : public GameTest {
 protected:
     const QStringList heronsSet{"skill_01", "skill_39", "skill_85", "skill_414",
                                 "skill_02", "skill_86", "skill_36", "skill_60"};
-    const QString connectionLost = "Koneksi ke server terputus, silakan coba lagi.";
+    const QString wentThrough = "The connection broke, but it went through.";
+    const QString wasHeard = "The connection broke, but the server had heard you.";
 
     QStringList storedSet() { return server.character()["equipped_skills"].toStringList(); }
     int storedTokens() { return server.account()["tokens"].toInt(); }

@@ -30,6 +30,7 @@ TEST_F(MailboxScreen, AGiftCantBeThrownAwayAndIsClaimedOnceThoughItsReplyIsLost)
     click("listMC.mail_1");
     server.loseReply("MailService.claimReward");
     click("readMC.btn_claim");
+    screen("GetReward").owner()->destroy();
     click("btn_close");
     EXPECT_EQ(Character.gold(), gold + 500);
     click("listMC.mail_1");

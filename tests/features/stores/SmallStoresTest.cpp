@@ -20,16 +20,17 @@ TEST_F(StoreTest, AStoreThatIsRefusedItsListSaysWhyAndCloses)
     }
 }
 
-TEST_F(StoreTest, TwoDealsUnderWayEachPayTheirOwnPrice)
+TEST_F(StoreTest, OneDealIsUnderWayAtATime)
 {
     visit("SpecialDeals");
-    const int second = reads("item_1.buyBtn.txt").toInt();
     server.silent("SpecialDeals.buy");
     EXPECT_EQ(agreeTo("item_0.buyBtn"), "Are you sure that you want to buy Ticket Roll for 240 tokens?");
-    agreeTo("item_1.buyBtn");
+    agreeTo("item_0.buyBtn");
+    wait(100);
+    EXPECT_THAT(told(), ElementsAre("One moment: the last one is still under way."));
     server.releaseHeldCalls();
     wait(100);
-    EXPECT_EQ(tokensSpent(), 240 + second);
+    EXPECT_EQ(tokensSpent(), 240);
     EXPECT_EQ(owned("material_2063"), 3);
     EXPECT_EQ(reads("tokenMc.tokenTxt").toInt(), Character.account_tokens);
 }

@@ -1,4 +1,3 @@
-#include "net/AmfManager.h"
 #include "platform/data/Json.h"
 #include "support/GameTest.h"
 
@@ -70,13 +69,16 @@ TEST_F(DailyRouletteTest, TheWheelShowsThePrizesOfTheServer)
 
 TEST_F(DailyRouletteTest, TheWheelTurnsUntilTheReplyStopsIt)
 {
-    const int level = Character.level();
     server.silent(spin);
     spinAndWait();
     wait(3000);
     EXPECT_TRUE(at("panel.roulette").isPlaying());
 
     click("panel.btn_close");
+    server.releaseHeldCalls();
+    settle();
+    const int level = Character.level();
+    answer("DailyRoulette.getData", Value::record({{"status", 1}, {"can_spin", 1}, {"bonus", 1}}));
     answer(spin, Value::record({{"status", 1},
                                 {"reward", 3},
                                 {"reward_string", "tokens_6"},
@@ -133,7 +135,7 @@ TEST_F(DailyRouletteTest, ALostConnectionIsToldAndCostsNoSpin)
     server.breakConnection(spin);
     spinAndWait();
     expectWheelAt(11, 1);
-    EXPECT_THAT(told(), ElementsAre(AmfManager::connectionLost()["result"].toString()));
+    EXPECT_THAT(told(), ElementsAre("The connection broke. Your money and belongings are as they were."));
 
     screen("GetNotice").owner()->destroy();
     server.restoreAll();

@@ -1,5 +1,4 @@
 // The server has paid, and its reply never comes.
-#include "net/AmfManager.h"
 #include "support/GameTest.h"
 
 namespace {
@@ -36,11 +35,12 @@ TEST_P(EveryLostReply, EndsInTheTrueStateWithoutASecondClaim)
     server.grant({"gold_1", "tokens_1", "item_02"}); // every total differs then, whatever the prize
     click(button);
     wait(1000);
-    EXPECT_THAT(told(), testing::Contains(AmfManager::connectionLost()["result"].toString()));
+    EXPECT_THAT(told(), testing::Contains("The connection broke, but this has arrived."));
     expectTheServersFigures();
 
-    if (const Clip notice = screen("GetNotice"))
-        notice.owner()->destroy();
+    for (const char* popup : {"GetNotice", "GetReward"})
+        if (const Clip open = screen(popup))
+            open.owner()->destroy();
     if (shown(button))
         click(button);
     wait(1000);
@@ -65,6 +65,7 @@ protected:
         server.breakConnection("SystemLogin.*");
         server.loseReply("DailyReward.claimAttendanceReward");
         click("panel.btn_claim_0");
+        wait(16'000);
         EXPECT_GT(server.character()["gold"].toInt64(), Character.gold());
         server.restoreAll();
     }
