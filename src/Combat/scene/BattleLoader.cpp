@@ -9,6 +9,7 @@
 #include "app/Log.h"
 #include "app/kit/Frames.h"
 #include "app/kit/GF.h"
+#include "net/AmfManager.h"
 
 namespace {
 
@@ -34,10 +35,17 @@ void BattleLoader::loadFighters(Done whenDone)
         finish(false);
 }
 
-void BattleLoader::askForRecord(const QString& id)
+// It only reads, so a lost reply doesn't end the battle: it is asked for again.
+void BattleLoader::askForRecord(const QString& id, int moreTries)
 {
+    constexpr int pause = 500;
     awaited << id;
-    const auto onReply = scope.guard([this, id](const Value& reply) { onRecord(id, reply); });
+    const auto onReply = scope.guard([=, this](const Value& reply) {
+        if (AmfManager::isConnectionLost(reply) && !AmfManager::isServerFault(reply) && moreTries > 0)
+            scope.after(pause, [=, this] { askForRecord(id, moreTries - 1); });
+        else
+            onRecord(id, reply);
+    });
     if (lineup.mode == combat::BattleVars::SHADOWWAR_MATCH)
         battle.main.service("ShadowWar.executeService", {"getEnemyInfo", asPlayer(characterIdOf(id))}, onReply);
     else

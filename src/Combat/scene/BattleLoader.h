@@ -22,7 +22,7 @@ public:
     void setStageBGTo(const QString& element); // the jounin exam's fourth stage
 
 private:
-    void askForRecord(const QString& id);
+    void askForRecord(const QString& id, int moreTries = 2);
     void onRecord(const QString& id, const Value& reply);
     void enterFighters();
     void enter(combat::Team team, const QString& id);

@@ -196,6 +196,15 @@ TEST_F(BattleScene, WithoutAFighterItSaysSoAndLeaves)
     }
 }
 
+TEST_F(BattleScene, ARecordWhoseReplyIsLostIsAskedForAgain)
+{
+    server.loseReply("CharacterService.getInfo");
+    beginFight(*this, {{"ene_03"}});
+    wait(100);
+    server.restoreAll();
+    EXPECT_TRUE(waitForTurn(*this));
+}
+
 TEST_F(BattleScene, AMissionThatCannotBeginCostsNoRunEvenIfTheServerIsAwayAtFirst)
 {
     const auto runs = [this] { return server.character()["today"]["runs"]["msn_121"].toInt(); };
