@@ -1,6 +1,9 @@
 #include "session/CharacterCreate.h"
 
+#include "Storage/Character.h"
 #include "Storage/Elements.h"
+#include "net/AmfManager.h"
+#include "net/CharacterSlots.h"
 
 namespace {
 
@@ -95,19 +98,39 @@ void CharacterCreate::createChar()
     choice.name = clip["char_name"].text();
     if (choice.name.size() < 2)
         return main.giveMessage("Character's name at least have 2 characters");
-    call("CharacterService.characterRegister", creationArguments(choice), &CharacterCreate::regResponse)
+    call("CharacterService.characterRegister", creationArguments(choice), nullptr, &CharacterCreate::regResponse,
+         choice.name)
         .otherwise(&CharacterCreate::onRefused);
 }
 
-void CharacterCreate::regResponse(const Value&)
+void CharacterCreate::regResponse(const QString& name, const Value&)
 {
     destroy();
     main.logout();
-    main.showMessage(choice.name + " is ready. Log in to play!");
+    main.showMessage(name + " is ready. Log in to play!");
+}
+
+// After a lost reply the character may be there, and have taken its own name. It then is one that the account didn't
+// have before.
+void CharacterCreate::onRefused(const Value& reply)
+{
+    if (AmfManager::isConnectionLost(reply))
+        unanswered << choice.name;
+    if (unanswered.isEmpty())
+        return tellRefusal(reply);
+    const auto look = [this, reply](const Value& list) {
+        for (const Value& character : list["account_data"])
+            if (const QString name = character["character_name"].toString();
+                unanswered.contains(name, Qt::CaseInsensitive) && !CharacterSlots.character_names.contains(name))
+                return regResponse(name, list);
+        tellRefusal(reply);
+    };
+    call("SystemLogin.getAllCharacters", {Character.account_id, Character.sessionkey}, look)
+        .otherwise([this, reply](const Value&) { tellRefusal(reply); });
 }
 
 // What the server puts into words, such as a name that is taken, the player can mend here.
-void CharacterCreate::onRefused(const Value& reply)
+void CharacterCreate::tellRefusal(const Value& reply)
 {
     if (reply["result"].toBool())
         reportFailure(main, reply);

@@ -25,11 +25,13 @@ private:
     void selectElement(int element);
 
     void createChar();
-    void regResponse(const Value& reply);
+    void regResponse(const QString& name, const Value& reply);
     void onRefused(const Value& reply);
+    void tellRefusal(const Value& reply);
     void changeCharacter();
 
     NewCharacter choice;
+    QStringList unanswered; // the names that were sent, and whose replies were lost
     OutfitManager outfit;
     std::array<std::optional<ColorPicker>, 2> pickers;
 };

@@ -231,10 +231,23 @@ void LoginManager::registerUser()
         return object(objection);
     call("SystemLogin.registerUser", {typed.user, mail, typed.password, systemCapabilities()},
          [this, typed](const Value&) { regResponse(typed); })
-        .otherwise([this](const Value& reply) {
-            reportFailure(main, reply);
-            focusForm();
-        });
+        .otherwise([this, typed](const Value& reply) { onRegistrationRefused(typed, reply); });
+}
+
+// After a lost reply the account may be there, and its name taken by the player's own. Then its password opens it.
+void LoginManager::onRegistrationRefused(const Login& login, const Value& reply)
+{
+    if (AmfManager::isConnectionLost(reply))
+        unanswered << login.user;
+    const auto tell = [this, reply] {
+        reportFailure(main, reply);
+        focusForm();
+    };
+    if (!unanswered.contains(login.user))
+        return tell();
+    call("SystemLogin.loginUser", loginArguments(login.user, login.password, deviceId(main.runtime)),
+         [this, login](const Value&) { regResponse(login); })
+        .otherwise([tell](const Value&) { tell(); });
 }
 
 void LoginManager::regResponse(const Login& login)

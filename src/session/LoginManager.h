@@ -32,9 +32,11 @@ private:
     void onLoginRefused(const Value& reply);
 
     void registerUser();
+    void onRegistrationRefused(const Login& login, const Value& reply);
     void regResponse(const Login& login);
 
     const Clip entry, loginForm, registerForm;
     const std::array<PasswordField, 3> passwords;
     std::optional<Login> saved;
+    QStringList unanswered; // the names that were sent to be registered, and whose replies were lost
 };

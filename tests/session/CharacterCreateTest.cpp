@@ -108,6 +108,27 @@ TEST_F(CharacterCreateTest, ABadNameCanBeMended)
     EXPECT_NE(server.characterId("Egret"), 0);
 }
 
+TEST_F(CharacterCreateTest, AfterALostReplyTheListSaysWhetherTheCharacterStands)
+{
+    server.keepOnlyFirstReadyCharacter();
+    openCreation();
+    type("char_name", "Egret");
+    server.breakConnection(registration);
+    click("btn_create");
+    EXPECT_THAT(told(), ElementsAre("Koneksi ke server terputus, silakan coba lagi."));
+
+    server.loseReply(registration);
+    server.breakConnection("SystemLogin.getAllCharacters");
+    click("btn_create");
+    EXPECT_TRUE(screen("Panels.CharacterCreate"));
+    wait(5000);
+    server.restoreAll();
+    click("btn_create");
+    EXPECT_THAT(told(), ElementsAre("Egret is ready. Log in to play!"));
+    EXPECT_TRUE(screen("Managers.LoginManager"));
+    EXPECT_EQ(server.calls(registration).size(), 3);
+}
+
 TEST_F(CharacterCreateTest, ARefusalWithoutWordsOpensTheErrorScreen)
 {
     openCreation();

@@ -100,6 +100,38 @@ TEST_F(LoggingIn, ANewcomerRegistersAndLogsIn)
     EXPECT_EQ(Character.account_username, "newt");
 }
 
+TEST_F(LoggingIn, AnAccountWhoseReplyWasLostIsThePlayersOwn)
+{
+    const QString registration = "SystemLogin.registerUser";
+    openRegistration();
+    fillRegistration({"newt", "newt@moor.example", "sixsix", "sixsix"});
+    server.loseReply(registration);
+    click("ui_register.btn_register");
+    EXPECT_THAT(told(), ElementsAre("Registered Succesfully !"));
+    wait(3000);
+
+    click("ui_login.btn_register");
+    type("ui_register.txt_user", "toad");
+    server.breakConnection("SystemLogin.loginUser");
+    click("ui_register.btn_register");
+    wait(5000);
+    server.restoreAll();
+    click("ui_register.btn_register");
+    EXPECT_THAT(told(), ElementsAre("Registered Succesfully !"));
+
+    // Somebody else's stays taken.
+    wait(3000);
+    click("ui_login.btn_register");
+    type("ui_register.txt_user", "reed");
+    server.loseReply(registration);
+    click("ui_register.btn_register");
+    server.restoreAll();
+    wait(5000);
+    click("ui_register.btn_register");
+    EXPECT_THAT(told(), ElementsAre("That user name is taken."));
+    EXPECT_FALSE(isIn());
+}
+
 TEST_F(LoggingIn, FormsWithGapsAreNotSent)
 {
     logInAs("", "");
