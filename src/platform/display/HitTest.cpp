@@ -84,6 +84,13 @@ bool answersItself(const Element& element, QPointF stagePoint)
            std::ranges::any_of(element.listeners, [](const auto& listener) { return !listener.expired(); });
 }
 
+// The place of a text that isn't there stops nobody.
+bool isBlank(const Element& element, QPointF stagePoint)
+{
+    return element.kind == Element::Kind::Text && static_cast<const TextField&>(element).plainText().isEmpty() &&
+           !answersItself(element, stagePoint);
+}
+
 Element* find(Element& element, const Spot& inParent)
 {
     if (!element.visible || element.isMask || !element.pointerEnabled)
@@ -96,7 +103,8 @@ Element* find(Element& element, const Spot& inParent)
         if (Element* found = find(**child, *spot))
             return element.childrenAnswer && answersItself(*found, spot->onStage) ? found : &element;
     }
-    return element.hitArea || ownArtCovers(element, spot->local) ? &element : nullptr;
+    const bool stopsPointer = ownArtCovers(element, spot->local) && !isBlank(element, spot->onStage);
+    return element.hitArea || stopsPointer ? &element : nullptr;
 }
 
 } // namespace
