@@ -7,6 +7,7 @@
 #include "net/Account.h"
 #include "net/CharacterSlots.h"
 #include "net/socket/SocketWire.h"
+#include "platform/display/Element.h"
 #include "platform/draw/Renderer.h"
 #include "platform/io/Desktop.h"
 #include "platform/io/Fetch.h"
@@ -30,6 +31,16 @@ void collectScreens(const Clip& within, std::vector<Clip>& found)
         if (child->owner())
             found.push_back(*child);
     }
+}
+
+// Without what lies off the stage or outside a mask, as in a list that scrolls.
+QRectF seenPartOf(const Clip& element, const Clip& root)
+{
+    QRectF area = element.boundsIn(root) & QRectF(0, 0, Stage::width, Stage::height);
+    for (Clip holder = element; holder; holder = holder.parent())
+        if (const Clip mask(holder.element()->mask.lock()); mask)
+            area &= mask.boundsIn(root);
+    return area;
 }
 
 } // namespace
@@ -175,12 +186,14 @@ void Playthrough::wait(int milliseconds)
 std::optional<QPointF> Playthrough::pointOn(const Clip& element)
 {
     const Stage& stage = running->stage;
-    const QRectF area = element.boundsIn(stage.root) & QRectF(0, 0, Stage::width, Stage::height);
+    const QRectF area = seenPartOf(element, stage.root);
     if (!element.isShown() || area.isEmpty())
         return {};
-    constexpr double shares[]{0.5, 0.3, 0.7, 0.1, 0.9, 0.02, 0.98};
-    for (const double down : shares) {
-        for (const double across : shares) {
+    // Nobody aims at an edge, except of a backdrop: that one is seen beside the window which it darkens.
+    static constexpr double shares[]{0.5, 0.4, 0.6, 0.3, 0.7, 0.1, 0.9, 0.02, 0.98};
+    const std::span within(shares, area.width() < Stage::width || area.height() < Stage::height ? 5 : 9);
+    for (const double down : within) {
+        for (const double across : within) {
             const QPointF point = area.topLeft() + QPointF(area.width() * across, area.height() * down);
             const Clip target = stage.elementAt(point);
             if (target == element || element.contains(target))
@@ -212,10 +225,12 @@ void Playthrough::clickTwice(const QString& path)
         Log::error("Playthrough", path + " can't be clicked: it is hidden or covered.");
 }
 
-void Playthrough::clickTwice(QPointF point)
+void Playthrough::clickTwice(QPointF point, const std::function<void()>& between)
 {
     click(point);
     wait(hurry);
+    if (between)
+        between();
     click(point, hurry);
 }
 
@@ -265,6 +280,27 @@ void Playthrough::press(int key)
     running->stage.keyPressed(key);
     running->stage.keyReleased(key);
     settle();
+}
+
+std::vector<Clip> Playthrough::allWithin(const Clip& holder, const std::function<bool(const Clip&)>& isWanted)
+{
+    std::vector<Clip> found;
+    for (const Clip& child : holder.children()) {
+        if (!child.isVisible())
+            continue;
+        if (isWanted(child))
+            found.push_back(child);
+        if (child.className() != "CharacterModel")
+            std::ranges::copy(allWithin(child, isWanted), std::back_inserter(found));
+    }
+    return found;
+}
+
+std::vector<Clip> Playthrough::buttons()
+{
+    return allWithin(running->stage.root, [](const Clip& clip) {
+        return hasListener(clip, Event::Click) || hasListener(clip, Event::Press);
+    });
 }
 
 std::vector<Clip> Playthrough::screens()

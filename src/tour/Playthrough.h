@@ -47,11 +47,15 @@ public:
     void click(QPointF point, int pause = Stage::unhurried); // milliseconds since the press before
     // Once more before a hand can have seen what the first tap has done. A near server has answered by then.
     void clickTwice(const QString& path);
-    void clickTwice(QPointF point);
-    std::optional<QPointF> pointOn(const Clip& element); // where a finger would reach it: its middle if possible
+    void clickTwice(QPointF point, const std::function<void()>& between = {});
+    std::optional<QPointF> pointOn(const Clip& element); // where a finger would reach it: near its middle
     bool canClick(const QString& path) { return pointOn(find(path)).has_value(); }
     // Presses the middle of an element, moves by `way` and lets go.
     void drag(const QString& path, QPointF way);
+
+    // All that isn't hidden within a clip, back to front. A figure is one thing.
+    static std::vector<Clip> allWithin(const Clip& holder, const std::function<bool(const Clip&)>& isWanted);
+    std::vector<Clip> buttons(); // whatever listens for a tap, and may yet be covered
 
     // The screens that stand, the uppermost first.
     std::vector<Clip> screens();

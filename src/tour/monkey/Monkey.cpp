@@ -27,23 +27,6 @@ const QStringList startUpScreens{"SplashScreen", "Panels.Update"};
 // Screens that make no sense without what their callers have prepared.
 const QRegularExpression begunElsewhere("^(Combat|Popups|Managers)\\.|^Panels\\.Battle|^SenjutsuTree$");
 
-bool isButton(const Clip& clip)
-{
-    return hasListener(clip, Event::Click) || hasListener(clip, Event::Press);
-}
-
-void collect(const Clip& within, const std::function<bool(const Clip&)>& isWanted, std::vector<Clip>& found)
-{
-    for (const Clip& child : within.children()) {
-        if (!child.isVisible())
-            continue;
-        if (isWanted(child))
-            found.push_back(child);
-        if (child.className() != "CharacterModel") // a figure is one thing
-            collect(child, isWanted, found);
-    }
-}
-
 class Monkey : public Playthrough {
 public:
     Monkey(const Outing& outing, ErrorLog& errors);
@@ -77,7 +60,6 @@ private:
     std::optional<QPointF> somewhereOn(const Clip& wide);
     QStringList differences();
 
-    std::vector<Clip> within(const std::function<bool(const Clip&)>& isWanted);
     void pressAt(QPointF point);
     QString lookAround(); // answers the uppermost screen
     void tell(const QString& line);
@@ -220,13 +202,6 @@ void Monkey::step()
     wait(pause);
 }
 
-std::vector<Clip> Monkey::within(const std::function<bool(const Clip&)>& isWanted)
-{
-    std::vector<Clip> found;
-    collect(client().stage.root, isWanted, found);
-    return found;
-}
-
 void Monkey::pressAt(QPointF point)
 {
     Stage& stage = client().stage;
@@ -237,9 +212,9 @@ void Monkey::pressAt(QPointF point)
 
 void Monkey::tap(bool twice)
 {
-    const std::vector<Clip> buttons = within(isButton);
-    for (int tries = 0; tries < 8 && !buttons.empty(); ++tries) {
-        const Clip& button = dice.oneOf(buttons);
+    const std::vector<Clip> choices = buttons();
+    for (int tries = 0; tries < 8 && !choices.empty(); ++tries) {
+        const Clip& button = dice.oneOf(choices);
         const auto point = pointOn(button);
         if (!point)
             continue;
@@ -261,17 +236,14 @@ std::pair<qint64, qint64> Monkey::purse() const
     return {server.character(id)["gold"].toInt64(), server.account(account)["tokens"].toInt64()};
 }
 
+// The first tap may pay, and so may a slow hand's second. A hurried one hasn't seen yet what lies there now.
 void Monkey::tapTwice(QPointF point)
 {
+    std::pair<qint64, qint64> left;
+    clickTwice(point, [&] { left = purse(); });
     const auto [gold, tokens] = purse();
-    pressAt(point);
-    pressAt(point);
-    settle();
-    if (purse().first >= gold && purse().second >= tokens)
-        return;
-    QStringList calls = server.heardSince(heard).filter(QRegularExpression("^(?!/assets|/game_data)"));
-    if (calls.removeDuplicates() > 0)
-        blame("A double tap has paid, and sent the same call twice.");
+    if (gold < left.first || tokens < left.second)
+        blame("The second tap of a hurried hand has paid.");
 }
 
 void Monkey::tapAnywhere()
@@ -284,10 +256,10 @@ void Monkey::tapAnywhere()
 
 void Monkey::dragSomething()
 {
-    const std::vector<Clip> buttons = within(isButton);
+    const std::vector<Clip> choices = buttons();
     QPointF from(dice.below(Stage::width), dice.below(Stage::height));
-    if (!buttons.empty() && dice.chance(60))
-        from = pointOn(dice.oneOf(buttons)).value_or(from);
+    if (!choices.empty() && dice.chance(60))
+        from = pointOn(dice.oneOf(choices)).value_or(from);
     const QPointF to(dice.below(Stage::width), dice.below(Stage::height));
     tell(QString("  drags from %1, %2 to %3, %4").arg(from.x()).arg(from.y()).arg(to.x()).arg(to.y()));
     Stage& stage = client().stage;
@@ -337,7 +309,8 @@ void Monkey::typeSomewhere()
                                             "1e9",
                                             "\U0001F98A\u202e!",
                                             QString(300, 'm')};
-    const std::vector<Clip> fields = within([](const Clip& clip) { return clip.element()->takesFocus(); });
+    const std::vector<Clip> fields =
+        allWithin(client().stage.root, [](const Clip& clip) { return clip.element()->takesFocus(); });
     if (fields.empty())
         return useKeys();
     const Clip& field = dice.oneOf(fields);
@@ -424,7 +397,7 @@ void Monkey::pressTowardsHome()
     static const QRegularExpression astray("logout|delete|buy|register|create|site|playlist|replay|clear",
                                            QRegularExpression::CaseInsensitiveOption);
     std::vector<std::pair<int, Clip>> choices;
-    for (const Clip& button : within(isButton)) {
+    for (const Clip& button : buttons()) {
         const QString name = button.name();
         if (button.parent().name() == "profiler")
             continue;
@@ -452,14 +425,10 @@ std::optional<QPointF> Monkey::somewhereOn(const Clip& wide)
     const Clip& root = client().stage.root;
     if (wide.boundsIn(root).width() < Stage::width / 2.0)
         return {};
-    std::vector<Clip> things;
-    collect(
-        wide,
-        [&](const Clip& thing) {
-            const QRectF area = thing.boundsIn(root);
-            return !thing.name().isEmpty() && !area.isEmpty() && area.width() < Stage::width / 2.0;
-        },
-        things);
+    std::vector<Clip> things = allWithin(wide, [&](const Clip& thing) {
+        const QRectF area = thing.boundsIn(root);
+        return !thing.name().isEmpty() && !area.isEmpty() && area.width() < Stage::width / 2.0;
+    });
     std::ranges::shuffle(things, std::mt19937(quint32(dice.below(1 << 30))));
     const auto next = std::ranges::min_element(things, {}, [&](const Clip& thing) { return pressed[thing.path()]; });
     if (next == things.end())
