@@ -7,6 +7,7 @@
 #include "platform/window/GameWindow.h"
 #include "server/LocalServer.h"
 #include "tour/TakeTour.h"
+#include "tour/TapTwice.h"
 #include "tour/monkey/SendMonkeys.h"
 
 #include <QCommandLineParser>
@@ -86,7 +87,8 @@ int main(int argc, char** argv)
     std::optional<QTemporaryDir> runtimeFolder;
     // What needs no window runs on a machine without a display, too.
     if (std::any_of(argv, argv + argc, [](const QByteArray& word) {
-            return word.startsWith("--tour") || word.startsWith("--monkey") || word == "--help" || word == "-h";
+            return word.startsWith("--tour") || word.startsWith("--monkey") || word.startsWith("--taps") ||
+                   word == "--help" || word == "-h";
         })) {
         qputenv("QT_QPA_PLATFORM", "offscreen");
         qputenv("SDL_AUDIODRIVER", "dummy");
@@ -110,11 +112,12 @@ int main(int argc, char** argv)
     const QCommandLineOption seed("seed", "What the monkeys' chance begins with.", "N", "1");
     const QCommandLineOption diaries("diaries", "Where those who find a fault leave what they did.", "DIR",
                                      QGuiApplication::applicationDirPath() + "/../monkeys");
+    const QCommandLineOption taps("taps", "Press every button of every view once, and in another game twice.");
     QCommandLineOption walker("walker");
     walker.setFlags(QCommandLineOption::HiddenFromHelp);
     QCommandLineParser options;
     options.addHelpOption();
-    options.addOptions({server, sockets, data, tour, only, jobs, accent, monkey, seed, diaries, walker});
+    options.addOptions({server, sockets, data, tour, only, jobs, accent, monkey, seed, diaries, taps, walker});
     options.process(application);
 
     const QString content = QDir::cleanPath(QGuiApplication::applicationDirPath() + "/../content");
@@ -133,6 +136,12 @@ int main(int argc, char** argv)
         if (!options.isSet(walker))
             return sendMonkeys(outings) ? 0 : 1;
         walkForMonkeys(outings);
+        return 0;
+    }
+    if (options.isSet(taps)) {
+        if (!options.isSet(walker))
+            return tapEverywhere(options.value(only), options.value(jobs).toInt()) ? 0 : 1;
+        walkToTap(content);
         return 0;
     }
     if (options.isSet(walker)) {

@@ -17,6 +17,8 @@
 #include <QDeadlineTimer>
 #include <QTimer>
 
+#include <span>
+
 namespace {
 
 constexpr int timeToRest = 500; // by then a window has unfolded
