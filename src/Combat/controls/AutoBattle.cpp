@@ -2,9 +2,9 @@
 
 #include "Combat/Battle.h"
 #include "Combat/controls/AutoOrder.h"
+#include "Combat/controls/BattleItems.h"
 #include "Combat/controls/PlayerControls.h"
 #include "Combat/rules/actions/AutoTurn.h"
-#include "Combat/rules/actions/Items.h"
 #include "Storage/NumberUtil.h"
 
 AutoBattle::AutoBattle(Battle& battle, const PlayerControls& controls, const BattleSpeed& speed)
@@ -25,9 +25,7 @@ void AutoBattle::autoTurn()
 // A dragon is worth more alive.
 bool AutoBattle::isPaused() const
 {
-    combat::Fight& fight = battle.fight();
-    return AutoPlay.autoOn && fight.setup.BATTLE_MODE == combat::BattleVars::DRAGON_HUNT_MATCH &&
-           combat::checkSealEnemy(fight);
+    return AutoPlay.autoOn && canCatchDragon(battle);
 }
 
 void AutoBattle::autoToggle()

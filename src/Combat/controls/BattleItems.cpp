@@ -46,6 +46,14 @@ QString itemRefusal(const QString& itemId, QStringView battleMode)
     return {};
 }
 
+bool canCatchDragon(Battle& battle)
+{
+    combat::Fight& fight = battle.fight();
+    const auto owns = [](QStringView scroll) { return Character.getConsumableAmount(scroll.toString()) > 0; };
+    return fight.setup.BATTLE_MODE == combat::BattleVars::DRAGON_HUNT_MATCH && combat::checkSealEnemy(fight) &&
+           (owns(sealingScroll) || owns(sureSealingScroll));
+}
+
 void onUseItem(Battle& battle, combat::CharacterModel& user, const QString& itemId)
 {
     if (itemId == escapeItem)

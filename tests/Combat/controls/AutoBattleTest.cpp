@@ -110,6 +110,10 @@ TEST_F(AutoBattles, ItLeavesADragonThatCanBeCaughtToThePlayer)
     click("actionBar.btnDodge");
     EXPECT_TRUE(rehearsal::waitUntil(*this, [&] { return turnsPassed() > before + 3; }));
     EXPECT_EQ(text("autoBtn.label"), "AUTO: ON");
+
+    enemy().health_manager.current_hp = 200'000;
+    Character.character_consumables = "item_54:1"; // no scroll to seal it with
+    EXPECT_TRUE(rehearsal::waitUntil(*this, [&] { return turnsPassed() > before + 9; }));
 }
 
 TEST_F(AutoBattles, TheEditorKeepsTwentyStepsOverARestart)
