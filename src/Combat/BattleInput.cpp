@@ -53,7 +53,8 @@ void Battle::targetChanged()
     const Place target{Team::Enemy, match->vars.MASTER_PLAYER_TARGET};
     getObjectHolder(target)["targetArrow"].gotoAndPlay("show");
     handleObjectLayers(target);
-    handleObjectLayers(match->agility_bar_manager.ambush);
+    if (match->attacker_model)
+        handleObjectLayers(match->attacker_model->place);
 }
 
 Clip Battle::getObjectHolder(Place place) const

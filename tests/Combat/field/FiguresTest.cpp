@@ -221,6 +221,10 @@ TEST_F(OnTheField, WhoActsStandsBeforeItsTargetAndBehindItsPet)
     EXPECT_LT(depthOf(enemy(0)), depthOf(enemy(1)));
     EXPECT_LT(depthOf(enemy(1)), depthOf(hero()));
     EXPECT_LT(depthOf(hero()), depthOf(*hero().pet_model));
+
+    fight().agility_bar_manager.ambush = enemy(0).place; // in whose turn she answers
+    press(Qt::Key_Tab);
+    EXPECT_LT(depthOf(enemy(0)), depthOf(hero()));
 }
 
 TEST_F(OnTheField, TheFallenLieWithTheirPetsUntilTheyAreRevived)

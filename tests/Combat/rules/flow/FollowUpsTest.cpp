@@ -131,6 +131,25 @@ TEST_P(Answer, GoesToWhoeverStruckAndNotWhereTheArrowStands)
 
 INSTANTIATE_TEST_SUITE_P(Rules, Answer, testing::Bool());
 
+TEST_F(Chain, AnAnswerGoesToNobodyElseOnceTheStrikerHasFallen)
+{
+    given("skills", "{'id': 'skill_7037', 'type': '1'}");
+    given("skills", "{'id': 'skill_7039', 'type': '1', 'damage': 50, 'anims': {'hit': [5, 9]}}");
+    CharacterModel& hero = character(Team::Player, {.skills = "skill_7037"});
+    CharacterModel& striker = character(Team::Enemy, {.skills = "skill_01"});
+    const CharacterModel& bystander = character(Team::Enemy);
+    fight.agility_bar_manager.setupHeadsAndAgility();
+    fight.agility_bar_manager.ambush = striker.place;
+    holds(hero, "{'effect': 'counter_effect', 'duration': 3}");
+    striker.health_manager.current_hp = 30;
+    facing(striker, hero);
+    EXPECT_TRUE(striker.actions_manager.onUseSkill(0, Trigger::Plain));
+    finishTurn();
+    EXPECT_TRUE(striker.isDead());
+    EXPECT_EQ(bystander.health_manager.current_hp, 460);
+    EXPECT_EQ(vars.MASTER_PLAYER_TARGET, 1);
+}
+
 TEST_F(Chain, NobodyAnswersOneWhoHasFallenByItsOwnBlow)
 {
     CharacterModel& hero = character(Team::Player, {.skills = "skill_7036"});
