@@ -106,10 +106,13 @@ void movePlateClearOfFigure(const Clip& holder, int slot)
     if (const Clip arrow = holder["targetArrow"]; holder.y() + arrow.y() < underTheBar)
         arrow.moveTo(plate.left() + move.x() - 64, plate.top() + move.y() + 8);
 
-    // Two giants have theirs side by side.
+    // Two tall ones have theirs side by side. The first of a team stands nearer to the middle.
     const Clip front = slot == 1 ? holder.parent().find(holder.name().chopped(1) + '0') : Clip();
-    if (const Clip wood = front.find("wood"); wood.isShown() && wood.overlaps(holder["wood"]))
-        movePlate(front, {onStage.left() + move.x() - wood.boundsIn(front.parent()).right(), 0});
+    if (const Clip wood = front.find("wood"); wood.isShown() && wood.overlaps(holder["wood"])) {
+        const QRectF ahead = wood.boundsIn(front.parent()), behind = onStage.translated(move);
+        const bool isOnTheLeft = behind.left() < ahead.left();
+        movePlate(front, {isOnTheLeft ? behind.right() - ahead.left() : behind.left() - ahead.right(), 0});
+    }
 }
 
 void showPool(const Clip& panel, const QString& pool, qint64 amount, qint64 maximum)

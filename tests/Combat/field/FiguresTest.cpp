@@ -326,6 +326,14 @@ TEST_F(OnTheField, PlatesShowNamesAsTheyAreAndKeepOffFaces)
     EXPECT_EQ(text("charMc_0.hpText"), "250000/1000000");
 }
 
+TEST_F(OnTheField, APlateThatMeetsATeammatesStepsTowardsTheMiddle)
+{
+    enterVillageAs("Bittern");
+    begin({{"ene_01"}, {"Heron"}});
+    for (const char* other : {"charMc_1.wood", "autoBtn", "speedBtn"})
+        EXPECT_FALSE(at("charMc_0.wood").overlaps(at(other))) << other;
+}
+
 TEST_F(OnTheField, TheStatusPanelFollowsItsFighterAndClosesByEveryWay)
 {
     begin({{"ene_06", "ene_02"}});
