@@ -64,7 +64,7 @@ PathGame::PathGame(Main& main, Clip content, const Plan* given)
     getPlayerHead(main, bgMC["runBarMC.iconHolder"]);
     onShowPayPanel(bgMC["payPanel"]);
     onClick(bgMC["btnHelp"], &PathGame::gotoHelp);
-    scope.on(mouseMC["clickMask"], Event::Press, [this](Event&) { MouseClick(); });
+    scope.on(mouseMC, Event::Press, [this](Event&) { MouseClick(); });
     prepareStage();
 }
 

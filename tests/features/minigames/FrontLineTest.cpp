@@ -24,10 +24,10 @@ protected:
         while (asks() != asked)
             wait(20);
     }
-    void tap(int times)
+    void tap(int times) // in a hurry, and on the prompt itself
     {
         for (; times > 0; --times)
-            click("bgMC.mouseMC.clickMask");
+            click(at("bgMC.mouseMC").toStage({}), 100);
     }
     int secondsLeft() { return text("bgMC.timerMC.timer").remove('s').toInt(); }
 };
