@@ -79,6 +79,27 @@ TEST_P(HurriedHand, DoesNothingMoreWithItsSecondTap)
 INSTANTIATE_TEST_SUITE_P(Everywhere, HurriedHand, testing::ValuesIn(taps),
                          [](const auto& info) { return std::string(info.param.name); });
 
+TEST_F(GameTest, WhoTapsOnTheLoadingOverlayPressesNothingThatComesAfterIt)
+{
+    enterVillage();
+    const QPointF academy = pointOn(at("btn_Scroll_Academy")).value();
+    Main::Hold loading = main().holdLoading();
+    click(academy);
+    loading.reset();
+    click(academy, 150);
+    EXPECT_FALSE(screen("Popups.Scroll_Academy"));
+    click(academy, 400);
+    EXPECT_TRUE(screen("Popups.Scroll_Academy"));
+}
+
+TEST_F(GameTest, AnOrderForAutoBattleTakesStepsAsFastAsTheyAreTapped)
+{
+    client().registry.views().at("Combat.Controls-no-order")(*this);
+    for (const char* chip : {"chip_0", "chip_1", "chip_1", "chip_2"})
+        click(pointOn(at(QString("editor.available.") + chip)).value(), 150);
+    EXPECT_EQ(at("editor.order").childCount(), 4);
+}
+
 TEST_F(GameTest, ATalkOfSeveralBoxesIsReadAsFastAsItIsTappedThrough)
 {
     enterVillageAs("Crake");

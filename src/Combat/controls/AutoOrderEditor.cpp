@@ -5,6 +5,7 @@
 #include "Storage/Lists.h"
 #include "Storage/SkillLevels.h"
 #include "Storage/SkillLibrary.h"
+#include "platform/display/QuickTaps.h"
 
 namespace {
 
@@ -119,6 +120,7 @@ void AutoOrderEditor::autoRefreshPanel()
 
     chipEvents.removeAllEventListeners();
     layOut(editor["available"], available, [this](int place) { add(available[place].key); });
+    std::ranges::for_each(editor["available"].children(), takeQuickTaps);
     layOut(editor["order"], steps, [this](int step) { remove(step); });
     editor["infoTxt"].setText(order.isEmpty() ? "Urutan kosong: mode pintar (talent/senjutsu dulu, lalu skill acak)."
                                               : "Urutan: " + labels.join(" > "));

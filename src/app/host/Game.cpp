@@ -20,6 +20,8 @@ Game::Game(Runtime& runtime, const Registry& registry)
     for (const Clip& layer : {loader, dialogueSlot, toastSlot, overlaySlot, reconnectSlot})
         document.add(layer);
     Stage::current().root.addAt(document, 0);
+    // Whoever taps on the loading overlay doesn't mean what lies there once it has gone.
+    scope.on(overlaySlot, Event::Press, [](Event&) {});
     LoadQueue::setResolver([this](const QString& path) { return url(path); });
     resetWebServices();
 #ifdef Q_OS_ANDROID

@@ -7,6 +7,7 @@
 #include "app/kit/Grants.h"
 #include "app/kit/RewardSlot.h"
 #include "platform/data/Bytes.h"
+#include "platform/display/QuickTaps.h"
 
 namespace {
 
@@ -92,6 +93,7 @@ void PetFrenzy::handleSlimeAnimation(const Clip& slime, int slot)
     on(body, Event::RollOver, makeEyes, "oh");
     on(body, Event::RollOut, makeEyes, "phew");
     onClick(body, &PetFrenzy::hit, slime);
+    takeQuickTaps(body);
     atFrame(slime, slime.labelFrames("die").end, &PetFrenzy::death, slot);
 }
 

@@ -29,8 +29,10 @@ bool isSame(const std::weak_ptr<Element>& one, const std::weak_ptr<Element>& oth
 bool LastTap::givesWayTo(QPointF press, qint64 pause)
 {
     age += pause;
-    if (age < hurry && isNear(press) && isBlind())
+    if (age < hurry && isNear(press) && isBlind(press))
         return false;
+    if (!isNear(press)) // what was asked for elsewhere is of no concern here
+        hasReply = std::make_shared<bool>();
     point = press;
     age = 0;
     aim = aimAt(press);
@@ -64,11 +66,11 @@ LastTap::Aim LastTap::aimAt(QPointF place) const
 }
 
 // Whoever has tapped on nothing has changed nothing, and means what has come there since.
-bool LastTap::isBlind() const
+bool LastTap::isBlind(QPointF press) const
 {
-    const Aim now = aimAt(point);
-    if (aim.isQuick && now.isQuick)
+    if (aim.isQuick && aimAt(press).isQuick)
         return false;
+    const Aim now = aimAt(point);
     return *hasReply ||
            (!aim.isNothing && (!isSame(aim.thing, now.thing) || !std::ranges::all_of(aim.listeners, hearsTaps)));
 }

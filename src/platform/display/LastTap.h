@@ -27,7 +27,7 @@ private:
         bool isNothing = true, isQuick = false;
     };
     Aim aimAt(QPointF place) const;
-    bool isBlind() const;
+    bool isBlind(QPointF press) const;
 
     static constexpr qint64 longAgo = 1'000'000;
 
@@ -35,7 +35,7 @@ private:
     QPointF point;
     qint64 age = longAgo; // milliseconds
     Aim aim;
-    const std::shared_ptr<bool> hasReply = std::make_shared<bool>();
+    std::shared_ptr<bool> hasReply = std::make_shared<bool>();
 };
 
 } // namespace display

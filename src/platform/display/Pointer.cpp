@@ -164,6 +164,7 @@ void Pointer::lookAgain()
 
 void Pointer::startDrag(const Clip& clip, std::optional<QRectF> limits)
 {
+    lastTap.forget();
     const QPointF inParent = clip.parent() ? clip.parent().fromStage(point) : point;
     drag = {clip.element()->weak_from_this(), clip.position() - inParent, limits};
 }

@@ -2,8 +2,9 @@
 
 #include "platform/display/Clip.h"
 
-// For what only steps, turns pages or reads on: taps on such buttons count as fast as they come, whatever the last one
-// has changed. Anywhere else the second tap of a hurried hand doesn't count once the first has had its effect.
+// For what only steps, turns pages or reads on, and for targets that go when they are hit: taps on these count as fast
+// as they come, whatever the last one has changed. Anywhere else the second tap of a hurried hand doesn't count once
+// the first has had its effect.
 inline void takeQuickTaps(const Clip& button)
 {
     button.setProperty("quickTaps", true);

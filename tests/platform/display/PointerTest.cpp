@@ -175,6 +175,49 @@ TEST_F(Input, WhatComesUnderAHandThatHasDraggedOrMetNothingIsMeant)
     EXPECT_EQ(heard(), Log{"newcomer"});
 }
 
+TEST_F(Input, AKnobCanBeNudgedTwiceInAHurry)
+{
+    const Clip knob = show(plate({0, 0, 20, 20}));
+    scope.on(knob, Event::Press, [knob](Event&) { knob.startDrag(); });
+    for (const double x : {10, 40}) {
+        stage.pointerPressed({x, 10}, 300);
+        stage.pointerMoved({x + 30, 10});
+        stage.pointerReleased({x + 30, 10});
+        knob.stopDrag();
+    }
+    EXPECT_EQ(knob.x(), 60);
+}
+
+TEST_F(Input, AQuickHandMissesNothingBesideWhatItHasJustHit)
+{
+    const auto target = [&](const Clip& clip, const std::string& name) {
+        takeQuickTaps(clip);
+        scope.on(clip, Event::Click, [=, this](Event&) {
+            clip.hide();
+            log.push_back(name);
+        });
+    };
+    target(show(plate()), "near");
+    target(show(plate({100, 0, 100, 100})), "next");
+    click({90, 50});
+    stage.pointerPressed({110, 50}, 100);
+    stage.pointerReleased({110, 50});
+    EXPECT_EQ(heard(), (Log{"near", "next"}));
+}
+
+TEST_F(Input, AReplyHoldsUpNoHandThatIsElsewhereByNow)
+{
+    std::function<void()> reply;
+    scope.on(showButton(), Event::Press, [&](Event&) { reply = stage.expectReply(); });
+    scope.on(show(plate(QRectF(outside, QSizeF(9, 9)))), Event::Click, note("elsewhere"));
+    click(inside);
+    click(outside);
+    reply();
+    stage.pointerPressed(outside, 100);
+    stage.pointerReleased(outside);
+    EXPECT_EQ(heard(), (Log{"button", "elsewhere", "elsewhere"}));
+}
+
 TEST_F(Input, RollIgnoresMovesBetweenChildrenAndOverDoesNot)
 {
     const Clip row = stage.root.add(Clip::container());
