@@ -2,6 +2,7 @@
 #include "Combat/rules/Tables.h"
 #include "Combat/rules/fighters/CharacterModel.h"
 #include "Combat/rules/flow/FollowUps.h"
+#include "Combat/rules/flow/Rolls.h"
 
 namespace combat {
 namespace {
@@ -64,6 +65,8 @@ void ActionsManager::onWeaponAttack(Trigger trigger, bool isFallback)
     if (clicked && model.IS_CHAOS)
         return handleChaos();
     endChoice(trigger);
+    if (const Fighter* target = fight.targetOf(model.place.team); target && target->isDead())
+        getRandomTarget(fight, model.place.team); // a forced blow goes where the last one went
     model.attackWithWeapon();
     setActionBarVisible(false);
 }

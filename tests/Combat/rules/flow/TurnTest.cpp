@@ -119,6 +119,21 @@ TEST_F(Turn, OnlyThePlayerOrAFallMovesHisTarget)
     EXPECT_EQ(vars.MASTER_PLAYER_TARGET, 2);
 }
 
+TEST_F(Turn, ATeasedRivalLetsTheFallenLie)
+{
+    dice.fallAlways(100);
+    const Fighter& hero = character(Team::Player);
+    Fighter& recruit = character(Team::Player);
+    Fighter& rival = character(Team::Enemy);
+    fight.agility_bar_manager.setupHeadsAndAgility();
+    vars.ENEMY_TARGET = recruit.place.slot; // whom it struck last
+    recruit.health_manager.reduceHealth(5000, "Burn -");
+    holds(rival, "{'effect': 'tease', 'duration': 3, 'add_in_array': true}");
+    setupViewForAmbush(rival);
+    finishTurn();
+    EXPECT_LT(hero.health_manager.current_hp, hero.health_manager.max_hp);
+}
+
 TEST_F(Turn, AChoiceDuringAnAlliesTurnLeavesItsOwnAimAlone)
 {
     character(Team::Player);
