@@ -5,7 +5,7 @@ set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${palette})
 file(STRINGS ${palette} colors REGEX "<color ")
 set(text "// From art/kit/palette.xml.\n#pragma once\n\nnamespace theme {\n\n")
 foreach(color ${colors})
-  if(color MATCHES "id=\"([a-z]+)\".* value=\"(#[0-9A-Fa-f]+) ?([#0-9A-Fa-f]*) ?([#0-9A-Fa-f]*)\"")
+  if(color MATCHES "id=\"([a-z]+)\".* value=\"([^ \"]+) ?([^ \"]*) ?([^ \"]*)\"")
     string(APPEND text "constexpr char ${CMAKE_MATCH_1}[] = \"${CMAKE_MATCH_2}\";\n")
     if(CMAKE_MATCH_4)
       string(APPEND text "constexpr char ${CMAKE_MATCH_1}Dark[] = \"${CMAKE_MATCH_3}\";\n"

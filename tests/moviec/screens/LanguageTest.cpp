@@ -33,6 +33,7 @@ TEST_F(Language, MistakesAreToldWithFileAndLine)
         {"<close x='{1 / 0}'/>", "needs a number"},
         {"<close from='1'/>", "two whole numbers"},
         {"<dim color='mauve'/>", "'mauve' is no colour"},
+        {"<color id='sky' value='blue'/>", "'blue' is no colour"},
         {"<picture src='icon-none'/>", "the kit has no 'icon-none'"},
         {"<picture src='icon-star' recolor='plum:jade'/>", "nothing in this picture is painted in 'plum'"},
         {"<picture src='none.svg'/>", "there is no file"},

@@ -21,6 +21,9 @@ std::vector<Node> shadesOf(const Node& color)
     if ((values.size() != 1 && values.size() != suffixes.size()) || drawn.size() < values.size())
         color.fail(
             "a colour has one 'value', or three with its dark and its light shade, and each is 'drawn' in another");
+    for (const QString& hex : drawn + values)
+        if (!hex.startsWith('#') || !QColor(hex).isValid())
+            color.fail(QString("'%1' is no colour: write it as #rrggbb").arg(hex));
     std::vector<Node> shades;
     for (qsizetype index = 0; index < values.size(); ++index) {
         Node& shade = shades.emplace_back(color);
