@@ -3,7 +3,7 @@
 include(${CMAKE_CURRENT_LIST_DIR}/Units.cmake)
 
 find_program(CCACHE ccache)
-if(CCACHE)
+if(CCACHE AND NOT PROJECT_SOURCE_DIR MATCHES "[$]") # which it takes for a variable
   set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_INODECACHE=1
       CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()
