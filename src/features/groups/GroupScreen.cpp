@@ -27,6 +27,7 @@ GroupAnswer::GroupAnswer(Main& main, Scope& screen, Main::OnReply show, Main::Ac
     : main(main), screen(screen), show(screen.guard(std::move(show))), reload(screen.guard(std::move(reload)))
 {
     refusedAs({});
+    otherwise([] {});
 }
 
 GroupAnswer& GroupAnswer::applying(Main::OnReply change)
@@ -83,14 +84,12 @@ GroupAnswer& GroupAnswer::onRefusal(Main::OnReply tell)
 GroupAnswer& GroupAnswer::onFailure(Main::Action tell)
 {
     failed = screen.guard([tell](const Value&) { tell(); });
-    hidesError = true;
     return *this;
 }
 
 GroupAnswer& GroupAnswer::failingAs(const QString& prefix)
 {
     failed = screen.guard([&game = main, prefix](const Value& error) { game.getNotice(prefix + error.toString()); });
-    hidesError = false;
     return *this;
 }
 
@@ -126,15 +125,20 @@ bool GroupAnswer::isFailure(const Value& answer, const QString& error) const
            (!error.isEmpty() || (answer.isText() && answer != "ok") || (isExpected && !isExpected(answer)));
 }
 
-// The overlay stays until it is known what has become of the change.
+// The overlay stays until it is known what has become of the change. The screen's own words for a failure are for one
+// that has changed nothing; and what isn't the player's own can't be seen in their possessions.
 void GroupAnswer::clearUp(const std::shared_ptr<Holds>& holds) const
 {
     holds->change.reset();
     main.catchUp().clearUp(paidBy(apply), [self = *this, holds](const QString& words, CatchUp::Fate fate) {
         *holds = {};
-        self.fail(words, words);
-        if (self.hidesError && fate == CatchUp::Fate::Happened)
-            self.main.showMessage(words);
+        if (self.apply && fate == CatchUp::Fate::NothingHappened) {
+            self.fail(words, words);
+        } else {
+            self.main.showMessage(self.apply ? words
+                                             : "The connection broke. See what has changed before you try again.");
+            self.afterEither();
+        }
         if (fate != CatchUp::Fate::Unknown)
             self.reload();
     });
@@ -143,8 +147,7 @@ void GroupAnswer::clearUp(const std::shared_ptr<Holds>& holds) const
 void GroupAnswer::fail(const QString& error, const QString& toast) const
 {
     failed ? failed(error) : main.showMessage(toast);
-    if (afterEither)
-        afterEither();
+    afterEither();
 }
 
 void GroupAnswer::take(const Value& answer, const QString& error) const
@@ -160,9 +163,7 @@ void GroupAnswer::take(const Value& answer, const QString& error) const
 
     if (isRefused) {
         refused(answer);
-        if (afterEither)
-            afterEither();
-        return;
+        return afterEither();
     }
     if (apply) {
         apply(answer);

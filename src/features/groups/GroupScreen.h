@@ -16,7 +16,7 @@ public:
 
     // What success changes in the player's state, whether or not the screen still stands; the HUD follows. After a
     // failure, which may be a lost reply, the wait lasts until it is known what has become of it (`CatchUp::clearUp`),
-    // and the screen's `afterLostReply` runs.
+    // which is then told, and the screen's `afterLostReply` runs.
     GroupAnswer& applying(Main::OnReply apply);
     GroupAnswer& changing();                   // the same for a request that changes nothing of the player's own
     GroupAnswer& keeping(Main::OnReply apply); // the same for one that only reads
@@ -50,7 +50,6 @@ private:
     Main::Action reload, afterEither;
     std::function<bool(const Value& answer)> isExpected;
     bool overlay = true, isChange = false;
-    bool hidesError = false; // `failed` doesn't say what it was
 };
 
 // Its `errorMessage`, or else "Error Code: " and its code; empty for an answer that is no refusal.

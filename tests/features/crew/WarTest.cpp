@@ -118,7 +118,7 @@ TEST_F(CrewWarScreen, AnAttackIsSentOnceAndOnlyWithStamina)
 
     server.loseReply(start);
     click("btn_fight");
-    EXPECT_THAT(heard(), ElementsAre(HasSubstr("Battle failed.\n")));
+    EXPECT_THAT(heard(), ElementsAre("The connection broke, but this has arrived."));
     EXPECT_EQ(server.character()["merit"], Character.character_merit);
 }
 
