@@ -10,11 +10,12 @@ namespace {
 
 constexpr int secondsBetweenQuestions = 3, questions = 5;
 
+const QString asTheyWere = "The connection broke. Your money and belongings are as they were.";
+const QString lookFirst = "The connection broke. See what has arrived before you try again.";
+
 // Without a price, a gift may have crossed with it, and a battle that it was to begin never will.
-QString whatBecameOfIt(const Price& price, const Holdings& before, const Holdings& now)
+QString whatHasHappened(const Price& price, const Holdings& before, const Holdings& now)
 {
-    if (now == before)
-        return "The connection broke. Your money and belongings are as they were.";
     if (price.amount > 0)
         return "The connection broke, but it went through.";
     if (now.lacksAnyOf(before) || now.gainsSince(before).isEmpty())
@@ -51,7 +52,8 @@ void CatchUp::clearUp(const Price& price, Tell tell)
 {
     if (!isInPlay())
         return tell(AmfManager::connectionLost()["result"].toString(), Fate::Unknown);
-    const auto change = unclear.emplace_back(std::make_shared<Unclear>(Unclear{price, std::move(tell)}));
+    const auto change =
+        unclear.emplace_back(std::make_shared<Unclear>(Unclear{price, Holdings::now(), std::move(tell)}));
     const auto askAgain = [this, change = std::weak_ptr(change)] {
         if (!change.expired() && question.expired())
             ask();
@@ -122,26 +124,34 @@ void CatchUp::onRecord(int round, const Value& list, const Value& record, const 
     tellWhatBecameOfThem(before);
 }
 
-// With its price still there, it hasn't gone through, whatever else has changed.
+// With its price still there, a purchase hasn't gone through, whatever else has changed. But a gift may hide that it
+// was paid, and so may a reply to something else that has told the game the new balance.
+CatchUp::Fate CatchUp::Unclear::fate(const Holdings& before, const Holdings& now) const
+{
+    const auto& [currency, amount] = price;
+    const auto isAsIn = [&](const Holdings& other) {
+        return amount > 0 ? now.countOf(currency) == other.countOf(currency) : now == other;
+    };
+    if (isAsIn(before))
+        return isAsIn(had) ? Fate::NothingHappened : Fate::Unknown;
+    return now.countOf(currency) > before.countOf(currency) ? Fate::Unknown : Fate::Happened;
+}
+
 void CatchUp::tellWhatBecameOfThem(const Holdings& before)
 {
     const Holdings now = Holdings::now();
     const auto open = std::exchange(unclear, {});
-    const auto isUnpaid = [&](const std::shared_ptr<Unclear>& change) {
-        const auto& [currency, amount] = change->price;
-        return amount > 0 && now.countOf(currency) == before.countOf(currency);
-    };
+    const auto isUntouched = [&](const auto& change) { return change->fate(before, now) == Fate::NothingHappened; };
     const QStringList gains = now.gainsSince(before);
-    if (!gains.isEmpty() && !std::ranges::all_of(open, isUnpaid))
+    if (!gains.isEmpty() && !std::ranges::all_of(open, isUntouched))
         main.giveReward(Main::Gift::Got, gains);
 
-    const bool isClear = open.size() == 1 || now == before;
-    const QString several = "The connection broke. See what has arrived before you try again.";
-    const QString unpaid = AmfManager::connectionLost()["result"].toString();
     for (const auto& change : open)
-        if (isUnpaid(change))
-            change->tell(unpaid, Fate::NothingHappened);
+        if (isUntouched(change))
+            change->tell(change->price.amount > 0 ? AmfManager::connectionLost()["result"].toString() : asTheyWere,
+                         Fate::NothingHappened);
+        else if (open.size() == 1 && change->fate(before, now) == Fate::Happened)
+            change->tell(whatHasHappened(change->price, before, now), Fate::Happened);
         else
-            change->tell(isClear ? whatBecameOfIt(change->price, before, now) : several,
-                         now == before ? Fate::NothingHappened : Fate::Happened);
+            change->tell(lookFirst, Fate::Happened);
 }

@@ -1,9 +1,8 @@
 #pragma once
 
+#include "Storage/Holdings.h"
 #include "app/kit/Price.h"
 #include "platform/time/Scope.h"
-
-class Holdings;
 
 // When the reply to a claim or a purchase is lost, the server may have paid or charged all the same. Sending it again
 // could do that twice, so the game asks instead what the character has now, and tells from that what became of it.
@@ -38,7 +37,10 @@ public:
 private:
     struct Unclear {
         Price price;
+        Holdings had; // when the reply was lost
         Tell tell;
+
+        Fate fate(const Holdings& before, const Holdings& now) const;
     };
 
     void askUnseen(const QString& method, const Value& id, Main::OnReply onSuccess);

@@ -138,13 +138,19 @@ void applyPoints(const Value& points)
     Character.atrrib_free = points["atrrib_free"].toInt();
 }
 
+// What a server leaves out is as it was.
+void takeTotal(int& total, const Value& sent)
+{
+    total = sent.orElse(total).toInt();
+}
+
 void applyTraining(const Value& data)
 {
     Character.character_class = data["character_class"].toString();
     Character.character_senjutsu = data["character_senjutsu"].toString();
-    Character.character_ss = data["character_ss"].toInt();
-    Character.character_pvp_point = data["character_pvp_points"].toInt();
-    Character.character_merit = data["character_merit"].toInt();
+    takeTotal(Character.character_ss, data["character_ss"]);
+    takeTotal(Character.character_pvp_point, data["character_pvp_points"]);
+    takeTotal(Character.character_merit, data["character_merit"]);
 }
 
 void applyPets(const Value& reply)
@@ -152,7 +158,7 @@ void applyPets(const Value& reply)
     const Value pet = reply["pet_data"];
     Character.character_pet = pet["pet_swf"].toString();
     Character.character_pet_id = pet.has("pet_swf") ? pet["pet_id"].toInt() : 0;
-    Character.pet_count = reply["pet_count"].toInt();
+    takeTotal(Character.pet_count, reply["pet_count"]);
 }
 
 void applyRecruits(const Value& reply)

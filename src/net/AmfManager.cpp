@@ -22,7 +22,7 @@ Value AmfManager::connectionLost()
     return Value::record({{"status", 2}, {"error", 0}, {"result", "Koneksi ke server terputus, silakan coba lagi."}});
 }
 
-static const QString faultMark = "fault", lossMark = "lost";
+static const QString faultMark = "fault", lossMark = "hasNotCome"; // no server has a field of that name
 
 Value AmfManager::retold(const Value& lost, const QString& words)
 {

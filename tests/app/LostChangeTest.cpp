@@ -4,6 +4,8 @@
 #include "app/kit/Grants.h"
 #include "app/kit/Price.h"
 #include "net/AmfManager.h"
+#include "platform/data/Amf.h"
+#include "server/http/Exchange.h"
 #include "support/GameTest.h"
 
 using testing::ElementsAre;
@@ -17,6 +19,7 @@ const QString tryAgain = AmfManager::connectionLost()["result"].toString();
 const QString nothingHappened = "The connection broke. Your money and belongings are as they were.";
 const QString wentThrough = "The connection broke, but it went through.";
 const QString hasArrived = "The connection broke, but this has arrived.";
+const QString lookFirst = "The connection broke. See what has arrived before you try again.";
 
 class LostChange : public GameTest {
 protected:
@@ -76,6 +79,8 @@ TEST_F(LostChange, ItSaysNoMoreThanTheTotalsShow)
          wentThrough, true},
         {"a gift alone", [&] { server.breakConnection(buyItem), giftCrosses("tokens_5"); }, [&] { buy(); }, tryAgain,
          false},
+        {"a gift of the same currency", [&] { server.breakConnection(buyItem), giftCrosses("gold_5"); }, [&] { buy(); },
+         lookFirst, true},
         {"claimed", [&] { server.loseReply(claim); }, claimGift, hasArrived, true},
         {"refused", [&] { server.loseReply(claim); }, claimGift, nothingHappened, false},
     };
@@ -115,6 +120,36 @@ TEST_F(LostChange, WhatCannotBeLearntIsToldLaterAndLeavesTheScreenUsable)
     expectTheServersFigures();
 }
 
+// A reply to something else has told the new balance meanwhile: that it no longer changes proves nothing.
+TEST_F(LostChange, ABalanceThatWasLearntElsewhereIsNoLeaveToTryAgain)
+{
+    server.loseReply(buyItem);
+    server.breakConnection("SystemLogin.*");
+    buy();
+    wait(1000);
+    Character.character_gold = server.character()["gold"].toString();
+    server.restoreAll();
+    wait(3000);
+    EXPECT_THAT(told(), ElementsAre(lookFirst));
+}
+
+TEST_F(LostChange, WhatTheServerLeavesOutIsNotGone)
+{
+    server.grant({"merit_50"});
+    Character.character_merit = 50; // as the crew's shop says it
+    Character.pet_count = 2;
+    server.rewrite("SystemLogin.getCharacterData", [](const server::Request&, const QByteArray& body) {
+        amf::Packet packet = *amf::read(body);
+        packet.messages[0].body.remove("pet_count");
+        packet.messages[0].body["character_data"].remove("character_merit");
+        return amf::write(packet);
+    });
+    server.breakConnection(claim);
+    probe->call(claim, asPlayer(0), grantRewards, [](const Value&) {});
+    settle();
+    EXPECT_THAT(told(), ElementsAre(nothingHappened));
+}
+
 TEST_F(LostChange, OnABadLineTheGameAsksAgain)
 {
     server.loseReply(buyItem);
@@ -138,8 +173,7 @@ TEST_F(LostChange, OfTwoAtOnceOnlyTheUnpaidOneMayBeTriedAgain)
     server.restoreAll();
     server.releaseHeldCalls();
     wait(3000);
-    EXPECT_THAT(told(),
-                UnorderedElementsAre("The connection broke. See what has arrived before you try again.", tryAgain));
+    EXPECT_THAT(told(), UnorderedElementsAre(lookFirst, tryAgain));
     expectTheServersFigures();
 }
 
