@@ -252,6 +252,8 @@ void pickCharacter(int slot)
 
 void applyCharacterData(const Value& reply)
 {
+    // Those of the last character are no answer for this one.
+    Character.character_ss = Character.character_pvp_point = Character.character_merit = Character.pet_count = 0;
     applyOutfit(reply["character_sets"]);
     applyInventory(reply["character_inventory"], reply["character_slots"]);
     applyPoints(reply["character_points"]);

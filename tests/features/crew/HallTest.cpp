@@ -133,7 +133,8 @@ TEST_F(CrewHallScreen, MembersAreKickedAndPromotedAndTheLogTellsOfIt)
     click(members("member_1"));
     server.answer("/crew/player/kick/*", "<html>Bad Gateway</html>", 502);
     confirmed(members("btn_kick"));
-    EXPECT_THAT(heard(), testing::UnorderedElementsAre("Announcement has been updated!", HasSubstr("Unable to kick")));
+    EXPECT_THAT(heard(),
+                testing::UnorderedElementsAre("Announcement has been updated!", HasSubstr("See what has changed")));
     server.restoreAll();
     confirmed(members("btn_kick"));
     click(members("btn_promoteElder"));
