@@ -21,6 +21,8 @@ struct Call {
     Value arguments; // of a web path: the pieces that stand for its "*"s
     Value body;      // of a web request
 
+    QStringList leftUnsettled; // the names of settlements that have failed (Settlement.h)
+
     Value operator[](int index) const { return arguments[index]; }
 
     // The caller's character; refuses unless the session key belongs to its account.

@@ -4,6 +4,7 @@
 #include "server/Call.h"
 #include "server/LocalServer.h"
 #include "server/Refusal.h"
+#include "server/Settlement.h"
 
 #include <optional>
 
@@ -22,7 +23,14 @@ public:
     Value request(const QString& name, Work work)
     {
         Call call{store, world, now(), baseUrl, passwords, diceFor(name)};
-        return isAlone ? store.transaction([&] { return work(call); }) : store.share([&] { return work(call); });
+        for (;;) {
+            try {
+                return isAlone ? store.transaction([&] { return work(call); })
+                               : store.share([&] { return work(call); });
+            } catch (const FailedSettlement& failed) {
+                call.leftUnsettled << failed.name;
+            }
+        }
     }
     bool hasUnsaved() const { return store.hasShared(); }
     bool saveRequests() { return store.saveShared(); } // false: nothing of them remains

@@ -177,8 +177,10 @@ TEST_F(ArenaService, AFirstPlaceWithoutItsLeagueGetsTheBestSquadPrizeThatItsLeag
             book["entries"].set(row["id"].toString(), Value::record({{"gained", -50'000}}));
     server.setShared("arena", book);
     server.setTime(server.time().addMonths(1));
-    const QStringList prizes =
-        call("MailService.getMails", {heron, sessionKey})["mails"][0]["mail_rewards"].toString().split(u',');
+    QStringList prizes;
+    for (const Value& mail : call("MailService.getMails", {heron, sessionKey})["mails"])
+        if (mail["mail_sender"] == "Gorse")
+            prizes << mail["mail_rewards"].toString().split(u',');
     EXPECT_THAT(prizes, testing::AllOf(Contains("wpn_4101"), Contains("wpn_48"), Not(Contains("wpn_38"))));
 }
 

@@ -4,14 +4,10 @@
 #include "server/CharacterRecord.h"
 #include "server/Service.h"
 #include "server/Sessions.h"
+#include "server/Settlement.h"
 #include "server/common/Season.h"
 #include "server/services/daily/Attendance.h"
-#include "server/services/daily/BattlePass.h"
-#include "server/services/daily/Giveaway.h"
-#include "server/services/events/BoardPrizes.h"
-#include "server/services/missions/BossWeek.h"
 #include "server/services/social/Friends.h"
-#include "server/services/trade/Auction.h"
 
 #include <QRandomGenerator>
 #include <QRegularExpression>
@@ -84,8 +80,7 @@ Value getAllCharacters(Call& call)
     const int id = accountOfSession(call.store, call[1].toString());
     if (id != call[0].toInt())
         refuseSession();
-    Giveaway::drawEnded(call); // the game learns of a prize only as it logs in
-    settleAuction(call);       // and of gold that has come back
+    settleDue(call); // the game learns of money that has come back only as it logs in
     Value characters = Value::list();
     for (const Value& row : call.store.query("SELECT id FROM characters WHERE account = ? ORDER BY id", {id}))
         characters.push(characterData(call.character(row["id"])));
@@ -102,9 +97,7 @@ Value getCharacterData(Player& player, Call& call)
 {
     attend(player, call);
     friends::greet(call, player);
-    payEndedBoards(call);
-    BossWeek{call}; // pays for one that has ended
-    battlePass::payEndedRoads(call, player);
+    settleDue(player, call);
     const Value rules = call.world.rules("server");
     Value record = ownCharacterRecord(call, player);
     record.set("features", Value::list({"pvp"})); // opens the door to live battles

@@ -1,5 +1,6 @@
 #include "server/services/arena/ArenaSeason.h"
 
+#include "server/Settlement.h"
 #include "server/common/Mail.h"
 #include "server/common/Season.h"
 #include "server/services/events/BoardPrizes.h"
@@ -24,6 +25,8 @@ Value squadPrize(const Value& rules, int place, int league)
             return prizeOfPlace(bands, std::max(place, band.section(u'-', 0, 0).toInt()));
     return {};
 }
+
+const Settlement endedArena("arena", [](Call& call) { ArenaSeason{call}; });
 
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "server/services/clans/ClanWar.h"
 
+#include "server/Settlement.h"
 #include "server/common/Mail.h"
 #include "server/common/Season.h"
 #include "server/services/groups/Rules.h"
@@ -21,6 +22,11 @@ Value shareOf(const Value& war, int memberId)
         war["members"].set(key, Value::record());
     return war["members"][key];
 }
+
+const Settlement endedClanSeason("clans", [](Player& player, Call& call) {
+    if (player.state["clan"].isRecord())
+        ClanWar{call};
+});
 
 } // namespace
 

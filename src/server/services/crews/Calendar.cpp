@@ -1,4 +1,5 @@
 // The hours that pass while nobody looks, and the season's end.
+#include "server/Settlement.h"
 #include "server/common/Mail.h"
 #include "server/common/Season.h"
 #include "server/services/crews/CrewWar.h"
@@ -24,6 +25,11 @@ QDate firstOfMonth(QDate day)
 {
     return {day.year(), day.month(), 1};
 }
+
+const Settlement endedCrewSeason("crews", [](Player& player, Call& call) {
+    if (player.state["crew"].isRecord())
+        CrewWar{call};
+});
 
 } // namespace
 

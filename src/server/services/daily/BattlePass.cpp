@@ -1,7 +1,7 @@
-#include "server/services/daily/BattlePass.h"
-
+// The season's road, which is walked by winning battles.
 #include "server/Reward.h"
 #include "server/Service.h"
+#include "server/Settlement.h"
 #include "server/common/Battle.h"
 #include "server/common/Mail.h"
 #include "server/common/Milestones.h"
@@ -58,9 +58,33 @@ Value progress(const Road& road)
     return Value::record({{"battles", road.walked.count()}, {"claimed", road.walked.claimed()}});
 }
 
+// What a player has earned on the road of a season that is over, and hasn't claimed, comes by letter.
+// The last season's road stays, in case the clock was ahead and is put back.
+void payEndedRoads(Player& player, Call& call)
+{
+    const Value letter = call.world.rules("battle-pass")["letter"];
+    const QDate thisMonth = Season(call).firstDay;
+    for (const QString& name : player.notes("milestones").keys()) {
+        const QDate month = QDate::fromString(name.section(wonIn, 1), "yyyy-MM");
+        if (!month.isValid() || month >= thisMonth)
+            continue;
+        const Season season(call, month);
+        Road road(call, player, season);
+        QStringList rewards;
+        for (const int place : road.waiting())
+            rewards += road.walked.handOut(place);
+        if (!rewards.isEmpty())
+            mail::send(call, player.id,
+                       {letter["sender"].toString(), letter["title"].toString().arg(season.number),
+                        letter["body"].toString(), addedUp(rewards)});
+        if (month < thisMonth.addMonths(-1))
+            player.notes("milestones").remove(name);
+    }
+}
+
 Value getRoad(Player& player, Call& call)
 {
-    payEndedRoads(call, player);
+    payEndedRoads(player, call);
     const Season season(call);
     const Road road(call, player, season);
     Value battlesToStep = Value::list();
@@ -102,30 +126,7 @@ Value claimAll(Player& player, Call& call)
 }
 
 const Service service("BattlePass", {{"getRoad", getRoad}, {"claim", claim}, {"claimAll", claimAll}});
+const Settlement endedRoads("battle pass", payEndedRoads);
 
 } // namespace
-
-// The last season's road stays, in case the clock was ahead and is put back.
-void payEndedRoads(Call& call, Player& player)
-{
-    const Value letter = call.world.rules("battle-pass")["letter"];
-    const QDate thisMonth = Season(call).firstDay;
-    for (const QString& name : player.notes("milestones").keys()) {
-        const QDate month = QDate::fromString(name.section(wonIn, 1), "yyyy-MM");
-        if (!month.isValid() || month >= thisMonth)
-            continue;
-        const Season season(call, month);
-        Road road(call, player, season);
-        QStringList rewards;
-        for (const int place : road.waiting())
-            rewards += road.walked.handOut(place);
-        if (!rewards.isEmpty())
-            mail::send(call, player.id,
-                       {letter["sender"].toString(), letter["title"].toString().arg(season.number),
-                        letter["body"].toString(), addedUp(rewards)});
-        if (month < thisMonth.addMonths(-1))
-            player.notes("milestones").remove(name);
-    }
-}
-
 } // namespace server::battlePass

@@ -1,5 +1,6 @@
 #include "server/services/daily/Giveaway.h"
 
+#include "server/Settlement.h"
 #include "server/common/Mail.h"
 
 namespace server {
@@ -20,6 +21,8 @@ Value undrawn(Call& call)
 {
     return call.shared("giveaways/undrawn");
 }
+
+const Settlement endedGiveaways("giveaways", Giveaway::drawEnded);
 
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "server/services/events/BoardPrizes.h"
 
+#include "server/Settlement.h"
 #include "server/common/Mail.h"
 #include "server/common/Season.h"
 #include "server/services/events/SeasonScores.h"
@@ -19,6 +20,8 @@ void payBoard(Call& call, const Value& category, QDate month)
                         letter["body"].toString().arg(place).arg(score), prize});
     }
 }
+
+const Settlement endedBoards("boards", payEndedBoards);
 
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "server/services/missions/BossWeek.h"
 
+#include "server/Settlement.h"
 #include "server/common/Mail.h"
 #include "server/common/Spoils.h"
 #include "server/services/events/BoardPrizes.h"
@@ -29,6 +30,8 @@ qint64 blowsOf(const Villager& villager, const Value& rules, QDate monday, const
     const double perDay = rules["watch"]["fightsPerDay"].toNumber();
     return qint64(each * double(villager.deeds("world_boss", perDay, monday.startOfDay(utc), time)));
 }
+
+const Settlement endedWeek("world boss", [](Call& call) { BossWeek{call}; });
 
 } // namespace
 

@@ -2,6 +2,7 @@
 
 #include "server/Refusal.h"
 #include "server/Reward.h"
+#include "server/Settlement.h"
 #include "server/common/Battle.h"
 #include "server/common/Mail.h"
 #include "server/common/Milestones.h"
@@ -139,6 +140,11 @@ Value championsOf(Call& call, int season, QDate firstDay)
     }
     return champions;
 }
+
+const Settlement endedRing("ring", [](Player& player, Call& call) {
+    if (player.state["pvp"].isRecord())
+        notesOf(call, player);
+});
 
 } // namespace
 

@@ -1,30 +1,16 @@
 // Reading the post, and acting on it. A gift is claimed once, and nothing deletes one that still waits.
 #include "server/Service.h"
+#include "server/Settlement.h"
 #include "server/common/Mail.h"
-#include "server/services/arena/ArenaSeason.h"
-#include "server/services/clans/ClanWar.h"
-#include "server/services/crews/CrewWar.h"
-#include "server/services/daily/BattlePass.h"
-#include "server/services/events/BoardPrizes.h"
 #include "server/services/groups/Group.h"
-#include "server/services/missions/BossWeek.h"
 #include "server/services/social/Friends.h"
-#include "server/services/trade/Auction.h"
 
 namespace server::mailboxService {
 namespace {
 
 Value getMails(Player& player, Call& call)
 {
-    payEndedBoards(call);
-    settleAuction(call);
-    battlePass::payEndedRoads(call, player);
-    ArenaSeason{call}; // pays for one that has ended
-    BossWeek{call};    // likewise
-    if (player.state["crew"].isRecord())
-        CrewWar{call}; // likewise
-    if (player.state.has("clan"))
-        ClanWar{call}; // likewise
+    settleDue(player, call);
     return success(
         {{"mails", call.store.query("SELECT id AS mail_id, title AS mail_title, sender AS mail_sender, "
                                     "strftime('%Y-%m-%d %H:%M', sent, 'unixepoch') AS sent_date, body AS mail_body, "

@@ -1,10 +1,9 @@
 // The auction by candle: a few lots a day, put up by villagers, for which players and villagers bid until a lot's
 // candle goes out. The gold of the leading bid is held. The lots and their ends are in world/rules/auction.json.
-#include "server/services/trade/Auction.h"
-
 #include "server/CharacterRecord.h"
 #include "server/Reward.h"
 #include "server/Service.h"
+#include "server/Settlement.h"
 #include "server/common/Mail.h"
 #include "server/common/Villagers.h"
 
@@ -153,6 +152,13 @@ void settle(Call& call, Value lot)
         handOver(call, lot);
 }
 
+// What the villagers have bid by now: pays back whoever they outbid, and sends off the lots whose candle has gone out.
+void settleAuction(Call& call)
+{
+    for (const Value& lot : auction(call)["lots"])
+        settle(call, lot);
+}
+
 // The old lots stay for as long as one of them is open, as it may be after the clock was put back by some hours.
 Value lotsOfToday(Call& call)
 {
@@ -240,13 +246,7 @@ Value bid(Player& player, Call& call)
 }
 
 const Service service("Auction", {{"getLots", getLots}, {"bid", bid}});
+const Settlement soldLots("auction", settleAuction);
 
 } // namespace
-
-void settleAuction(Call& call)
-{
-    for (const Value& lot : auction(call)["lots"])
-        settle(call, lot);
-}
-
 } // namespace server

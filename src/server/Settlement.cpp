@@ -1,0 +1,67 @@
+#include "server/Settlement.h"
+
+#include <QDebug>
+
+#include <map>
+
+namespace server {
+namespace {
+
+struct Way {
+    void (*ofEverybody)(Call&) = nullptr;
+    void (*ofPlayer)(Player&, Call&) = nullptr;
+};
+
+// Filled before `main` begins, and only read after that.
+std::map<QString, Way>& settlements()
+{
+    static std::map<QString, Way> settlements;
+    return settlements;
+}
+
+void enterSettlement(const QString& name, const Way& way)
+{
+    if (!settlements().emplace(name, way).second)
+        qFatal("Two settlements are called %s", qPrintable(name));
+}
+
+void settleAll(Call& call, Player* player)
+{
+    for (const auto& [name, way] : settlements()) {
+        if (call.leftUnsettled.contains(name))
+            continue;
+        try {
+            if (way.ofEverybody)
+                way.ofEverybody(call);
+            else if (player)
+                way.ofPlayer(*player, call);
+        } catch (const Refusal& refusal) {
+            qCritical().noquote() << "What is due couldn't be settled:" << name << "-" << refusal.sentence;
+            throw FailedSettlement{refusal, name};
+        }
+    }
+}
+
+} // namespace
+
+Settlement::Settlement(const QString& name, void (*ofEverybody)(Call&))
+{
+    enterSettlement(name, {.ofEverybody = ofEverybody});
+}
+
+Settlement::Settlement(const QString& name, void (*ofPlayer)(Player&, Call&))
+{
+    enterSettlement(name, {.ofPlayer = ofPlayer});
+}
+
+void settleDue(Call& call)
+{
+    settleAll(call, nullptr);
+}
+
+void settleDue(Player& player, Call& call)
+{
+    settleAll(call, &player);
+}
+
+} // namespace server

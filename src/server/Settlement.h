@@ -1,0 +1,27 @@
+// What falls due while nobody looks, such as a season's prizes. No timer runs: log-in and mailbox settle it first. The
+// file that knows how enters it, as a service does its methods, and it is entered nowhere else:
+//
+//     const Settlement settlement("auction", settleAuction);
+#pragma once
+
+#include "server/Call.h"
+#include "server/Refusal.h"
+
+namespace server {
+
+struct Settlement {
+    Settlement(const QString& name, void (*ofEverybody)(Call&));
+    Settlement(const QString& name, void (*ofPlayer)(Player&, Call&));
+};
+
+// In the order of their names. One that refuses is logged, and the call runs again without it: it holds up neither the
+// others nor the player.
+void settleDue(Call& call);                 // what concerns everybody
+void settleDue(Player& player, Call& call); // and what only this player waits for
+
+// Thrown by a settlement that has failed, to undo the call.
+struct FailedSettlement : Refusal {
+    QString name;
+};
+
+} // namespace server

@@ -1,0 +1,99 @@
+// What falls due while nobody looks.
+#include "server/Settlement.h"
+
+#include "server/ServerTest.h"
+#include "server/Service.h"
+#include "server/common/Mail.h"
+
+using testing::HasSubstr, testing::UnorderedElementsAreArray;
+
+namespace server {
+namespace {
+
+void springTrap(Call& call)
+{
+    if (!call.shared("trap")["isSet"].toBool())
+        return;
+    mail::send(call, LocalServer::readyId, {.title = "From the trap"});
+    refuse("Snap!");
+}
+const Settlement trap("a trap, the first of all", springTrap);
+
+// The new letters as they lie there: nobody settles anything for this.
+Value newLetters(Player& player, Call& call)
+{
+    Value titles = Value::list();
+    for (const Value& letter : call.store.query(
+             "UPDATE mails SET viewed = 1 WHERE character = ? AND NOT viewed RETURNING title", {player.id}))
+        titles.push(letter["title"]);
+    return titles;
+}
+const Service mailbox("LookIntoTheMailbox", {{"newLetters", newLetters}});
+
+class Settlements : public ServerTest {
+protected:
+    Settlements()
+    {
+        for (const QString kind : {"clan", "crew"}) {
+            const Value login = Value::record({{"char_id", 1}, {"session_key", sessionKey}});
+            const Value token = post("/" + kind + "/auth/login", login)["access_token"];
+            post("/" + kind + "/create", Value::record({{"name", "Slow Herons"}}), token.toString());
+        }
+        call("ShadowWar.executeService", {"getStatus", {1, sessionKey}});
+        play("PvPService.getCharacterStats");
+        logIn();
+        newLetters();
+    }
+
+    Value logIn() { return play("SystemLogin.getCharacterData"); }
+    QStringList newLetters() { return play("LookIntoTheMailbox.newLetters").toStringList(); }
+
+    // Heron has won something everywhere, in March.
+    void compete()
+    {
+        const auto change = [](const Value& record, const std::vector<Value::Field>& fields) {
+            for (const auto& [key, value] : fields)
+                Value(record).set(key, value);
+        };
+        const Value heron = server.character(), arena = server.shared("arena");
+        change(heron["crew"], {{"damage", 900}});
+        change(heron["pvp"], {{"trophy", 2000}, {"season_battles", 10}});
+        change(heron["milestones"], {{"won in 2026-03", Value::record({{"count", 8}, {"claimed", Value::list()}})}});
+        server.setCharacter(heron);
+        change(arena["entries"]["1"], {{"attacks", 1}, {"gained", 5000}});
+        server.setShared("arena", arena);
+        server.setShared("world-boss", Value::record({{"blows", Value::record({{"1", 4000}})}}));
+        server.setShared("season-wins/christmas/2026-03", Value::record({{"1", 500}}));
+        const Value gain = Value::record({{"reputation", 900}});
+        const Value war =
+            Value::record({{"reputation", 900}, {"members", Value::record({{"1", gain}})}, {"recent", Value::list()}});
+        server.setShared("clan/" + heron["clan"]["id"].toString(), Value::record({{"war", war}}));
+    }
+
+    const QStringList prizes{"Clan war, season 3",   "Crew season 3 is over", "House Hunter: gone",
+                             "Shadow War Season 3",  "The road of season 3",  "The season is over",
+                             "Winter's Best Hunters"};
+};
+
+TEST_F(Settlements, AllPrizesLightTheMailsSignAtLogIn)
+{
+    compete();
+    EXPECT_EQ(logIn()["has_unread_mails"], false);
+    server.setTime(QDate(2026, 4, 1).startOfDay(utc));
+    EXPECT_EQ(logIn()["has_unread_mails"], true);
+    EXPECT_THAT(newLetters(), UnorderedElementsAreArray(prizes));
+}
+
+TEST_F(Settlements, OneThatFailsHoldsUpNeitherTheOthersNorThePlayer)
+{
+    compete();
+    server.setShared("trap", Value::record({{"isSet", true}}));
+    server.setTime(QDate(2026, 4, 1).startOfDay(utc));
+    EXPECT_EQ(play("SystemLogin.getAllCharacters")["status"], 1);
+    EXPECT_EQ(logIn()["has_unread_mails"], true);
+    EXPECT_THAT(newLetters(), UnorderedElementsAreArray(prizes)) << "what the trap did is undone";
+    EXPECT_THAT(errors.take().join('\n').toStdString(), HasSubstr("Snap!"));
+}
+
+} // namespace
+} // namespace server
