@@ -135,10 +135,10 @@ protected:
                 kits.push_back(kit);
         std::ranges::stable_sort(kits, {}, [=](const Value& kit) { return std::abs(kit["level"].toInt() - level); });
         kits.resize(count);
-        std::vector<Value> players;
-        for (const Value& kit : kits)
-            main().service("CharacterService.getInfo", asPlayer(characterId(kit["name"].toString())),
-                           [&](const Value& record) { players.push_back(record.copy()); });
+        std::vector<Value> players(count); // in the kits' order, whichever reply comes first
+        for (size_t index = 0; index < count; ++index)
+            main().service("CharacterService.getInfo", asPlayer(characterId(kits[index]["name"].toString())),
+                           [&players, index](const Value& record) { players[index] = record.copy(); });
         settle();
         for (Value& player : players)
             player["character_data"].set("character_level", level);
