@@ -12,6 +12,7 @@ const PathGame::Plan PathGame::Mission_202{
                            "That's my causeway. Whatever stands on it is on fire, has an axe, or is a hole.",
                            "You carry the mail, [playername]. Each thing in your way wants its own number of taps.\n"
                            "Not one more. They take offence.",
+                           "Wait until the ring has closed. Taps before that are only nerves.\n"
                            "Three rounds. If you're late, they close for lunch.",
                            "On time, [playername]. The clerk nearly looked up.",
                            "Here's your report, with a stamp. The scorch marks are yours.",
@@ -23,6 +24,7 @@ const PathGame::Plan PathGame::Mission_202{
                       "Este é o meu passadiço. O que está em cima dele arde, tem um machado ou é um buraco.",
                       "As cartas são com você, [playername]. Cada coisa no caminho quer o seu próprio número de "
                       "toques.\nNem mais um. Elas se ofendem.",
+                      "Espere o anel se fechar. Antes disso, os toques são só nervos.\n"
                       "Três voltas. Se chegar tarde, fecham para o almoço.",
                       "Na hora certa, [playername]. O funcionário quase levantou os olhos.",
                       "Aqui está o seu relatório, com carimbo. As queimaduras são suas.",
@@ -31,14 +33,17 @@ const PathGame::Plan PathGame::Mission_202{
                      {"你的第二門手藝是準時。前線郵局還開著。沒有人告訴它打仗了。",
                       "那是我的棧道。上面的東西，不是著了火，就是拿著斧頭，再不然就是個洞。",
                       "[playername]，信由你送。路上每樣東西都有自己要的點擊次數。\n多一下都不行，它們會生氣。",
-                      "跑三趟，[playername]。遲到的話，他們就去吃午飯了。", "準時，[playername]。櫃員差點抬起頭來。",
-                      "這是你的報告，蓋過章了。焦痕是你自己的。", "他們已經關門了。信放著不會壞，棧道大致上也不會。"}},
+                      "等圓環合上再點，早點的只算緊張。\n"
+                      "跑三趟，[playername]。遲到的話，他們就去吃午飯了。",
+                      "準時，[playername]。櫃員差點抬起頭來。", "這是你的報告，蓋過章了。焦痕是你自己的。",
+                      "他們已經關門了。信放著不會壞，棧道大致上也不會。"}},
                     {AppData::DE,
                      {"Dein zweites Handwerk ist die Pünktlichkeit. Das vordere Postamt hat noch geöffnet. Vom Krieg "
                       "hat ihm niemand erzählt.",
                       "Das ist mein Steg. Was darauf steht, brennt, hat eine Axt oder ist ein Loch.",
                       "Du trägst die Post, [playername]. Was dir im Weg steht, will genau so oft angetippt werden, wie "
                       "es will.\nNicht einmal mehr. Sonst ist es beleidigt.",
+                      "Warte, bis der Ring sich geschlossen hat. Vorher sind es nur die Nerven.\n"
                       "Drei Runden. Wer zu spät kommt, steht vor der Mittagspause.",
                       "Pünktlich, [playername]. Der Beamte hätte fast aufgeblickt.",
                       "Hier ist dein Bericht, mit Stempel. Die Brandflecken sind von dir.",
@@ -107,12 +112,12 @@ const PathGame::Plan PathGame::Mission_202{
                   {245, OBJECT_ENDING}}}}},
 };
 
-// In winter, before a class. The stakes want two taps now, and the raiders four.
+// In winter, before a class. The stakes want two taps now.
 const PathGame::Plan PathGame::Mission_249{
     .script = {.textArr = {"A tutor goes first. The same causeway, in winter, with a class behind you taking notes.",
                            "I've told the raiders to practise. They were touched that somebody asked.",
-                           "They want four taps now, [playername], and the stakes want two.\n"
-                           "The rest hasn't learned anything.",
+                           "They still want three taps once the ring has closed, [playername].\n"
+                           "The stakes want two now. The rest hasn't learned anything.",
                            "If you fall, fall instructively.",
                            "On time, [playername]. Your class has written down: don't touch the fire.",
                            "Go and sit down. You'll want the practice.",
@@ -123,7 +128,7 @@ const PathGame::Plan PathGame::Mission_249{
                .service = "DiduvTutorExam",
                .stage = 26,
                .tooFewTokens = "Token not enough"},
-    .hits = {1, 2, 4, 2, 3, 2},
+    .hits = {1, 2, 3, 2, 3, 2},
     .stages = {{{"Before Breakfast",
                  60,
                  {{15, OBJECT_HOLD},

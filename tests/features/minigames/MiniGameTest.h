@@ -28,6 +28,10 @@ protected:
             ask("finishStage", stage, Value::list());
         }
         ask("startStage", chapter.stage);
+        beginAgain();
+    }
+    void beginAgain()
+    {
         ExamManager::loadStage(main(), chapter.exam, chapter.key);
         settle();
         hearOut();
