@@ -39,7 +39,6 @@ protected:
             const Value token = post("/" + kind + "/auth/login", login)["access_token"];
             post("/" + kind + "/create", Value::record({{"name", "Slow Herons"}}), token.toString());
         }
-        call("ShadowWar.executeService", {"getStatus", {1, sessionKey}});
         play("PvPService.getCharacterStats");
         logIn();
         newLetters();
@@ -55,9 +54,10 @@ protected:
             for (const auto& [key, value] : fields)
                 Value(record).set(key, value);
         };
+        call("ShadowWar.executeService", {"getStatus", {1, sessionKey}});
         const Value heron = server.character(), arena = server.shared("arena");
         change(heron["crew"], {{"damage", 900}});
-        change(heron["pvp"], {{"trophy", 2000}, {"season_battles", 10}});
+        change(heron["pvp"], {{"trophy", 9000}, {"season_battles", 10}});
         change(heron["milestones"], {{"won in 2026-03", Value::record({{"count", 8}, {"claimed", Value::list()}})}});
         server.setCharacter(heron);
         change(arena["entries"]["1"], {{"attacks", 1}, {"gained", 5000}});
@@ -94,6 +94,33 @@ TEST_F(Settlements, OneThatFailsHoldsUpNeitherTheOthersNorThePlayer)
     EXPECT_THAT(newLetters(), UnorderedElementsAreArray(prizes)) << "what the trap did is undone";
     EXPECT_THAT(errors.take().join('\n').toStdString(), HasSubstr("Snap!"));
 }
+
+// Heron has looked into the game at that moment, before the clock was put right.
+class AClockThatWasAhead : public Settlements, public testing::WithParamInterface<QDateTime> {};
+
+TEST_P(AClockThatWasAhead, TakesNoSeasonAway)
+{
+    const QDateTime present = server.time();
+    server.setTime(present.addDays(-1));
+    logIn();
+    server.setTime(GetParam());
+    logIn();
+    play("PvpSeason.getHallOfFame");
+    server.setTime(present);
+    logIn();
+    newLetters();
+    EXPECT_TRUE(play("DailyReward.getAttendances")["attendances"].contains(9)) << "the month's stamps";
+
+    compete();
+    server.setTime(QDate(2026, 4, 1).startOfDay(utc));
+    logIn();
+    EXPECT_THAT(newLetters(), UnorderedElementsAreArray(prizes));
+    EXPECT_EQ(play("PvpSeason.getHallOfFame")["seasons"][0]["champions"][0]["name"], "Heron");
+}
+
+INSTANTIATE_TEST_SUITE_P(Moments, AClockThatWasAhead,
+                         testing::Values(QDateTime({2026, 3, 10}, {1, 0}, utc), QDateTime({2026, 3, 17}, {0, 0}, utc),
+                                         QDateTime({2026, 4, 2}, {0, 0}, utc), QDateTime({2027, 8, 31}, {12, 0}, utc)));
 
 } // namespace
 } // namespace server

@@ -111,18 +111,20 @@ TEST_F(WorldBossService, WhenItFallsEachOfTheWatchIsPaidOnce)
     EXPECT_EQ(Value({data()["boss_id"], data()["blows"], data()["fallen"]}), Value({"ene_712", 0, false}));
 }
 
-TEST_F(WorldBossService, AClockThatIsPutBackBringsNoWeekASecondTime)
+TEST_F(WorldBossService, WhatWasStruckWhileTheClockWasAheadCountsForThePresentWeek)
 {
     fight(4000);
+    const Value present = data()["boss_id"];
     server.setTime(QDate(2026, 3, 17).startOfDay(utc));
     fight(4000);
     const Value blows = data()["blows"];
     const int before = letters().size();
     server.setTime(QDate(2026, 3, 10).startOfDay(utc));
-    EXPECT_EQ(Value({data()["boss_id"], data()["blows"]}), Value({"ene_712", blows}));
-    server.setTime(QDate(2026, 3, 18).startOfDay(utc));
-    EXPECT_EQ(data()["blows"], blows);
+    EXPECT_EQ(Value({data()["boss_id"], data()["blows"]}), Value({present, blows}));
     EXPECT_EQ(letters().size(), before);
+    server.setTime(QDate(2026, 3, 18).startOfDay(utc));
+    EXPECT_EQ(data()["blows"], 0);
+    EXPECT_EQ(letters().size(), before + 1);
 }
 
 TEST_F(WorldBossService, AFightOverTheTurnOfTheWeekIsPaidAndStrikesNobodyElse)

@@ -15,6 +15,8 @@ struct Season {
         number = std::max(1, (firstDay.year() - first.year()) * 12 + firstDay.month() - first.month() + 1);
     }
 
+    QDateTime beginOf(int season) const { return firstDay.addMonths(season - number).startOfDay(utc); }
+
     QDate firstDay;
     QDate lastDay;
     qint64 secondsLeft;

@@ -2,6 +2,7 @@
 
 #include "server/Settlement.h"
 #include "server/common/Mail.h"
+#include "server/common/Marks.h"
 #include "server/common/Season.h"
 #include "server/services/events/BoardPrizes.h"
 
@@ -38,13 +39,17 @@ int Contender::league(const Value& rules) const
 ArenaSeason::ArenaSeason(Call& call) : rules(call.world.rules("arena")), call(call), book(call.shared("arena"))
 {
     const Season current(call);
+    const auto begin = [&] {
+        book.set("number", current.number).set("first_day", current.firstDay.toString(Qt::ISODate));
+    };
+    if (isAhead(call, current.beginOf(number())))
+        begin();
     if (current.number <= number())
         return;
     if (number() > 0)
         close();
-    book.set("number", current.number)
-        .set("first_day", current.firstDay.toString(Qt::ISODate))
-        .set("entries", Value::record());
+    book.set("entries", Value::record());
+    begin();
 }
 
 QDateTime ArenaSeason::until() const

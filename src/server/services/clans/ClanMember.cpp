@@ -1,5 +1,6 @@
 #include "server/services/clans/ClanMember.h"
 
+#include "server/common/Marks.h"
 #include "server/services/groups/Rules.h"
 
 namespace server {
@@ -31,7 +32,7 @@ int ClanMember::rewardPercent()
 
 qint64 ClanMember::boosterSeconds()
 {
-    return std::max<qint64>(0, player.notes("clan_booster")["until"].toInt64() - call.now.toSecsSinceEpoch());
+    return secondsUntil(call, player.notes("clan_booster"), "until", rules["booster"]["seconds"].toInt64());
 }
 
 void ClanMember::buyBooster()

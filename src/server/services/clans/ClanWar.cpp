@@ -2,6 +2,7 @@
 
 #include "server/Settlement.h"
 #include "server/common/Mail.h"
+#include "server/common/Marks.h"
 #include "server/common/Season.h"
 #include "server/services/groups/Rules.h"
 
@@ -38,15 +39,28 @@ ClanWar::ClanWar(Call& call)
     const int earliest = std::max(1, running.number - rules["pastSeasons"].toInt());
     if (!state.has("season"))
         state.set("season", earliest).set("winners", Value::list());
+    if (isAhead(call, running.beginOf(state["season"].toInt())))
+        returnTo(running.number);
     for (;;) {
         const int season = state["season"].toInt();
-        begin = running.firstDay.addMonths(season - running.number).startOfDay(utc);
+        begin = running.beginOf(season);
         end = std::min(call.now, begin.addMonths(1));
         if (season >= running.number)
             break;
         endSeason();
         state.set("season", std::max(season + 1, earliest));
     }
+}
+
+// The clock was ahead. Who won a season that hasn't ended is forgotten.
+void ClanWar::returnTo(int season)
+{
+    state.set("season", season);
+    for (Value winners = state["winners"]; winners[0]["season"].toInt() >= season;)
+        winners.removeAt(0);
+    for (const Group& clan : Group::all(call, GroupKind::Clan))
+        if (Value war = clan.state["war"]; war.isRecord())
+            war.set("recent", Value::list());
 }
 
 void ClanWar::endSeason()

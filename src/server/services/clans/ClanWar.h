@@ -32,6 +32,7 @@ private:
     Value warOf(const Group& clan) const;
     std::vector<Villager> villagersOf(const Group& clan) const;
     qint64 winsOf(const Villager& villager, const QDateTime& until) const;
+    void returnTo(int season);
     void endSeason();
     void sendPrizes(const Group& clan, int place) const;
 

@@ -1,6 +1,7 @@
 // The hours that pass while nobody looks, and the season's end.
 #include "server/Settlement.h"
 #include "server/common/Mail.h"
+#include "server/common/Marks.h"
 #include "server/common/Season.h"
 #include "server/services/crews/CrewWar.h"
 #include "server/services/events/BoardPrizes.h"
@@ -40,6 +41,11 @@ void CrewWar::catchUp()
     const QDate lastMonth = firstOfMonth(call.now.date()).addMonths(-1);
     if (!state.has("until"))
         beginSeason(Season(call).number > 1 ? lastMonth : firstOfMonth(call.now.date()));
+
+    if (isAhead(call, QDateTime::fromSecsSinceEpoch(state["until"].toInt64(), utc))) {
+        state.set("until", call.now.toSecsSinceEpoch() / secondsOfAnHour * secondsOfAnHour);
+        beginDay(call.now.date());
+    }
 
     std::optional<std::vector<Hand>> hands;
     while (state["until"].toInt64() + secondsOfAnHour <= call.now.toSecsSinceEpoch()) {

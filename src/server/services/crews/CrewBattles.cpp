@@ -199,7 +199,7 @@ Value switchRole(Player& player, Call& call)
 {
     const Front front(player, call);
     const Value castle = front.ownCastle(call[0]);
-    const QString wait = minutesUntil(call, player.notes("crew")["roleFreeAt"]);
+    const QString wait = front.war.waitForRole(player);
     require(wait.isEmpty(), "You can change your role again in " + wait + ".", tooSoon);
     player.notes("crew").set("roleFreeAt", call.now.toSecsSinceEpoch() + front.war.rules["roleSeconds"].toInt());
 
@@ -220,7 +220,7 @@ Value recovery(Player& player, Call& call)
     return Value::record({{"n", notes["once"]},
                           {"t", player.amountOf("tokens")},
                           {"a", front.freeMending()},
-                          {"f", minutesUntil(call, notes["mendsFreeAt"])},
+                          {"f", front.war.waitForMending(player)},
                           {"g", player.amountOf(front.war.rules["mending"]["gourd"].toString())}});
 }
 
@@ -238,7 +238,7 @@ int payForMending(Front& front, Call& call, int kind)
         return rule["byTokens"].toInt();
     }
     require(kind == Free, "Walls aren't mended that way.", BadInput);
-    const QString wait = minutesUntil(call, front.player.notes("crew")["mendsFreeAt"]);
+    const QString wait = front.war.waitForMending(front.player);
     require(wait.isEmpty(), "You can claim again in " + wait + ".", tooSoon);
     front.player.notes("crew").set("mendsFreeAt", call.now.toSecsSinceEpoch() + rule["freeSeconds"].toInt());
     return front.freeMending();

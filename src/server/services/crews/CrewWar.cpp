@@ -2,21 +2,24 @@
 #include "server/services/crews/CrewWar.h"
 
 #include "platform/data/Integrity.h"
+#include "server/common/Marks.h"
 #include "server/services/groups/Rules.h"
 
 #include <QRandomGenerator>
 
 namespace server {
+namespace {
+
+QString minutesOf(qint64 seconds)
+{
+    return seconds > 0 ? QString::number((seconds + 59) / 60) + " min" : QString();
+}
+
+} // namespace
 
 double atLevel(const Value& rule, int level)
 {
     return rule["base"].toNumber() + rule["perLevel"].toNumber() * level;
-}
-
-QString minutesUntil(const Call& call, const Value& second)
-{
-    const qint64 left = second.toInt64() - call.now.toSecsSinceEpoch();
-    return left > 0 ? QString::number((left + 59) / 60) + " min" : QString();
 }
 
 void requireCrewDigest(const Call& call, const Value& fields)
@@ -153,6 +156,17 @@ void CrewWar::payIntoPool(Player& payer, int tokens)
 {
     charge(payer, "tokens_" + QString::number(tokens));
     state.set("pool", state["pool"].toInt() + tokens);
+}
+
+QString CrewWar::waitForRole(Player& player) const
+{
+    return minutesOf(secondsUntil(call, player.notes("crew"), "roleFreeAt", rules["roleSeconds"].toInt64()));
+}
+
+QString CrewWar::waitForMending(Player& player) const
+{
+    const qint64 longest = rules["mending"]["freeSeconds"].toInt64();
+    return minutesOf(secondsUntil(call, player.notes("crew"), "mendsFreeAt", longest));
 }
 
 } // namespace server

@@ -45,6 +45,11 @@ public:
     static void mend(Value castle, int life);
     void payIntoPool(Player& payer, int tokens);
 
+    // How long the player waits for another role, or for another mending without a price: "12 min". Empty once it has
+    // come.
+    QString waitForRole(Player& player) const;
+    QString waitForMending(Player& player) const;
+
     qint64 damageOf(const Group& crew) const { return state["damage"][crew.id].toInt64(); }
     std::vector<Group> ranking() const; // by the season's damage
 
@@ -74,9 +79,6 @@ private:
 
 // What grows with the level: a rule {base, perLevel}.
 double atLevel(const Value& rule, int level);
-
-// How long it is until that second, as the game shows it: "12 min". Empty once it has come.
-QString minutesUntil(const Call& call, const Value& second);
 
 // Refuses unless `h` of the request's body is the digest of these.
 void requireCrewDigest(const Call& call, const Value& fields);

@@ -39,25 +39,24 @@ Value previousSeason(Player&, Call& call)
     return previous;
 }
 
-Value ownRecord(const CrewWar& war, const Group& crew, Player& player, Call& call)
+Value ownRecord(const CrewWar& war, const Group& crew, Player& player)
 {
     return crew.memberRecord(player)
         .set("merit", player.amountOf("merit"))
         .set("role", int(war.roleOf(crew, player)))
-        .set("role_limit_at", minutesUntil(call, player.notes("crew")["roleFreeAt"]));
+        .set("role_limit_at", war.waitForRole(player));
 }
 
 Value ownCrew(Player& player, Call& call)
 {
     const Group crew = crewOf(player, call);
-    return Value::record({{"crew", crew.record()}, {"char", ownRecord(CrewWar(call), crew, player, call)}});
+    return Value::record({{"crew", crew.record()}, {"char", ownRecord(CrewWar(call), crew, player)}});
 }
 
 Value stamina(Player& player, Call& call)
 {
     const CrewWar war(call);
-    return Value::record(
-        {{"char", ownRecord(war, crewOf(player, call), player, call)}, {"season", clockOf(war, call)}});
+    return Value::record({{"char", ownRecord(war, crewOf(player, call), player)}, {"season", clockOf(war, call)}});
 }
 
 Value members(Player& player, Call& call)

@@ -1,6 +1,20 @@
 #include "server/services/daily/Attendance.h"
 
 namespace server {
+namespace {
+
+// The page before is kept: if the clock was ahead, it goes on once that is put right.
+void turnTo(Value card, const QString& month)
+{
+    const Value page = Value::record({{"month", card["month"]}, {"days", card["days"]}, {"claimed", card["claimed"]}});
+    const Value before = card["before"]["month"] == month ? card["before"] : Value::record();
+    card.set("month", month)
+        .set("days", before["days"].orElse(Value::list()))
+        .set("claimed", before["claimed"].orElse(Value::list()))
+        .set("before", page);
+}
+
+} // namespace
 
 Value attend(Player& player, const Call& call)
 {
@@ -8,7 +22,7 @@ Value attend(Player& player, const Call& call)
     const QString month = today.toString("yyyy-MM");
     Value card = player.notes("attendance");
     if (card["month"] != month)
-        card.set("month", month).set("days", Value::list()).set("claimed", Value::list());
+        turnTo(card, month);
     if (card["days"].contains(today.day()))
         return card;
 

@@ -59,15 +59,17 @@ Value progress(const Road& road)
 }
 
 // What a player has earned on the road of a season that is over, and hasn't claimed, comes by letter.
-// The last season's road stays, in case the clock was ahead and is put back.
+// The road stays, in case the clock was ahead: once that is put right, the player goes on from there.
 void payEndedRoads(Player& player, Call& call)
 {
     const Value letter = call.world.rules("battle-pass")["letter"];
     const QDate thisMonth = Season(call).firstDay;
     for (const QString& name : player.notes("milestones").keys()) {
         const QDate month = QDate::fromString(name.section(wonIn, 1), "yyyy-MM");
-        if (!month.isValid() || month >= thisMonth)
+        Value walked = player.notes("milestones")[name];
+        if (!month.isValid() || month >= thisMonth || walked["paid_at"] == walked["count"])
             continue;
+        walked.set("paid_at", walked["count"]);
         const Season season(call, month);
         Road road(call, player, season);
         QStringList rewards;
@@ -77,8 +79,6 @@ void payEndedRoads(Player& player, Call& call)
             mail::send(call, player.id,
                        {letter["sender"].toString(), letter["title"].toString().arg(season.number),
                         letter["body"].toString(), addedUp(rewards)});
-        if (month < thisMonth.addMonths(-1))
-            player.notes("milestones").remove(name);
     }
 }
 

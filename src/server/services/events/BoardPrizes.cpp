@@ -2,6 +2,7 @@
 
 #include "server/Settlement.h"
 #include "server/common/Mail.h"
+#include "server/common/Marks.h"
 #include "server/common/Season.h"
 #include "server/services/events/SeasonScores.h"
 
@@ -11,13 +12,19 @@ namespace {
 void payBoard(Call& call, const Value& category, QDate month)
 {
     const Value letter = call.world.rules("leaderboards")["letter"];
+    const QString board = category["key"].toString(), name = month.toString("yyyy-MM");
     int place = 0;
-    for (const auto& [id, score] : seasonScores(call, category["key"].toString(), month)) {
+    for (const auto& [id, score] : seasonScores(call, board, month)) {
         const Value prize = prizeOfPlace(category["rewards"], ++place);
-        if (!prize.isEmpty() && !call.character(id).isVillager())
-            mail::send(call, id,
-                       {letter["sender"].toString(), category["title"].toString(),
-                        letter["body"].toString().arg(place).arg(score), prize});
+        if (prize.isEmpty())
+            continue;
+        Player player = call.character(id);
+        if (player.isVillager() || player.notes("boards_paid")[board] == name)
+            continue;
+        player.notes("boards_paid").set(board, name);
+        mail::send(call, id,
+                   {letter["sender"].toString(), category["title"].toString(),
+                    letter["body"].toString().arg(place).arg(score), prize});
     }
 }
 
@@ -38,6 +45,8 @@ void payEndedBoards(Call& call)
     Value boards = call.shared("boards");
     const QDate current = Season(call).firstDay;
     QDate month = boards.has("unpaid") ? QDate::fromString(boards["unpaid"].toString(), Qt::ISODate) : current;
+    if (isAhead(call, month.startOfDay(utc)))
+        month = current; // who was paid ahead of time isn't paid again
     for (; month.isValid() && month < current; month = month.addMonths(1))
         for (const Value& category : call.world.rules("leaderboards")["categories"])
             payBoard(call, category, month);

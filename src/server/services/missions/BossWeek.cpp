@@ -2,6 +2,7 @@
 
 #include "server/Settlement.h"
 #include "server/common/Mail.h"
+#include "server/common/Marks.h"
 #include "server/common/Spoils.h"
 #include "server/services/events/BoardPrizes.h"
 
@@ -38,15 +39,28 @@ const Settlement endedWeek("world boss", [](Call& call) { BossWeek{call}; });
 BossWeek::BossWeek(Call& call) : rules(call.world.rules("world-boss")), call(call), book(call.shared("world-boss"))
 {
     const QDate today = call.now.date(), thisMonday = today.addDays(1 - today.dayOfWeek());
+    if (isAhead(call, monday().startOfDay(utc)))
+        returnTo(thisMonday);
     if (book.has("monday"))
         seeWhetherItFell();
     if (monday() >= thisMonday)
-        return; // or the clock was put back, which brings no week a second time
+        return;
     if (book.has("monday") && !hasFallen())
         sendPrizes();
     book.set("monday", thisMonday.toString(Qt::ISODate)).set("blows", Value::record()).remove("fallen");
     book.set("watch", chooseWatch(call, rules, thisMonday));
     seeWhetherItFell();
+}
+
+// The clock was ahead. A fall for which nobody was paid hasn't come about.
+void BossWeek::returnTo(QDate thisMonday)
+{
+    book.set("monday", thisMonday.toString(Qt::ISODate)).set("watch", chooseWatch(call, rules, thisMonday));
+    if (book["blows"].isEmpty())
+        book.remove("fallen");
+    for (const char* moment : {"struck", "fallen"})
+        if (book.has(moment))
+            book.set(moment, std::min(book[moment].toInt64(), call.now.toSecsSinceEpoch()));
 }
 
 Value BossWeek::creature() const

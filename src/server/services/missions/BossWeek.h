@@ -30,6 +30,7 @@ public:
     void strike(const Player& player, qint64 blows); // no more than it has left count
 
 private:
+    void returnTo(QDate thisMonday);
     QDate monday() const { return QDate::fromString(name(), Qt::ISODate); }
     QDateTime lastMoment() const;
     std::vector<SeasonScore> standingsAt(const QDateTime& time) const;

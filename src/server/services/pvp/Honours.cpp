@@ -5,6 +5,7 @@
 #include "server/Settlement.h"
 #include "server/common/Battle.h"
 #include "server/common/Mail.h"
+#include "server/common/Marks.h"
 #include "server/common/Milestones.h"
 #include "server/common/Season.h"
 #include "server/common/Spoils.h"
@@ -141,6 +142,16 @@ Value championsOf(Call& call, int season, QDate firstDay)
     return champions;
 }
 
+// The clock was ahead: these seasons haven't ended.
+void forgetFutureChampions(Call& call)
+{
+    Value hall = call.shared("pvp-hall-of-fame");
+    for (const QString& season : hall.keys())
+        if (isAhead(call, Season(call).beginOf(season.toInt() + 1)))
+            hall.remove(season);
+}
+
+const Settlement futureChampions("hall of fame", forgetFutureChampions);
 const Settlement endedRing("ring", [](Player& player, Call& call) {
     if (player.state["pvp"].isRecord())
         notesOf(call, player);
@@ -179,19 +190,22 @@ std::vector<SeasonScore> trophyStandings(Call& call)
 
 Value hallOfFame(Call& call)
 {
+    forgetFutureChampions(call);
     Value hall = call.shared("pvp-hall-of-fame");
     const Season current(call);
     for (int number = 1; number < current.number; ++number)
         if (const QString season = QString::number(number); !hall.has(season))
-            hall.set(season, championsOf(call, number, current.firstDay.addMonths(number - current.number)));
+            hall.set(season, championsOf(call, number, current.beginOf(number).date()));
     return hall;
 }
 
 Value notesOf(Call& call, Player& player)
 {
     Value notes = player.notes("pvp");
-    const int season = Season(call).number;
-    if (notes["season"].toInt() == season)
+    const Season current(call);
+    if (isAhead(call, current.beginOf(notes["season"].toInt())))
+        notes.set("season", current.number);
+    if (notes["season"].toInt() == current.number)
         return notes;
     hallOfFame(call); // while the notes still tell how the last season ended
     const Value rules = call.world.rules("pvp"), letter = rules["letter"];
@@ -201,7 +215,7 @@ Value notesOf(Call& call, Player& player)
                    {letter["sender"].toString(), letter["title"].toString(),
                     letter["body"].toString().arg(league["name"].toString()), league["prize"]});
     }
-    return notes.set("season", season).set("season_battles", 0).set("emptied", Value::list());
+    return notes.set("season", current.number).set("season_battles", 0).set("emptied", Value::list());
 }
 
 std::map<int, Value> settle(Call& call, const Fought& fought)

@@ -1,5 +1,6 @@
 // Two mature pets become one of a higher rank, with luck. The numbers are in world/rules/pets.json.
 #include "server/Service.h"
+#include "server/common/Marks.h"
 #include "server/services/training/OwnedPets.h"
 
 namespace server::petCombinationService {
@@ -12,7 +13,8 @@ Value combinationRules(Call& call)
 
 qint64 boostLeft(Player& player, Call& call)
 {
-    return std::max<qint64>(0, player.notes("combination")["boost_ends"].toInt64() - call.now.toSecsSinceEpoch());
+    return secondsUntil(call, player.notes("combination"), "boost_ends",
+                        combinationRules(call)["boostSeconds"].toInt64());
 }
 
 Value getData(Player& player, Call& call)

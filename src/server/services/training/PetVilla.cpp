@@ -1,5 +1,6 @@
 // The villa, where a pet gains a level by waiting. The numbers are in world/rules/pets.json.
 #include "server/Service.h"
+#include "server/common/Marks.h"
 #include "server/services/training/OwnedPets.h"
 
 namespace server::petVillaService {
@@ -31,7 +32,7 @@ int trainingGold(Call& call, const Value& pet)
 
 qint64 secondsLeft(Call& call, const Value& guest)
 {
-    return std::max<qint64>(0, guest["ends"].toInt64() - call.now.toSecsSinceEpoch());
+    return secondsUntil(call, guest, "ends", guest["seconds"].orElse(INT_MAX).toInt64());
 }
 
 Value roomRecord(Player& player, Call& call, int room)
@@ -82,6 +83,7 @@ Value trainPet(Player& player, Call& call)
     villaGuests(player).set(room,
                             Value::record({{"pet_id", pet["pet_id"]},
                                            {"ends", call.now.toSecsSinceEpoch() + seconds},
+                                           {"seconds", seconds},
                                            {"skip_price", hours * villaRules(call)["skipTokensPerHour"].toInt()}}));
     return success({{"result", pet["pet_name"].toString() + " has begun to train."}});
 }

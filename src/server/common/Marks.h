@@ -1,0 +1,24 @@
+// A mark is a saved moment: when a season began, or until when something takes. The clock may have been ahead as it was
+// made, or the game started with --date. So one that lies too far in the future counts as the present, from now on.
+#pragma once
+
+#include "server/Call.h"
+
+namespace server {
+
+// Of the beginning of what runs or is paid. Some hours are no fault: a clock is also put right around midnight.
+inline bool isAhead(const Call& call, const QDateTime& began)
+{
+    return began.isValid() && began > call.now.addDays(1);
+}
+
+// The seconds that are left until a mark in `notes`, of something that takes so long at most.
+inline qint64 secondsUntil(const Call& call, Value notes, const char* mark, qint64 longest)
+{
+    const qint64 now = call.now.toSecsSinceEpoch(), left = notes[mark].toInt64() - now;
+    if (left > longest)
+        notes.set(mark, now + longest);
+    return std::clamp<qint64>(left, 0, longest);
+}
+
+} // namespace server
