@@ -114,6 +114,25 @@ TEST_F(AuctionTest, NoGoldIsLostWhenTheClockIsPutRight)
     EXPECT_EQ(gold(stint), fortune - high);
 }
 
+// An update of the world is played by giving the lot an item that this world lacks.
+TEST_F(AuctionTest, TheGoldComesBackForALotThatAnUpdateHasDropped)
+{
+    const qint64 high = 200'000; // no villager goes there
+    for (const int day : {0, 1}) {
+        setTime(day, {0, 10});
+        EXPECT_EQ(bid(heron, lots()[4], high), "");
+        const Value lots = server->shared("auction")["lots"];
+        Value(lots[4]).set("item", "wpn_dropped:3");
+        server->setShared("auction", Value::record({{"lots", lots}}));
+
+        setTime(2 * day, {0, 20}); // on the same day, or when it has been sold
+        EXPECT_EQ(call("SystemLogin.getAllCharacters", {1, key()})["account_data"][0]["character_gold"],
+                  QString::number(fortune));
+        EXPECT_EQ(countLetters(heron, "An empty raft"), 1 + day);
+        EXPECT_EQ(this->lots().size(), 4 + day);
+    }
+}
+
 TEST_F(AuctionTest, WhoOffersWhatALotIsWorthWinsSomeAndLosesOthers)
 {
     constexpr int days = 20, all = days * 5;

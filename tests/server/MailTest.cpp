@@ -6,11 +6,20 @@
 namespace server {
 namespace {
 
-// [.., to whom, rewards]
+// [.., to whom, rewards, what comes instead]
 Value postLetter(Player&, Call& call)
 {
-    return success(
-        {{"id", mail::send(call, call[2].toInt(), {.sender = "Rook", .title = "Found", .rewards = call[3]})}});
+    return success({{"id", mail::send(call, call[2].toInt(),
+                                      {.sender = "Rook",
+                                       .title = "Found",
+                                       .rewards = call[3],
+                                       .about = Value::record({{"instead", call[4]}})})}});
+}
+
+// An update of the world takes a thing away, or brings it back. [.., its id, its id]
+Value updateWorld(Player&, Call& call)
+{
+    return call.store.query("UPDATE mails SET rewards = replace(rewards, ?, ?)", {call[2], call[3]});
 }
 
 Value allLetters(Player&, Call& call)
@@ -18,7 +27,7 @@ Value allLetters(Player&, Call& call)
     return call.store.query("SELECT character, type, rewards, claimed FROM mails ORDER BY id");
 }
 
-const Service postOffice("PostOffice", {{"post", postLetter}, {"all", allLetters}});
+const Service postOffice("PostOffice", {{"post", postLetter}, {"all", allLetters}, {"update", updateWorld}});
 
 using ServerMail = ServerTest;
 
@@ -46,6 +55,39 @@ TEST_F(ServerMail, AGiftWaitsUnreadAndGoesWithItsCharacter)
     server.keepOnlyFirstReadyCharacter();
     EXPECT_EQ(play("PostOffice.post", {sister})["id"], 0);
     EXPECT_EQ(play("PostOffice.all"), Value::list());
+}
+
+TEST_F(ServerMail, WhatAnUpdateDropsKeepsNoLetterShut)
+{
+    const auto post = [this](const Value& rewards, const Value& instead = {}) {
+        return play("PostOffice.post", {LocalServer::readyId, rewards, instead})["id"];
+    };
+    const auto letter = [this](const Value& id) {
+        for (const Value& each : play("MailService.getMails")["mails"])
+            if (each["mail_id"] == id)
+                return QString("type %1: %2").arg(each["mail_type"].toString(), each["mail_rewards"].toString());
+        return QString("deleted");
+    };
+    const auto act = [this](const char* action, const Value& id) {
+        const Value reply = play(QString("MailService.") + action, {id});
+        return reply["rewards"].orElse(reply["result"]).toString();
+    };
+    const Value mixed = post("gold_5,wpn_02"), lost = post("wpn_02"), bought = post("wpn_02", "gold_900");
+    play("PostOffice.update", {"wpn_02", "wpn_dropped"});
+    EXPECT_EQ(letter(mixed), "type 5: gold_5");
+    EXPECT_EQ(letter(lost), "type 1: ");
+    EXPECT_EQ(letter(bought), "type 5: gold_900");
+
+    EXPECT_EQ(act("claimReward", lost), "There is nothing left to claim in that letter.");
+    EXPECT_EQ(act("deleteMail", mixed), "Claim what is in this letter before you delete it.");
+    EXPECT_EQ(act("claimReward", mixed), "gold_5");
+    EXPECT_EQ(act("claimReward", bought), "gold_900");
+    act("deleteMail", lost);
+    EXPECT_EQ(letter(lost), "deleted");
+
+    play("PostOffice.update", {"wpn_dropped", "wpn_02"});
+    EXPECT_EQ(play("MailService.claimAllRewards")["rewards"], "wpn_02") << "of the mixed letter";
+    EXPECT_EQ(letter(mixed), "type 5: wpn_02");
 }
 
 } // namespace

@@ -4,18 +4,23 @@
 #include "server/Reward.h"
 
 namespace server::mail {
+namespace {
+
+bool exists(Call& call, const QString& entry)
+{
+    const Reward reward = Reward::read(entry);
+    return reward.isCurrency || reward.kind() == "emblem" || call.world.knows(reward.id);
+}
+
+} // namespace
 
 int send(Call& call, int characterId, const Letter& letter)
 {
     if (!call.hasCharacter(characterId))
         return 0;
-    // A gift that can't be claimed could never be deleted either.
     const QStringList rewards = entriesOf(call.character(characterId).gendered(letter.rewards.toString()));
-    for (const QString& entry : rewards) {
-        const Reward reward = Reward::read(entry);
-        require(reward.isCurrency || reward.kind() == "emblem" || call.world.knows(reward.id),
-                "There is no such item.");
-    }
+    for (const QString& entry : rewards)
+        require(exists(call, entry), "There is no such item.");
     const Type type = letter.type == Type::Plain && !rewards.isEmpty() ? Type::Gift : letter.type;
     const Value made = call.store.query(
         "INSERT INTO mails (character, type, sender, title, body, rewards, about, sent, claimed) "
@@ -23,6 +28,16 @@ int send(Call& call, int characterId, const Letter& letter)
         {characterId, int(type), letter.sender, letter.title, letter.body, rewards.join(u','),
          letter.about.orElse(Value::record()), call.now.toSecsSinceEpoch(), int(type != Type::Gift)});
     return made[0]["id"].toInt();
+}
+
+Contents contentsOf(Call& call, const Value& rewards, const Value& instead)
+{
+    Contents contents;
+    for (const QString& entry : entriesOf(rewards))
+        (exists(call, entry) ? contents.rewards : contents.dropped) << entry;
+    if (!contents.dropped.isEmpty() && instead.toBool())
+        return {contents.rewards + entriesOf(instead), {}};
+    return contents;
 }
 
 bool hasUnread(Call& call, const Player& player)

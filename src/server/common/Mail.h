@@ -21,11 +21,19 @@ struct Letter {
     QString body;
     Value rewards;           // a reward list; sending grants nothing
     Type type = Type::Plain; // a plain letter with rewards becomes a gift
-    Value about;             // what accepting needs to know, such as {clan: 3}; never shown
+    Value about; // never shown: what accepting needs to know, such as {clan: 3}, or a reward list that is due
+                 // `instead`, should an update drop what is enclosed
 };
 
 // Answers the letter's id. A letter to a character that has been deleted is dropped, and that is 0.
 int send(Call& call, int characterId, const Letter& letter);
+
+// Since a letter was sent, an update may have dropped some of what is enclosed.
+struct Contents {
+    QStringList rewards; // what it brings today
+    QStringList dropped; // what has no substitute, and stays in the letter in case it comes back
+};
+Contents contentsOf(Call& call, const Value& rewards, const Value& instead);
 
 bool hasUnread(Call& call, const Player& player);
 

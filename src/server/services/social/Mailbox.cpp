@@ -1,4 +1,5 @@
 // Reading the post, and acting on it. A gift is claimed once, and nothing deletes one that still waits.
+#include "server/Reward.h"
 #include "server/Service.h"
 #include "server/Settlement.h"
 #include "server/common/Mail.h"
@@ -8,22 +9,45 @@
 namespace server::mailboxService {
 namespace {
 
+// As the player is to see it, of a row with the field `instead`.
+Value shownLetter(Call& call, Value letter)
+{
+    const bool waits = !letter["mail_claimed"].toBool();
+    const QStringList sent = entriesOf(letter["mail_rewards"]);
+    const auto [rewards, dropped] = mail::contentsOf(call, sent, waits ? letter["instead"] : nullptr);
+    letter.remove("instead");
+    if (rewards == sent)
+        return letter;
+    letter.set("mail_rewards", rewards.join(u','));
+    if (rewards.isEmpty())
+        letter.set("mail_type", int(mail::Type::Plain)).set("mail_claimed", 1);
+    if (waits)
+        letter.set("mail_body", letter["mail_body"].toString() + "\n\nP.S. Not all of this is still made." +
+                                    (dropped.isEmpty() ? " What you paid is enclosed instead." : ""));
+    return letter;
+}
+
 Value getMails(Player& player, Call& call)
 {
     settleDue(player, call);
-    return success(
-        {{"mails", call.store.query("SELECT id AS mail_id, title AS mail_title, sender AS mail_sender, "
-                                    "strftime('%Y-%m-%d %H:%M', sent, 'unixepoch') AS sent_date, body AS mail_body, "
-                                    "type AS mail_type, rewards AS mail_rewards, claimed AS mail_claimed, "
-                                    "viewed AS mail_viewed FROM mails WHERE character = ? ORDER BY id DESC",
-                                    {player.id})}});
+    Value letters = Value::list();
+    for (const Value& letter :
+         call.store.query("SELECT id AS mail_id, title AS mail_title, sender AS mail_sender, "
+                          "strftime('%Y-%m-%d %H:%M', sent, 'unixepoch') AS sent_date, body AS mail_body, "
+                          "type AS mail_type, rewards AS mail_rewards, claimed AS mail_claimed, "
+                          "viewed AS mail_viewed, json_extract(about, '$.instead') AS instead "
+                          "FROM mails WHERE character = ? ORDER BY id DESC",
+                          {player.id}))
+        letters.push(shownLetter(call, letter));
+    return success({{"mails", letters}});
 }
 
 // Of a call [.., mail id].
 Value ownLetter(const Player& player, Call& call)
 {
     const Value letter =
-        call.store.query("SELECT id, rewards, claimed, json_extract(about, '$.friend') AS friend, "
+        call.store.query("SELECT id, rewards, claimed, json_extract(about, '$.instead') AS instead, "
+                         "json_extract(about, '$.friend') AS friend, "
                          "json_extract(about, '$.clan') AS clan, json_extract(about, '$.crew') AS crew "
                          "FROM mails WHERE character = ? AND id = ?",
                          {player.id, call[2].toInt64()})[0];
@@ -37,24 +61,38 @@ Value openMail(Player& player, Call& call)
     return success();
 }
 
+mail::Contents contentsOf(Call& call, const Value& letter)
+{
+    return mail::contentsOf(call, letter["rewards"], letter["instead"]);
+}
+
+bool isWaiting(Call& call, const Value& letter)
+{
+    return !letter["claimed"].toBool() && !contentsOf(call, letter).rewards.isEmpty();
+}
+
 QStringList unwrap(Player& player, Call& call, const Value& letter)
 {
-    call.store.query("UPDATE mails SET claimed = 1, viewed = 1 WHERE id = ?", {letter["id"].toInt()});
-    return player.grant(letter["rewards"]);
+    const auto [rewards, dropped] = contentsOf(call, letter);
+    const Value rest = dropped.isEmpty() ? Value(nullptr) : dropped.join(u',');
+    call.store.query("UPDATE mails SET viewed = 1, claimed = ?, rewards = ifnull(?, rewards) WHERE id = ?",
+                     {int(dropped.isEmpty()), rest, letter["id"].toInt()});
+    return player.grant(rewards);
 }
 
 Value claimReward(Player& player, Call& call)
 {
     const Value letter = ownLetter(player, call);
-    require(!letter["claimed"].toBool(), "There is nothing left to claim in that letter.");
+    require(isWaiting(call, letter), "There is nothing left to claim in that letter.");
     return success({{"rewards", unwrap(player, call, letter).join(u',')}});
 }
 
 Value claimAllRewards(Player& player, Call& call)
 {
     QStringList rewards;
-    for (const Value& letter :
-         call.store.query("SELECT id, rewards FROM mails WHERE character = ? AND NOT claimed ORDER BY id", {player.id}))
+    for (const Value& letter : call.store.query("SELECT id, rewards, json_extract(about, '$.instead') AS instead "
+                                                "FROM mails WHERE character = ? AND NOT claimed ORDER BY id",
+                                                {player.id}))
         rewards << unwrap(player, call, letter);
     return success({{"rewards", rewards.join(u',')},
                     {"result", rewards.isEmpty() ? "There is nothing to claim." : "Everything is claimed."}});
@@ -63,7 +101,7 @@ Value claimAllRewards(Player& player, Call& call)
 Value deleteMail(Player& player, Call& call)
 {
     const Value letter = ownLetter(player, call);
-    require(letter["claimed"].toBool(), "Claim what is in this letter before you delete it.");
+    require(!isWaiting(call, letter), "Claim what is in this letter before you delete it.");
     call.store.query("DELETE FROM mails WHERE id = ?", {letter["id"].toInt()});
     return success();
 }

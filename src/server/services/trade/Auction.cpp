@@ -5,6 +5,7 @@
 #include "server/Service.h"
 #include "server/Settlement.h"
 #include "server/common/Mail.h"
+#include "server/common/Marks.h"
 #include "server/common/Villagers.h"
 
 #include <QLocale>
@@ -29,9 +30,16 @@ QString nameOf(Call& call, const Value& characterId)
     return call.hasCharacter(characterId) ? call.character(characterId).state["name"].toString() : "Somebody";
 }
 
+bool isStillMade(Call& call, const Value& lot)
+{
+    return call.world.knows(Reward::read(lot["item"].toString()).id);
+}
+
 // "5 x Moon Ore"
 QString titleOf(Call& call, const Value& lot)
 {
+    if (!isStillMade(call, lot))
+        return "something that is no longer made";
     const Reward item = Reward::read(lot["item"].toString());
     const QString name = call.world.table("library")[item.id]["name"].toString();
     return item.amount == 1 ? name : QString::number(item.amount) + " x " + name;
@@ -85,7 +93,7 @@ QString heldGold(const Value& lot)
     return "gold_" + lot["bid"].toString();
 }
 
-// The letter says why: `who` has "outbid" them, or has "withdrawn" the lot.
+// The letter says why: `who` has "outbid" them, or has "withdrawn" the lot, or what `who` put up has "vanished".
 void payBack(Call& call, const Value& lot, const char* reason, const Value& who)
 {
     if (!call.hasCharacter(lot["bidder"]))
@@ -114,8 +122,11 @@ void handOver(Call& call, Value lot)
         return;
     const Value letter = call.world.rules("auction")["letters"]["won"];
     mail::send(call, lot["bidder"].toInt(),
-               {nameOf(call, lot["seller"]), letter["title"].toString(),
-                letter["body"].toString().arg(goldText(lot["bid"].toInt64()), titleOf(call, lot)), lot["item"]});
+               {.sender = nameOf(call, lot["seller"]),
+                .title = letter["title"].toString(),
+                .body = letter["body"].toString().arg(goldText(lot["bid"].toInt64()), titleOf(call, lot)),
+                .rewards = lot["item"],
+                .about = Value::record({{"instead", heldGold(lot)}})});
 }
 
 // One that has been handed over stays so, even if the clock is put back.
@@ -124,20 +135,20 @@ bool hasEnded(const Call& call, const Value& lot)
     return lot["closed"].toBool() || lot["ends"].toInt64() <= call.now.toSecsSinceEpoch();
 }
 
-// The clock was far ahead when this lot was put up. Nobody's gold is held until then.
-void withdraw(Call& call, Value lot)
+void withdraw(Call& call, Value lot, const char* reason)
 {
-    payBack(call, lot, "withdrawn", lot["seller"]);
+    payBack(call, lot, reason, lot["seller"]);
     lot.set("closed", true).remove("bidder");
 }
 
 void settle(Call& call, Value lot)
 {
-    constexpr int day = 86'400;
     if (lot["closed"].toBool())
         return;
-    if (lot["opens"].toInt64() > call.now.toSecsSinceEpoch() + day)
-        return withdraw(call, lot);
+    if (isAhead(call, QDateTime::fromSecsSinceEpoch(lot["opens"].toInt64(), utc)))
+        return withdraw(call, lot, "withdrawn"); // nobody's gold is held until then
+    if (!isStillMade(call, lot))
+        return withdraw(call, lot, "vanished"); // an update has dropped it
     int seen = lot["seen"].toInt();
     for (; seen < lot["visits"].size(); ++seen) {
         const Value visit = lot["visits"][seen];
@@ -188,6 +199,8 @@ Value reply(Call& call, const Player& player, const Value& lots)
 {
     Value shown = Value::list();
     for (const Value& lot : lots) {
+        if (!isStillMade(call, lot))
+            continue;
         const qint64 left = hasEnded(call, lot) ? 0 : lot["ends"].toInt64() - call.now.toSecsSinceEpoch();
         Value record = Value::record({{"id", lot["id"]},
                                       {"item", lot["item"]},
