@@ -51,6 +51,21 @@ TEST_F(Achievements, AChosenTitleIsWornBeforeEverybodyAndOutlastsWhatEarnedIt)
     EXPECT_EQ(title({id}), "Followed by Animals");
 }
 
+TEST_F(Achievements, KnowTheArenaWinsOfOlderSavedGames)
+{
+    const auto winsOf = [](int season, int wins) { return Value::record({{"season", season}, {"attack_wins", wins}}); };
+    const auto roadWalked = [this] { return play("BattlePass.getRoad")["progress"]["battles"]; };
+    server.setCharacter(Value::record(
+        {{"battles_won", Value::record()}, {"arena", Value::record({{"seasons", {winsOf(2, 10), winsOf(1, 5)}}})}}));
+    call("ShadowWar.executeService", {"getStatus", {id, sessionKey}});
+    server.setShared("arena", Value::record({{"entries", Value::record({{"1", winsOf(3, 4)}})}}));
+    for (int time = 0; time < 2; ++time) {
+        play("SystemLogin.getCharacterData");
+        EXPECT_EQ(progress("gorse"), "19");
+        EXPECT_EQ(roadWalked(), 4) << "those of this month";
+    }
+}
+
 TEST_F(Achievements, CountWhatHasBeenDone)
 {
     server.setCharacter(Value::record({{"battles_won", Value::record()}, {"talent_skills", Value::record()}}));

@@ -69,9 +69,14 @@ QString openBattle(Player& player, Call& call, const BattleStart& start)
 
 void countWins(Player& player, const QString& mode, int wins)
 {
+    countWins(player, mode, wins, wins);
+}
+
+void countWins(Player& player, const QString& mode, int wins, int thisMonth)
+{
     Value won = player.notes("battles_won");
     won.set(mode, won[mode].toInt() + wins);
-    Milestones(player, wonIn + player.today()["date"].toString().left(7), {}).advance(wins);
+    Milestones(player, wonIn + player.today()["date"].toString().left(7), {}).advance(thisMonth);
 }
 
 Value settleBattle(Player& player, const BattleFinish& finish, const std::function<Value(const Value&)>& pay)

@@ -54,6 +54,7 @@ Value settleBattle(Player& player, const BattleFinish& finish, const std::functi
 // The player's notes "battles_won" are {mode: how many}. `settleBattle` counts its own; this is for a win that needed
 // no battle, and for live ones.
 void countWins(Player& player, const QString& mode, int wins);
+void countWins(Player& player, const QString& mode, int wins, int thisMonth); // some of them longer ago
 
 // All wins of a month, of whatever mode, are the count of the `Milestones` that are named by this and, say, "2026-03".
 inline const QString wonIn = "won in ";

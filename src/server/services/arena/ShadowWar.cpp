@@ -2,6 +2,7 @@
 #include "server/CharacterRecord.h"
 #include "server/PageBoard.h"
 #include "server/Service.h"
+#include "server/Settlement.h"
 #include "server/common/Battle.h"
 #include "server/common/Defenders.h"
 #include "server/common/Season.h"
@@ -230,6 +231,18 @@ Value finishBattle(Player& player, Call& call)
     });
 }
 
+// Older saved games have their wins only in the arena's own record.
+void countEarlierWins(Player& player, Call& call)
+{
+    const int thisSeason = call.shared("arena")["entries"][player.id]["attack_wins"].toInt();
+    int won = thisSeason;
+    for (const Value& season : player.state["arena"]["seasons"])
+        won += season["attack_wins"].toInt();
+    const int counted = player.state["battles_won"][arenaMode].toInt();
+    if (won > counted)
+        countWins(player, arenaMode, won - counted, std::max(0, thisSeason - counted));
+}
+
 // ---- The boards
 
 Value boardRow(const ArenaSeason& season, const Contender& who)
@@ -289,6 +302,7 @@ const Service service("ShadowWar", {{"getSeason", getSeason},
                                     {"globalLeaderboard", globalLeaderboard}});
 const WebService web("/api/event", {{"/sw", seasonRewards}});
 const PageBoard page("leaderboard", "Arena trophies", liveRanking);
+const Settlement earlierWins("arena's earlier wins", countEarlierWins);
 
 } // namespace
 } // namespace server::shadowWarService
