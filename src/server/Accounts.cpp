@@ -4,9 +4,12 @@
 #include "server/Refusal.h"
 #include "server/Sessions.h"
 #include "server/common/Names.h"
+#include "server/common/Outfit.h"
 
 #include <QRegularExpression>
 #include <QVersionNumber>
+
+#include <functional>
 
 namespace server {
 namespace {
@@ -131,6 +134,42 @@ void completeOlderCharacters(Call& call)
     }
 }
 
+void moveThings(Value from, Value to, const std::function<bool(const QString&)>& isWanted)
+{
+    for (const auto& [id, count] : from.fields())
+        if (isWanted(id)) {
+            to.set(id, to[id].toInt64() + count.toInt64());
+            from.remove(id);
+        }
+}
+
+// What this world doesn't know is put away, or no battle could be loaded: an update has dropped it, or the saved game
+// comes from a newer one. It comes back with a world that knows it.
+void sortBelongings(Call& call, Player player)
+{
+    const auto isKnown = [&call](const QString& id) { return call.world.knows(id); };
+    Value owned = player.state["inventory"], putAway = player.notes("put_away");
+    moveThings(owned, putAway, std::not_fn(isKnown));
+    moveThings(putAway, owned, isKnown);
+    wearWhatExists(call, player);
+    QStringList skills = player.state["equipped_skills"].toStringList();
+    if (skills.removeIf(std::not_fn(isKnown)) > 0)
+        player.state.set("equipped_skills", skills);
+    if (const Value pet = player.petAtSide(); !pet.isEmpty() && !isKnown(pet["pet_swf"].toString()))
+        player.state.remove("pet");
+}
+
+void sortBelongingsAfterUpdate(Call& call)
+{
+    Value last = call.shared("world");
+    const QString things = call.world.digestOfThings();
+    if (last["things"] == things)
+        return;
+    last.set("things", things);
+    for (const Value& row : call.store.query("SELECT id FROM characters"))
+        sortBelongings(call, call.character(row["id"]));
+}
+
 // Each of the world's own characters comes once, so a deleted one stays away. A player who had the name first keeps it.
 bool arrivesNow(Call& call, const Value& kit)
 {
@@ -236,6 +275,7 @@ Player createCharacter(Call& call, int account, const Newcomer& newcomer)
 void settleVillage(Call& call)
 {
     completeOlderCharacters(call);
+    sortBelongingsAfterUpdate(call);
     settleReadyAccount(call);
     settleVillagers(call);
 }

@@ -75,8 +75,9 @@ Value recruitersOf(Call& call, const Player& player)
 QStringList recruitsOf(Call& call, const Player& player)
 {
     QStringList fighters = player.state["recruits"].toStringList();
-    fighters.removeIf(
-        [&](const QString& id) { return id.startsWith("char_") && !call.hasCharacter(id.section(u'_', 1)); });
+    fighters.removeIf([&](const QString& id) {
+        return id.startsWith("char_") ? !call.hasCharacter(id.section(u'_', 1)) : !call.world.table("npc").has(id);
+    });
     return fighters;
 }
 

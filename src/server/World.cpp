@@ -11,6 +11,8 @@
 namespace server {
 namespace {
 
+constexpr std::array tablesOfThings{"library", "skills", "animation", "pet"};
+
 template <class T>
 T needed(const Result<T>& content, const QString& name)
 {
@@ -35,10 +37,14 @@ Value World::rules(const QString& name)
     return rules;
 }
 
+QByteArray World::packed(const QString& table) const
+{
+    return needed(files::read(folder + "/game_data/" + table + ".bin"), table);
+}
+
 Value World::recordsOf(const QString& table) const
 {
-    const QByteArray packed = needed(files::read(folder + "/game_data/" + table + ".bin"), table);
-    return needed(json::read(needed(bytes::inflate(packed), table)), table);
+    return needed(json::read(needed(bytes::inflate(packed(table)), table)), table);
 }
 
 Value World::table(const QString& name)
@@ -66,8 +72,15 @@ const combat::Tables& World::battleTables()
 
 bool World::knows(const QString& id)
 {
-    return std::ranges::any_of(std::array{"library", "skills", "animation", "pet"},
-                               [&](const char* name) { return table(name).has(id); });
+    return std::ranges::any_of(tablesOfThings, [&](const char* name) { return table(name).has(id); });
+}
+
+QString World::digestOfThings() const
+{
+    QByteArray all;
+    for (const char* name : tablesOfThings)
+        all += packed(name);
+    return bytes::sha256(all);
 }
 
 } // namespace server

@@ -23,10 +23,12 @@ public:
     Value rules(const QString& name); // world/rules/NAME.json; "levels" is the curve, worked out for each level
     Value table(const QString& name); // the records of a table such as "library", by id
     bool knows(const QString& id);    // whether it is an item, a skill, a battle pose or a pet
+    QString digestOfThings() const;   // of all that it knows: an update's is another
 
     const combat::Tables& battleTables(); // the same for all battles that the server judges
 
 private:
+    QByteArray packed(const QString& table) const;
     Value recordsOf(const QString& table) const;
 
     QString folder;

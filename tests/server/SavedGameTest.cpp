@@ -63,6 +63,47 @@ TEST_F(SavedGame, OfTheFirstVersionOpensAndGetsWhatCameLater)
     EXPECT_EQ(again.characterId("Stint") + again.characterId("Bittern"), 0) << "the deleted stay away";
 }
 
+// Whether an update has dropped them, or the saved game comes from a newer world.
+TEST_F(SavedGame, KeepsThingsThatItsWorldDoesNotKnowUntilItDoes)
+{
+    const auto startInAnotherWorld = [this](const std::function<void(LocalServer&)>& play) {
+        LocalServer server(options);
+        play(server);
+        server.setShared("world", Value::record({{"things", "others"}}));
+    };
+    startInAnotherWorld([](LocalServer& server) {
+        const Value state = server.character();
+        for (const auto& [place, piece] : {std::pair{"weapon", "wpn_new"},
+                                           {"back_item", "back_new"},
+                                           {"clothing", "set_new_0"},
+                                           {"hairstyle", "hair_new_0"}}) {
+            Value(state["wears"]).set(place, piece);
+            Value(state["inventory"]).set(piece, 1);
+        }
+        Value(state["inventory"]).set("skill_new", 1).remove("wpn_01");
+        Value(state["equipped_skills"]).push("skill_new");
+        Value(state["pets"][0]).set("pet_swf", "pet_new");
+        server.setCharacter(state);
+    });
+    startInAnotherWorld([](LocalServer& server) {
+        const Value state = server.character(), wears = state["wears"];
+        EXPECT_EQ(Value({wears["weapon"], wears["back_item"], wears["clothing"], wears["hairstyle"]}),
+                  Value({"wpn_01", "back_00", "set_01_0", "hair_01_0"}));
+        EXPECT_EQ(state["inventory"]["wpn_01"], 1);
+        EXPECT_FALSE(state["equipped_skills"].contains("skill_new"));
+        EXPECT_FALSE(state["inventory"].has("wpn_new") || state.has("pet"));
+        Value missing;
+        for (const char* id : {"wpn_new", "back_new", "set_new_0", "hair_new_0", "skill_new"})
+            missing.set(id, 1);
+        EXPECT_EQ(state["put_away"], missing) << "and nothing else";
+        server.setCharacter(Value::record({{"put_away", Value::record({{"wpn_02", 2}})}}));
+    });
+    startInAnotherWorld([](LocalServer& server) {
+        EXPECT_EQ(server.character()["inventory"]["wpn_02"], 2) << "a newer world knows it again";
+        EXPECT_TRUE(server.character()["put_away"].isEmpty());
+    });
+}
+
 TEST_F(SavedGame, OfANewerVersionIsLeftAlone)
 {
     alter({"PRAGMA user_version = 9999"});

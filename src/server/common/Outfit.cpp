@@ -46,6 +46,19 @@ void checkOutfit(Call& call, const Player& player, const Value& outfit)
         require(!outfit.has(field) || twoColors.match(outfit[field].toString()).hasMatch(), "There is no such colour.");
 }
 
+void wearWhatExists(Call& call, Player& player)
+{
+    for (const WornPlace& place : wornPlaces) {
+        const QString worn = player.state["wears"][place.field].toString(), bare = QString(place.prefix) + "00";
+        if (call.world.knows(worn) || (place.mayBeBare && worn == bare))
+            continue;
+        const QString plain = player.gendered(QString(place.prefix) + (place.isGendered ? "01_%s" : "01"));
+        if (!place.mayBeBare && player.amountOf(plain) == 0)
+            player.grant(plain);
+        player.state["wears"].set(place.field, place.mayBeBare ? bare : plain);
+    }
+}
+
 void handIn(Call& call, Player& player, const QStringList& price)
 {
     player.pay(price);
