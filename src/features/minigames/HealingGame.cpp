@@ -309,7 +309,7 @@ void HealingGame::gotoStand(Bed& bed)
 void HealingGame::gotoEndAniFinish(int slot)
 {
     placeNewcomer(slot);
-    if (scoreNow >= at(rules.stageTargetScore))
+    if (isPassed())
         endStage();
 }
 
@@ -324,13 +324,11 @@ void HealingGame::showAmount(const Bed& bed, const QString& amount, QColor color
 void HealingGame::endStage()
 {
     gameTimer.stop();
-    offClick(panel["btnClose"]);
-    const bool isPassed = scoreNow >= at(rules.stageTargetScore);
     const Clip banner = panel[timeNow <= 0 ? "timesUpMC" : "passAniMC"];
     panel["timerMC"].gotoAndStop(1);
     atFrame(banner, verdictIsRead, [=, this] {
         banner.gotoAndStop(1);
-        isPassed ? onWin() : onLose();
+        isPassed() ? onWin() : onLose();
     });
     banner.gotoAndPlay(2);
 }

@@ -53,6 +53,8 @@ private:
     void gotoEndAniFinish(int slot);
     void showAmount(const Bed& bed, const QString& amount, QColor color) const;
 
+    bool isPassed() const { return scoreNow >= at(rules.stageTargetScore); }
+    bool isWon() const override { return currentStage == stages && isPassed(); }
     void endStage();
     void onWin();
     void onLose();

@@ -38,8 +38,8 @@ const Script rainyNight{
 };
 const HealingGame::Rules forAnimals{
     .stageTargetScore = {16, 16, 16},
-    .stageTime = {45, 48, 50},
-    .SEQUENCE_ALL_ARRAY = {{{2, 2, 3}, {3, 3, 4}, {4, 4, 5}}},
+    .stageTime = {45, 50, 55},
+    .SEQUENCE_ALL_ARRAY = {{{2, 2, 3}, {2, 3, 4}, {3, 4, 4}}},
 };
 
 void addHealingGames(Registry& registry)

@@ -108,6 +108,8 @@ void MiniGameStage::showWinDialog()
 
 void MiniGameStage::showFailDialog()
 {
+    if (isWon())
+        return showWinDialog();
     endGame();
     showDialogue(script.lost, [this] { backToVillage(); });
 }

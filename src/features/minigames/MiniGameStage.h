@@ -39,9 +39,11 @@ protected:
     // Plays the art's `mission-complete`, which leads to the words after a win.
     void onComplete(const Clip& animation, const QString& title = "Mission Success!");
 
-    // The game calls one of these when it is over, or left. Whatever it has under way ends there.
+    // The game calls one of these when it is over, or left. Whatever it has under way ends there. Who leaves a game
+    // that is won has won it.
     void showWinDialog();
     void showFailDialog() override;
+    virtual bool isWon() const { return false; }
 
     // How far along the art's `way-bar` its icon is, which comes to stand at `end`.
     static void showWay(const Clip& icon, double share, double end);

@@ -190,7 +190,7 @@ void PhotoHunt::timeEndMission()
 {
     countdown.stop();
     removeWpnEvent();
-    if (!std::ranges::all_of(wpnHighlight, std::identity()))
+    if (!isAllFound())
         showBanner("timeUp", timeUpIsRead, &PhotoHunt::endStage);
 }
 
@@ -286,7 +286,7 @@ void PhotoHunt::returnToIcon(const Clip& picture, const Clip& icon)
 void PhotoHunt::removeWpn(const Clip& picture)
 {
     picture.removeFromParent();
-    if (!std::ranges::all_of(wpnHighlight, std::identity()))
+    if (!isAllFound())
         return addWpnEvent();
     countdown.stop();
     container.removeChildren();

@@ -42,6 +42,8 @@ private:
     void returnToIcon(const Clip& picture, const Clip& icon);
     void removeWpn(const Clip& picture);
     void loseLife();
+    bool isAllFound() const { return std::ranges::all_of(wpnHighlight, std::identity()); }
+    bool isWon() const override { return noOfMission == totalMission && isAllFound(); }
 
     void endStage();
     void showClearMission();

@@ -37,9 +37,9 @@ const Script tutor{
     .stage = 24,
 };
 const PhotoHunt::Rules byNight{
-    .ranomWeaponArr = {15, 25, 30, 35, 35, 40, 40},
+    .ranomWeaponArr = {10, 15, 20, 25, 30, 35, 40},
     .totalGuestWpn = {2, 3, 4, 5, 6, 7, 7},
-    .timerArr = {25, 25, 25, 25, 25, 25, 25},
+    .timerArr = {25, 25, 30, 35, 40, 40, 40},
 };
 
 // A mission for those who train with Lichen.

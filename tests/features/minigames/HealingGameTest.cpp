@@ -19,16 +19,16 @@ protected:
         wait(introAndCountdown);
     }
 
-    void playToTheEnd(int millisecondsATap)
+    void reachLastStage(int millisecondsATap)
     {
-        for (int stage = 1; stage <= 3; ++stage) {
+        for (int stage = 1; stage < 3; ++stage) {
             ASSERT_TRUE(playStage(millisecondsATap)) << "stage " << stage;
-            if (stage == 3)
-                break;
             click("panel.winNoPay");
             wait(introAndCountdown);
         }
-        wait(1700);
+    }
+    void expectPassed()
+    {
         hearOut();
         EXPECT_TRUE(isInVillage());
         EXPECT_TRUE(isPassed());
@@ -38,14 +38,23 @@ protected:
 TEST_F(HealingGameTest, AnUnhurriedHandPassesThreeStagesAndTheChapter)
 {
     start(teammates);
-    playToTheEnd(480);
+    reachLastStage(480);
+    EXPECT_TRUE(playStage(480));
+    wait(1700);
+    expectPassed();
 }
 
-TEST_F(HealingGameTest, TheTutorsPatientsNeedAQuickerHand)
+TEST_F(HealingGameTest, TheTutorsPatientsAreMoreAndWhoLeavesAllOfThemHealedHasPassed)
 {
     start(animals);
     EXPECT_EQ(text("panel.scoreNowTxt"), "0/16");
-    playToTheEnd(420);
+    reachLastStage(480);
+    while (text("panel.scoreNowTxt") != "16/16" && !shown("panel.againBtn")) {
+        treat();
+        wait(480);
+    }
+    click("panel.btnClose");
+    expectPassed();
 }
 
 TEST_F(HealingGameTest, WhoWaitsTooLongFaintsAndTheStageIsLost)

@@ -58,14 +58,19 @@ public:
             pick(picture);
         game.wait(500);
     }
-    void clearAllStages()
+    void reachLastStage()
     {
-        for (int stage = 1; stage <= 7; ++stage) {
+        for (int stage = 1; stage < 7; ++stage) {
             clearStage();
-            if (stage < 7)
-                game.click("panel.winNoPay");
+            game.click("panel.winNoPay");
             game.wait(countdown);
         }
+    }
+    void clearAllStages()
+    {
+        reachLastStage();
+        clearStage();
+        game.wait(countdown);
     }
 
 private:

@@ -29,12 +29,15 @@ TEST_F(PhotoHuntTest, WhoFindsAllInSevenStagesHasPassedTheChapter)
     EXPECT_TRUE(isPassed());
 }
 
-TEST_F(PhotoHuntTest, TheTutorsHuntIsHarderAndReportsToItsOwnExam)
+TEST_F(PhotoHuntTest, TheTutorsHuntIsHarderAndWonOnceAllIsFound)
 {
     start(byNight);
-    EXPECT_EQ(pictures(false).size() + pictures(true).size(), 15u);
+    EXPECT_EQ(pictures(false).size() + pictures(true).size(), 10u);
     EXPECT_EQ(secondsLeft(), 25);
-    clearAllStages();
+    reachLastStage();
+    for (const Clip& picture : pictures(true))
+        pick(picture);
+    click("panel.btnClose");
     hearOut();
     EXPECT_TRUE(isInVillage());
     EXPECT_TRUE(isPassed());
