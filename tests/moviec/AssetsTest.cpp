@@ -183,6 +183,30 @@ TEST(Assets, SkillClipsAgreeWithTheirFrames)
     }
 }
 
+// By the scroll, which a player sees as the skill begins. Many share all else.
+TEST(Assets, SkillsWithPicturesOfTheirOwnLookDifferent)
+{
+    const Stage stage;
+    QHash<QByteArray, QString> pictures;
+    for (const Asset& asset : assetsIn("skills/")) {
+        const Value art = asset.record["art"];
+        if (!art.has("effect") || art.has("studs")) // a higher rank has that of the first
+            continue;
+        SCOPED_TRACE(asset.path.toStdString());
+        const Clip clip = Clip::of(*compiled(asset.path), asset.record["id"].toString());
+        clip.gotoAndStop(frameOfIndex(art["first"].toInt()));
+        clip["scroll"].gotoAndStop(12);
+        const QImage shown = drawClip(clip["scroll"], {60, 70}, QTransform(0.25, 0, 0, 0.25, 30, 4));
+        EXPECT_GT(paintedIn(shown, shown.rect()), 2900);
+        const QByteArray pixels(reinterpret_cast<const char*>(shown.bits()), shown.sizeInBytes());
+        const QString picture = art["picture"].toString();
+        EXPECT_EQ(pictures.value(pixels, picture), picture);
+        pictures[pixels] = picture;
+        clip.gotoAndStop(frameOfIndex(art["last"].toInt()));
+        EXPECT_FALSE(clip.find("scroll"));
+    }
+}
+
 TEST(Assets, AnEffectsWrongPartIsToldWhereItIsNamed)
 {
     const QTemporaryDir art;

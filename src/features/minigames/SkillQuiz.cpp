@@ -129,16 +129,16 @@ void SkillQuiz::loadingSkill()
     }
 }
 
-// Of the answer's type. Some skills are drawn with one and the same effect: those can't be told apart.
+// Of the answer's type, but none with its picture: the scroll behind the caster would show both.
 QStringList SkillQuiz::drawDistractors() const
 {
-    const auto effectOf = [](const Value& skill) { return skill["art"]["effect"].toString(); };
-    const QString effect = effectOf(skill_info);
+    const auto pictureOf = [](const Value& skill) { return skill["art"]["picture"].toString(); };
+    const QString picture = pictureOf(skill_info);
     QStringList names{skill_info["skill_name"].toString()}, candidates, drawn;
     for (const QString& id : SkillLibrary.getEncyIds(skill_info["skill_type"])) {
         const Value skill = SkillLibrary.getSkillInfo(id);
         const QString name = skill["skill_name"].toString();
-        if (names.contains(name) || (!effect.isEmpty() && effectOf(skill) == effect))
+        if (names.contains(name) || (!picture.isEmpty() && pictureOf(skill) == picture))
             continue;
         names << name;
         candidates << id;

@@ -36,6 +36,20 @@ protected:
             looks += at(prefix + QString::number(question)).currentLabel()[0];
         return looks;
     }
+    // By the picture, which the scroll behind the caster shows: a skill's higher ranks have it too.
+    int plaquesLikeThePlayed()
+    {
+        const auto pictureOf = [](const QString& id) { return SkillLibrary.getSkillInfo(id)["art"]["picture"]; };
+        const QString played = at("panel.playedMC.skillHolderMc.animBox").childAt(0).name();
+        QStringList alike;
+        for (const QString& id : SkillLibrary.getEncyIds(SkillLibrary.getSkillInfo(played)["skill_type"]))
+            if (pictureOf(id) == pictureOf(played))
+                alike << SkillLibrary.getSkillInfo(id)["skill_name"].toString();
+        int found = 0;
+        for (int number = 1; number <= 4; ++number)
+            found += alike.contains(text(QString("panel.option%1.nameTxt").arg(number)));
+        return found;
+    }
     int plaques()
     {
         int left = 0;
@@ -78,8 +92,12 @@ TEST_F(SkillQuizTest, TenQuestionsWithTooFewRightOnesEndIt)
     for (const Chapter& chapter : {inColour, inShadows}) {
         start(chapter);
         nameSkill(*this);
-        for (int question = 2; question <= 8; ++question)
+        for (int question = 2; question <= 8; ++question) {
+            waitForTheGlass();
+            EXPECT_EQ(plaquesLikeThePlayed(), 1);
             nameSkill(*this, false);
+            wait(3000);
+        }
         wait(3000);
         waitForTheGlass();
         wait(10'100); // nobody answers the ninth
