@@ -354,10 +354,14 @@ void SkillQuiz::showFail()
     onClick(panel["btnClose"], &SkillQuiz::showFailDialog);
 }
 
+// Whoever leaves after the last answer that was needed has won.
 void SkillQuiz::showFailDialog()
 {
     disableFunction();
-    MiniGameStage::showFailDialog();
+    if (noOfMission == totalMission && curQuestionCorrect >= at(rules.totalCorrectOfMission))
+        showWinDialog();
+    else
+        MiniGameStage::showFailDialog();
 }
 
 // ---- The heron takes a wrong answer away at once, and turns the glass when she has been paid.

@@ -75,6 +75,8 @@ TEST_F(SkillQuizTest, WhoNamesEnoughInThreeLevelsHasPassedTheChapter)
                 nameSkill(*this);
             }
             EXPECT_EQ(lanterns(), QString(needed, 'r') + QString(10 - needed, 'o'));
+            if (level == 3 && quiz.chapter.isTutors())
+                click("panel.btnClose"); // what is won stays won
             wait(500);
             if (level < 3)
                 click("panel.againBtn2");
