@@ -3,12 +3,19 @@
 #include "Storage/Character.h"
 #include "app/kit/Badges.h"
 #include "app/kit/GF.h"
-#include "net/AmfManager.h"
 #include "net/CharacterSlots.h"
 
 namespace {
 
-constexpr int noCharacters = 2; // a status of the list
+constexpr int noCharacters = 2; // a status of the list, but also of a refusal and of a lost connection
+
+bool isEmptyAccount(const Value& reply)
+{
+    const auto has = [&reply](const char* field) { return reply.has(field); };
+    const bool isAccount = std::ranges::any_of(std::array{"total_characters", "account_type", "tokens"}, has);
+    const bool saysWhy = reply["result"].toBool() || reply["error"].toBool();
+    return reply["status"].toInt() == noCharacters && (isAccount || !saysWhy);
+}
 
 } // namespace
 
@@ -53,16 +60,15 @@ void CharacterSelect::charResponse(const Value& reply)
     clip["hint"].show();
 }
 
-// A lost connection comes with the same status as an account without characters.
 void CharacterSelect::onListRefused(const Value& reply)
 {
-    if (AmfManager::isConnectionLost(reply)) {
+    if (isEmptyAccount(reply)) {
+        charResponse(reply);
+    } else if (reply["status"].toInt() == noCharacters) {
         reportFailure(main, reply);
         clip["hint.txt"].setText("Your characters couldn't be reached.");
         clip["hint"].show();
         clip["btn_retry"].show();
-    } else if (reply["status"].toInt() == noCharacters) {
-        charResponse(reply);
     } else {
         main.getError(reply["error"].toString());
     }

@@ -123,6 +123,32 @@ TEST_F(CharacterSelectTest, ALostConnectionIsNotAnEmptyAccount)
     EXPECT_FALSE(shown("btn_retry"));
 }
 
+TEST_F(CharacterSelectTest, ARefusedListIsNotAnEmptyAccount)
+{
+    const Value refusal = Value::record({{"status", 2}, {"result", "The auction has lost its hammer."}});
+    const struct {
+        Value reply;
+        bool isAccount;
+    } answers[]{
+        {refusal, false},
+        {Value::record({{"status", 2}, {"error", 2000}}), false},
+        {refusal.copy().set("total_characters", nullptr).set("account_type", nullptr), false},
+        {Value::record({{"status", 2}, {"total_characters", 0}, {"account_type", 0}, {"tokens", 0}}), true},
+        {Value::record({{"status", "2"}, {"account_type", "1"}, {"result", "No characters yet."}}), true},
+        {Value::record({{"status", 2}}), true},
+    };
+    logIn();
+    for (const auto& [reply, isAccount] : answers) {
+        answer("SystemLogin.getAllCharacters", reply);
+        open("Panels.CharacterSelect");
+        SCOPED_TRACE(json::write(reply).toStdString());
+        EXPECT_EQ(canClick("slot_0.btn_create"), isAccount);
+        EXPECT_EQ(canClick("btn_retry"), !isAccount);
+        EXPECT_EQ(told().isEmpty(), isAccount);
+        server.restoreAll();
+    }
+}
+
 TEST_F(CharacterSelectTest, AnErrorOfTheListOpensTheErrorScreen)
 {
     answer("SystemLogin.getAllCharacters", Value::record({{"status", 0}, {"error", 2000}}));
