@@ -143,8 +143,19 @@ void moveThings(Value from, Value to, const std::function<bool(const QString&)>&
         }
 }
 
-// What this world doesn't know is put away, or no battle could be loaded: an update has dropped it, or the saved game
-// comes from a newer one. It comes back with a world that knows it.
+// A pet that can't be shown would keep its master out of every battle. It looks like another until it can.
+void disguise(Call& call, Value pet)
+{
+    const Value kind = pet["true_kind"].orElse(pet["pet_swf"]);
+    pet.remove("true_kind");
+    if (call.world.knows(kind.toString()))
+        pet.set("pet_swf", kind);
+    else
+        pet.set("pet_swf", call.world.table("pet").keys().value(0)).set("true_kind", kind);
+}
+
+// What this world doesn't know is put away: an update has dropped it, or the saved game comes from a newer world. It
+// comes back with a world that knows it.
 void sortBelongings(Call& call, Player player)
 {
     const auto isKnown = [&call](const QString& id) { return call.world.knows(id); };
@@ -155,8 +166,11 @@ void sortBelongings(Call& call, Player player)
     QStringList skills = player.state["equipped_skills"].toStringList();
     if (skills.removeIf(std::not_fn(isKnown)) > 0)
         player.state.set("equipped_skills", skills);
-    if (const Value pet = player.petAtSide(); !pet.isEmpty() && !isKnown(pet["pet_swf"].toString()))
-        player.state.remove("pet");
+    for (const auto& [moment, pose] : player.state["poses"].fields())
+        if (!isKnown(pose.toString()))
+            player.state["poses"].remove(moment);
+    for (const Value& pet : player.state["pets"])
+        disguise(call, pet);
 }
 
 void sortBelongingsAfterUpdate(Call& call)

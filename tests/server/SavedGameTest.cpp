@@ -91,16 +91,19 @@ TEST_F(SavedGame, KeepsThingsThatItsWorldDoesNotKnowUntilItDoes)
                   Value({"wpn_01", "back_00", "set_01_0", "hair_01_0"}));
         EXPECT_EQ(state["inventory"]["wpn_01"], 1);
         EXPECT_FALSE(state["equipped_skills"].contains("skill_new"));
-        EXPECT_FALSE(state["inventory"].has("wpn_new") || state.has("pet"));
+        EXPECT_FALSE(state["inventory"].has("wpn_new"));
+        EXPECT_EQ(state["pets"][0]["pet_swf"], "pet_01") << "no battle could be loaded with a pet that can't";
         Value missing;
         for (const char* id : {"wpn_new", "back_new", "set_new_0", "hair_new_0", "skill_new"})
             missing.set(id, 1);
         EXPECT_EQ(state["put_away"], missing) << "and nothing else";
-        server.setCharacter(Value::record({{"put_away", Value::record({{"wpn_02", 2}})}}));
+        Value(state["pets"][0]).set("true_kind", "pet_05");
+        server.setCharacter(Value::record({{"pets", state["pets"]}, {"put_away", Value::record({{"wpn_02", 2}})}}));
     });
     startInAnotherWorld([](LocalServer& server) {
         EXPECT_EQ(server.character()["inventory"]["wpn_02"], 2) << "a newer world knows it again";
         EXPECT_TRUE(server.character()["put_away"].isEmpty());
+        EXPECT_EQ(server.character()["pets"][0]["pet_swf"], "pet_05");
     });
 }
 
