@@ -11,6 +11,10 @@ inline bool isAhead(const Call& call, const QDateTime& began)
 {
     return began.isValid() && began > call.now.addDays(1);
 }
+inline bool isAhead(const Call& call, const Value& secondsSince1970)
+{
+    return isAhead(call, QDateTime::fromSecsSinceEpoch(secondsSince1970.toInt64(), utc));
+}
 
 // The seconds that are left until a mark in `notes`, of something that takes so long at most.
 inline qint64 secondsUntil(const Call& call, Value notes, const char* mark, qint64 longest)

@@ -42,7 +42,7 @@ void CrewWar::catchUp()
     if (!state.has("until"))
         beginSeason(Season(call).number > 1 ? lastMonth : firstOfMonth(call.now.date()));
 
-    if (isAhead(call, QDateTime::fromSecsSinceEpoch(state["until"].toInt64(), utc))) {
+    if (isAhead(call, state["until"])) {
         state.set("until", call.now.toSecsSinceEpoch() / secondsOfAnHour * secondsOfAnHour);
         beginDay(call.now.date());
     }
@@ -115,9 +115,11 @@ std::vector<CrewWar::Hand> CrewWar::villagersInCrews() const
     std::vector<Hand> hands;
     for (const Group& crew : Group::all(call, GroupKind::Crew))
         for (const Player& member : crew.members())
-            if (member.isVillager())
+            if (member.isVillager()) {
+                const Value joined = crew.membership(member)["joined"];
                 hands.push_back({crew, member, perHour * member.state["villager"]["zeal"].toNumber(),
-                                 crew.isRunByVillagers() ? 0 : crew.membership(member)["joined"].toInt64()});
+                                 crew.isRunByVillagers() || isAhead(call, joined) ? 0 : joined.toInt64()});
+            }
     return hands;
 }
 

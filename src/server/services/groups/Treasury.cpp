@@ -1,5 +1,6 @@
 // The treasury, and what it buys.
 #include "server/Reward.h"
+#include "server/common/Marks.h"
 #include "server/common/Season.h"
 #include "server/services/groups/Rules.h"
 
@@ -86,9 +87,9 @@ void Group::rename(const Player& actor, const QString& newName)
     const QDate today = call->now.date();
     require(today.daysTo(Season(*call).lastDay) > rule["closedDays"].toInt(),
             "Renaming is closed until the next season begins.", NotAllowed);
-    const QDate allowed =
-        QDate::fromString(state["renamed"].toString(), Qt::ISODate).addDays(rule["cooldownDays"].toInt());
-    require(!allowed.isValid() || today >= allowed,
+    const QDate renamed = QDate::fromString(state["renamed"].toString(), Qt::ISODate);
+    const QDate allowed = renamed.addDays(rule["cooldownDays"].toInt());
+    require(!renamed.isValid() || today >= allowed || isAhead(*call, renamed.startOfDay(utc)),
             "Your " + word() + " can be renamed again on " + allowed.toString(Qt::ISODate) + ".", NotAllowed);
     checkName(*call, kind, newName.simplified());
     spend(rule["price"]);

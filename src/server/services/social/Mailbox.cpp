@@ -22,7 +22,7 @@ Value shownLetter(Call& call, Value letter)
     if (rewards.isEmpty())
         letter.set("mail_type", int(mail::Type::Plain)).set("mail_claimed", 1);
     if (waits)
-        letter.set("mail_body", letter["mail_body"].toString() + "\n\nP.S. Not all of this is still made." +
+        letter.set("mail_body", letter["mail_body"].toString() + "\n\nP.S. Some of this is no longer made." +
                                     (dropped.isEmpty() ? " What you paid is enclosed instead." : ""));
     return letter;
 }

@@ -145,7 +145,7 @@ void settle(Call& call, Value lot)
 {
     if (lot["closed"].toBool())
         return;
-    if (isAhead(call, QDateTime::fromSecsSinceEpoch(lot["opens"].toInt64(), utc)))
+    if (isAhead(call, lot["opens"]))
         return withdraw(call, lot, "withdrawn"); // nobody's gold is held until then
     if (!isStillMade(call, lot))
         return withdraw(call, lot, "vanished"); // an update has dropped it
