@@ -77,6 +77,8 @@ void Battle::setupAgilityBar()
     wireInput();
     targetChanged();
     match->agility_bar_manager.setupHeadsAndAgility();
+    hints->showTotalDamageHint();
+    field->lineUp();
     agilityBar = std::make_unique<AgilityBar>(*this);
     after(timeToFirstRun, [this] { startFirstRun(); });
 }

@@ -66,7 +66,7 @@ void Figures::loadMovies(std::function<void(bool)> done)
     });
 }
 
-// False if it has none. One that has come dead from the battle before lies down now.
+// False if it has none.
 bool Figures::placeFigure(Fighter& fighter)
 {
     if (!fighter.isCharacter()) {
@@ -77,11 +77,16 @@ bool Figures::placeFigure(Fighter& fighter)
         figures[&fighter] =
             std::make_unique<CreatureFigure>(battle, static_cast<combat::Creature&>(fighter), clip, *movies);
     }
-    if (!fighter.isPet())
-        movePlateClearOfFigure(holderOf(fighter), fighter.place.slot);
-    if (fighter.isDead())
-        playAnimation(fighter, "dead");
     return true;
+}
+
+// Who has come dead from the battle before lies down only now: the plate is for when they stand again.
+void Figures::lineUp()
+{
+    arrangePlates(battle.clip);
+    for (Fighter* fighter : fighters)
+        if (fighter->isDead())
+            playAnimation(*fighter, "dead");
 }
 
 combat::ActionsManager::Art Figures::artOf(const QString& skillId) const

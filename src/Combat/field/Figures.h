@@ -22,6 +22,8 @@ public:
     // All fighters have entered, pets included. Loads their movies and those of the characters' skills side by side,
     // and puts the figures into their slot holders. `done` hears whether every fighter has one; a skill may be missing.
     void loadMovies(std::function<void(bool complete)> done);
+    // When the action bars have been filled, too. Gives each plate its place, and lays down who has come dead.
+    void lineUp();
 
     // What has arrived.
     combat::ActionsManager::Art artOf(const QString& skillId) const;

@@ -1,5 +1,6 @@
 #include "Combat/field/Plates.h"
 
+#include "Combat/field/PlateLayout.h"
 #include "Combat/rules/fighters/CharacterModel.h"
 #include "Combat/rules/fighters/Creature.h"
 #include "Storage/Character.h"
@@ -35,11 +36,64 @@ void fillCharacterInfo(const Clip& holder, const Value& info)
         holder["rankMC"].gotoAndStop(info["character_rank"].toInt());
 }
 
-void movePlate(const Clip& holder, QPointF move)
+// Its name, badge and bar, in the space of the scene.
+QRectF plateOf(const Clip& holder)
 {
-    for (const QString& name : partsOfPlate + QStringList{"targetArrow"})
+    const Clip badge = holder.find("rankMC"), scene = holder.parent();
+    const QRectF wood = holder["wood"].boundsIn(scene);
+    return badge.isVisible() ? wood | badge.boundsIn(scene) : wood;
+}
+
+void addPartsOf(const Clip& figure, const Clip& scene, std::vector<QRectF>& parts)
+{
+    if (!figure.isVisible())
+        return;
+    const QRectF bounds = figure.childCount() == 0 ? figure.boundsIn(scene) : QRectF();
+    if (!bounds.isEmpty())
+        parts.push_back(bounds);
+    for (const Clip& child : figure.children())
+        addPartsOf(child, scene, parts);
+}
+
+plates::Bearer bearerOf(const Clip& holder)
+{
+    plates::Bearer bearer{{}, plateOf(holder).size(), holder["charMc"].scaleX() < 0 ? 1 : -1};
+    addPartsOf(holder["charMc"], holder.parent(), bearer.parts);
+    return bearer;
+}
+
+void movePlate(const Clip& holder, const plates::Spot& spot)
+{
+    constexpr double heightOfTheArrow = 61;
+    const QPointF move = spot.plate.topLeft() - plateOf(holder).topLeft();
+    for (const QString& name : partsOfPlate)
         if (const Clip part = holder.find(name))
             part.moveTo(part.x() + std::round(move.x()), part.y() + std::round(move.y()));
+    const QRectF arrow = spot.arrow.translated(-holder.position());
+    holder["targetArrow"].moveTo(std::round(arrow.center().x()), std::round(arrow.bottom()) - heightOfTheArrow);
+}
+
+// What lies above the fighters, now or in their turn.
+std::vector<QRectF> interfaceOf(const Clip& scene)
+{
+    std::vector<QRectF> taken{{586, 116, 530, 76}}; // where skills are called out
+    const auto take = [&](const Clip& clip) {
+        if (clip)
+            taken.push_back(clip.boundsIn(scene));
+    };
+    for (const char* part :
+         {"char_hpcp", "woodFrame", "autoBtn", "speedBtn", "atbBar", "atk_turnTimerTxt", "btn_WorldChat", "btn_UI_Gear",
+          "btnOption", "btn_UI_Option", "btn_close", "logo", "chatBoxMc", "actionBar.shelf", "actionBar.btnAttack",
+          "actionBar.btnCharge", "actionBar.btnDodge", "actionBar.btnRun"})
+        take(scene.find(part));
+    for (const char* part : {"totalDamageHint", "actionBar.boardMC", "actionBar1.boardMC", "actionBar2.boardMC"})
+        if (const Clip clip = scene.find(part); clip.isVisible())
+            take(clip);
+    for (const char* side : {"charPetMc_", "enemyPetMc_"})
+        for (int slot = 0; slot < combat::slotsPerTeam; ++slot)
+            if (const Clip pet = scene.find(side + QString::number(slot)); pet.isVisible())
+                take(pet["wood"]);
+    return taken;
 }
 
 } // namespace
@@ -83,35 +137,22 @@ void showPlate(const Clip& holder, const combat::Fighter& fighter, bool shown)
     updateHealthBar(holder, fighter);
 }
 
-// It rises as far as the interface lets it, and then covers no more than a hat; the tallest have theirs at their feet.
-// The interface reaches lowest above the outermost slots, and lower in the right corner than in the middle.
-void movePlateClearOfFigure(const Clip& holder, int slot)
+void arrangePlates(const Clip& scene)
 {
-    constexpr double overlap = 6, heightOfAHat = 50, belowTheFeet = 2, underTheBar = 146;
-    constexpr QPointF corner(1460, 250);
-    const QRectF plate = holder["wood"].boundsIn(holder), onStage = plate.translated(holder.position());
-    QPointF move(0, std::min(0.0, holder["charMc"].boundsIn(holder).top() + overlap - plate.bottom()));
-    const auto above = [&](double ceiling) { return ceiling - onStage.top() - move.y(); };
-
-    // The last slot's plate has no room to step aside from the corner. The second's does so only for a giant, whose
-    // feet are behind the others.
-    double ceiling = slot == 2 ? 345 : underTheBar;
-    if (slot == 1 && onStage.right() > corner.x() && above(corner.y()) <= heightOfAHat)
-        ceiling = corner.y();
-    if (const double tooHigh = above(ceiling); tooHigh > 0)
-        move.setY(tooHigh <= heightOfAHat || slot == 1 ? move.y() + tooHigh : belowTheFeet - plate.top());
-    if (onStage.top() + move.y() < corner.y())
-        move.setX(std::min(0.0, corner.x() - onStage.right()));
-    movePlate(holder, move);
-    if (const Clip arrow = holder["targetArrow"]; holder.y() + arrow.y() < underTheBar)
-        arrow.moveTo(plate.left() + move.x() - 64, plate.top() + move.y() + 8);
-
-    // Two tall ones have theirs side by side. The first of a team stands nearer to the middle.
-    const Clip front = slot == 1 ? holder.parent().find(holder.name().chopped(1) + '0') : Clip();
-    if (const Clip wood = front.find("wood"); wood.isShown() && wood.overlaps(holder["wood"])) {
-        const QRectF ahead = wood.boundsIn(front.parent()), behind = onStage.translated(move);
-        const bool isOnTheLeft = behind.left() < ahead.left();
-        movePlate(front, {isOnTheLeft ? behind.right() - ahead.left() : behind.left() - ahead.right(), 0});
+    std::vector<QRectF> taken = interfaceOf(scene);
+    for (const char* team : {"enemyMc_", "charMc_"}) {
+        std::vector<Clip> holders;
+        std::vector<plates::Bearer> bearers;
+        for (int slot = 0; slot < combat::slotsPerTeam; ++slot)
+            if (const Clip holder = scene.find(team + QString::number(slot)); holder.isVisible()) {
+                holders.push_back(holder);
+                bearers.push_back(bearerOf(holder));
+            }
+        const std::vector<plates::Spot> spots = plates::layOut(bearers, taken);
+        for (size_t index = 0; index < spots.size(); ++index) {
+            movePlate(holders[index], spots[index]);
+            taken.push_back(spots[index].plate);
+        }
     }
 }
 

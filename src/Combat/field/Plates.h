@@ -17,8 +17,8 @@ inline FeatureState<PlateOptions, Lasts::ForTheRun> Plates;
 void fillPlayerInfo(const Clip& holder, combat::Fighter& fighter);
 void updateHealthBar(const Clip& holder, const combat::Fighter& fighter);
 void showPlate(const Clip& holder, const combat::Fighter& fighter, bool shown);
-// Takes the plate off the face of a figure that is taller than a person.
-void movePlateClearOfFigure(const Clip& holder, int slot);
+// Puts each plate, with its arrow, by the head of its own fighter, whoever stands there.
+void arrangePlates(const Clip& scene);
 
 void fillMainHealthBarInfo(const Clip& panel, combat::CharacterModel& character);
 void updateMainHealthBar(const Clip& panel, combat::CharacterModel& character);

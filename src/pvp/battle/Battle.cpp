@@ -88,10 +88,7 @@ void Battle::begin()
 
 void Battle::onLoaded()
 {
-    outfits.onComplete = [this](const std::vector<Loaded>&) {
-        for (const Team team : {Team::Player, Team::Enemy})
-            movePlateClearOfFigure(getObjectHolder(team), 0);
-    };
+    outfits.onComplete = [this](const std::vector<Loaded>&) { arrangePlates(clip); };
     if (isSpectator)
         beginTurns();
     agilityBar->setup();

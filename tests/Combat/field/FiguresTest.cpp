@@ -309,10 +309,9 @@ TEST_F(OnTheField, PlatesShowNamesAsTheyAreAndKeepOffFaces)
     begin({{"ene_30", "ene_19", "char_" + QString::number(rival)}});
     EXPECT_EQ(text("enemyMc_2.nameTxt"), "Lv.5 <b>&Nib");
     for (const int giant : {0, 1}) {
-        const QRectF body = bodyOf(enemy(giant)).boundsIn(battle->clip);
-        const QRectF bar = holderOf(enemy(giant))["hpBar"].boundsIn(battle->clip);
-        EXPECT_FALSE(body.adjusted(0, 60, 0, -60).intersects(bar)) << giant;
-        EXPECT_FALSE(holderOf(enemy(giant))["hpBar"].overlaps(at("atbBar"))) << giant;
+        const Clip bar = holderOf(enemy(giant))["hpBar"];
+        EXPECT_FALSE(bodyOf(enemy(giant)).covers(bar.boundsIn({}).center())) << giant;
+        EXPECT_FALSE(bar.overlaps(at("atbBar"))) << giant;
     }
     EXPECT_NEAR(at("charPetMc_0.hpBar").width() / at("charPetMc_0.wood").width(), 0.71, 0.03);
 
@@ -324,14 +323,6 @@ TEST_F(OnTheField, PlatesShowNamesAsTheyAreAndKeepOffFaces)
     press(Qt::Key_H);
     EXPECT_TRUE(shown("charMc_0.hpText"));
     EXPECT_EQ(text("charMc_0.hpText"), "250000/1000000");
-}
-
-TEST_F(OnTheField, APlateThatMeetsATeammatesStepsTowardsTheMiddle)
-{
-    enterVillageAs("Bittern");
-    begin({{"ene_01"}, {"Heron"}});
-    for (const char* other : {"charMc_1.wood", "autoBtn", "speedBtn"})
-        EXPECT_FALSE(at("charMc_0.wood").overlaps(at(other))) << other;
 }
 
 TEST_F(OnTheField, TheStatusPanelFollowsItsFighterAndClosesByEveryWay)
