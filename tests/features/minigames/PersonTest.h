@@ -26,15 +26,17 @@ protected:
     // `act` looks once, and does what there is to do.
     void expectFair(const Chapter& chapter, const Course& course, const std::function<void()>& act)
     {
-        const int wanted = qEnvironmentVariableIntValue("QUILLMOOR_ROUNDS"), rounds = std::max(wanted, 3);
+        const int wanted = qEnvironmentVariableIntValue("QUILLMOOR_ROUNDS"), rounds = wanted ? wanted : 3;
         begin(chapter);
         for (const Person& person : std::span(people, wanted ? std::size(people) : 1)) {
             who = person;
-            const int won = countWins(rounds, course, act);
-            std::cout << who.name << " wins " << won << " of " << rounds << '\n';
-            EXPECT_GE(won, rounds * who.leastWon / 100) << who.name;
+            const int least = rounds * who.leastWon / 100;
+            const int won = countWins(rounds, wanted ? rounds : least, course, act);
+            EXPECT_GE(won, least) << who.name;
+            if (wanted)
+                std::cout << who.name << " wins " << won << " of " << rounds << '\n';
         }
-        EXPECT_EQ(countWins(rounds, course, [this] { tapAnywhere(); }), 0) << "by tapping at random";
+        EXPECT_EQ(countWins(rounds, 1, course, [this] { tapAnywhere(); }), 0) << "by tapping at random";
     }
 
     void think(double milliseconds) { wait(std::max(1, qRound(milliseconds * who.slowness))); }
@@ -67,10 +69,10 @@ private:
                                      {"A slow hand with a quick mind", 1.5, 0.05, true, 40}, // as on a touch pad
                                      {"A slow hand", 1.5, 0.05, false, 0}};
 
-    int countWins(int rounds, const Course& course, const std::function<void()>& act)
+    int countWins(int rounds, int enough, const Course& course, const std::function<void()>& act)
     {
         int won = 0;
-        for (int round = 0; round < rounds; ++round) {
+        for (int round = 0; round < rounds && won < enough; ++round) {
             beginAgain();
             hand = {960, 800};
             won += isWon(course, act);
