@@ -34,17 +34,13 @@ Village::Village(Main& main) : Screen(main, "Village")
     main.removeAllChildsFromLoader();
     failures.errorScreen = false;
 
-    clip["seasonTxt"].setText(Character.clan_season_number.toString());
-    clip["seasonCrewTxt"].setText(Character.crew_season_number.toString());
-    clip["seasonSwTxt"].setText(Character.sw_season_number.toString());
-
     for (const Door& door : buildingDoors)
         onClick(clip[door.button], [&] { door.enter(main); });
     onClick(clip["clanBtn"], [&] { LinkMenu::open(main, LinkMenu::ClanWar); });
     onClick(clip["btnCrew"], [&] { LinkMenu::open(main, LinkMenu::CrewWar); });
 
-    showLocks();
-    locks = main.followHud([this] { showLocks(); });
+    showSigns();
+    signs = main.followHud([this] { showSigns(); });
 
     for (const Clip& layer : life) {
         layer.stopAll();
@@ -53,8 +49,12 @@ Village::Village(Main& main) : Screen(main, "Village")
     scope.every(lifeStep, [this] { stir(); });
 }
 
-void Village::showLocks() const
+// The locks, and the seasons: a new one may begin while the village stands.
+void Village::showSigns() const
 {
+    clip["seasonTxt"].setText(Character.clan_season_number.toString());
+    clip["seasonCrewTxt"].setText(Character.crew_season_number.toString());
+    clip["seasonSwTxt"].setText(Character.sw_season_number.toString());
     for (const Door& door : buildingDoors)
         door.showLock(clip);
 }

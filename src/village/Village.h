@@ -12,11 +12,11 @@ public:
     void ramadhanDaily();
 
 private:
-    void showLocks() const;
+    void showSigns() const;
     void stir();
     void showGift(const QString& background, const Value& reply);
 
     const std::array<Clip, 2> life{clip["lifeBehind"], clip["lifeInFront"]};
-    Main::Hold locks;
+    Main::Hold signs;
     bool ramadhanAnswered = false;
 };

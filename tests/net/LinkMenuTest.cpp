@@ -39,7 +39,7 @@ TEST_F(Links, WithoutAClanOrCrewThePlayerMayFoundOne)
 {
     EXPECT_THAT(follow("ClanWar"), ElementsAre("Panels.ClanCreate"));
     EXPECT_THAT(follow("Crew"), ElementsAre("CrewCreate"));
-    EXPECT_GT(ClanState.clan_timestamp.toInt(), 0);
+    EXPECT_GT(ClanState.clan_timestamp.value().secondsLeft(), 0);
     EXPECT_GT(CrewState.crew_season.toInt(), 0);
     EXPECT_GT(Crew.getPhase(), 0);
     EXPECT_THAT(Crew.getRewardData().keys(), ElementsAre("phase_1", "phase_2"));

@@ -25,14 +25,15 @@ void keep(Value& field, const Value& answered)
 
 void keepClanSeason(const Value& answer)
 {
-    keep(ClanState.clan_timestamp, answer["timestamp"]);
-    keep(ClanState.clan_season, answer["season"]);
+    ClanState.takeSeason(answer);
+    keep(Character.clan_season_number, answer["season"]);
 }
 
 void keepCrewSeason(const Value& answer)
 {
     keep(CrewState.crew_timestamp, answer["timestamp"]);
     keep(CrewState.crew_season, answer["season"]);
+    keep(Character.crew_season_number, answer["season"]);
     if (answer.has("phase"))
         Crew.setPhase(answer["phase"].toInt());
     if (answer.has("rp1") && answer.has("rp2"))
@@ -110,7 +111,8 @@ void openGroup(Main& main, const Group& group)
 void openArena(Main& main)
 {
     const auto enter = [&main](const Value& season) {
-        ArenaState.shadow_war_season = season;
+        ArenaState.takeSeason(season);
+        keep(Character.sw_season_number, season["season"]["num"]);
         if (season["active"].toBool())
             main.loadExternalSwfPanel("ArenaVillage");
         else

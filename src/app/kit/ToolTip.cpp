@@ -66,6 +66,8 @@ void ToolTip::show(const QString& html, const Layout& layout, const Clip& subjec
         moveBeside(layout.place + (layout.followMouse ? Stage::current().pointer() : QPointF()));
     };
     scope.every(20, follow);
+    if (subject)
+        scope.on(subject, Event::RollOut, [this](Event&) { hide(); });
     follow();
 }
 

@@ -53,8 +53,7 @@ ArenaVillage::ArenaVillage(Main& main, Clip content)
 
     atFrame(cardMC, squadCardFilledAt, &ArenaVillage::initCardSquad);
     closeCard();
-    panelMC["arenaSeasonEnd.seasonTxt"].setText(arenaSeasonNumber());
-    updateSeasonTime();
+    showSeason();
     getShadowWarData();
 }
 
@@ -102,18 +101,30 @@ void ArenaVillage::closeCard()
     cardMC.gotoAndStop(1);
 }
 
-// What is left is stored, for the arena that opens after a battle.
-void ArenaVillage::updateSeasonTime()
+void ArenaVillage::showSeason()
 {
-    Value season = ArenaState.shadow_war_season["season"];
-    if (season["time"].isNone())
+    panelMC["arenaSeasonEnd.seasonTxt"].setText(arenaSeasonNumber());
+    if (!ArenaState.season_end)
         return;
-    seasonClock.start(season["time"].toInt64(), [this, season](const Countdown::TimeLeft& left) mutable {
-        panelMC["arenaSeasonEnd.daysTxt"].setText(QString::number(left.days));
-        panelMC["arenaSeasonEnd.hoursTxt"].setText(QString::number(left.hours));
-        panelMC["arenaSeasonEnd.minutesTxt"].setText(QString::number(left.minutes));
-        season.set("time", seasonClock.secondsLeft());
-    });
+    const auto showTime = [this](const Countdown::TimeLeft& left) {
+        panelMC["arenaSeasonEnd.daysTxt"].setText(left.days);
+        panelMC["arenaSeasonEnd.hoursTxt"].setText(left.hours);
+        panelMC["arenaSeasonEnd.minutesTxt"].setText(left.minutes);
+    };
+    seasonClock.start(*ArenaState.season_end, showTime, [this] { getNextSeason(); });
+}
+
+// Where the next one is yet to come, the clock stands still.
+void ArenaVillage::getNextSeason()
+{
+    const auto enter = [this](const Value& season) {
+        if (!season["active"].toBool())
+            return;
+        ArenaState.takeSeason(season);
+        showSeason();
+        getShadowWarData();
+    };
+    call(arenaService, arenaAction("getSeason"), enter).withoutOverlay().otherwise([](const Value&) {});
 }
 
 void ArenaVillage::handleDropdown()

@@ -18,7 +18,8 @@ private:
     void onDataResponse(const Value& status);
     void initCardSquad();
     void closeCard();
-    void updateSeasonTime();
+    void showSeason();
+    void getNextSeason();
     void handleDropdown();
     void openWorldChat();
 

@@ -140,8 +140,7 @@ void ClanHall::onSeason(const Value& season)
 {
     if (!season.toBool())
         return main.getNotice("Clan server is unreachable.\nProbably maintenance.\nPlease try again later");
-    ClanState.clan_timestamp = season["timestamp"].orElse(ClanState.clan_timestamp);
-    ClanState.clan_season = season["season"].orElse(ClanState.clan_season);
+    ClanState.takeSeason(season);
     refreshAndClose();
 }
 

@@ -122,26 +122,22 @@ void ClanVillage::updateBattleLoad()
 
 void ClanVillage::checkTimeleft()
 {
-    // A clock that is running is nearer to the truth than the season's answer.
-    if (!clan_timestamp && !ClanState.clan_timestamp.isNone())
-        clan_timestamp = ClanState.clan_timestamp.toInt64();
     const qint64 boost = ClanState.clan_char_data["prestige_boost"].toInt64();
     const Clip boosterClock = clip["prestigeBoosterEnd"];
     boosterClock.setVisible(boost > 0);
     if (boost > 0)
-        booster.start(boost, std::bind_front(showClanClock, boosterClock));
+        booster.start(Deadline(boost), std::bind_front(showClanClock, boosterClock));
     tickSeason();
 }
 
 void ClanVillage::tickSeason()
 {
     timeout.stop();
-    if (!clan_timestamp)
+    if (!ClanState.clan_timestamp)
         return;
-    const qint64 left = std::max<qint64>(0, *clan_timestamp), minutes = left / 60 % 60;
-    showClanClock(clip["clanSeasonEnd"], {left / 86400, left / 3600 % 24, minutes});
-    clip["staminaPlusMc"].gotoAndStop(int(refillMinutes - minutes % refillMinutes));
-    *clan_timestamp -= pollSeconds;
+    const auto left = Countdown::TimeLeft::of(ClanState.clan_timestamp->secondsLeft());
+    showClanClock(clip["clanSeasonEnd"], left);
+    clip["staminaPlusMc"].gotoAndStop(int(refillMinutes - left.minutes % refillMinutes));
     Clan.getStamina(answer(&ClanVillage::onStamina)
                         .withoutOverlay()
                         .onRefusal(std::bind_front(&ClanVillage::onTurnedOut, this))

@@ -32,7 +32,6 @@ private:
     void onDestroy() override;
 
     Main::Hold following = main.followHud([this] { setDisplay(); });
-    std::optional<qint64> clan_timestamp;
     std::optional<QString> hairOnShow;
     Running timeout;
     Countdown booster{scope};

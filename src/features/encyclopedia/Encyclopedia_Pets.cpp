@@ -18,10 +18,8 @@ Encyclopedia_Pets::Encyclopedia_Pets(Main& main)
                             .previewHolder = "petMc",
                             .waiting = PagedList::Waiting::Search})
 {
-    for (int place = 0; const Clip& slot : skillSlots) {
+    for (int place = 0; const Clip& slot : skillSlots)
         on(slot, Event::RollOver, &Encyclopedia_Pets::explainSkill, place++);
-        on(slot, Event::RollOut, [&main] { main.tooltip().hide(); });
-    }
     preview.attacked = [&main](const Value& attack) { main.showMessage(attack["name"].toString()); };
     showFirstPage();
 }

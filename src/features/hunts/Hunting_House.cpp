@@ -73,10 +73,8 @@ Hunting_House::Hunting_House(Main& main)
     : BossBoard(main, main.create("Hunting_House"), "HuntingHouse", oldBossRecords()),
       dropSlots(numberedClips(clip["dropMC"], "iconMC", 6))
 {
-    for (int index = 0; const Clip& slot : dropSlots) {
+    for (int index = 0; const Clip& slot : dropSlots)
         on(slot, Event::RollOver, &Hunting_House::explainDrop, slot, index++);
-        on(slot, Event::RollOut, [&main] { main.tooltip().hide(); });
-    }
 }
 
 void Hunting_House::onSelected()

@@ -42,10 +42,15 @@ void PetCombination::updateTimeLeft(const Value& boost)
 {
     if (boost.isNone())
         return;
-    countdown.start(boost.toInt64(), [this](const Countdown::TimeLeft& left) {
+    const auto burn = [this](bool burns) {
+        panelMC["incense"].setVisible(burns);
+        panelMC["successUpBtn"].setVisible(!burns);
+    };
+    const auto showTime = [this](const Countdown::TimeLeft& left) {
         panelMC["timeTxt"].setText(QString("%1:%2:%3").arg(left.days).arg(left.hours).arg(left.minutes));
-        panelMC["incense"].setVisible(countdown.secondsLeft() > 0);
-    });
+    };
+    burn(boost.toInt64() > 0);
+    countdown.start(Deadline(boost.toInt64()), showTime, [burn] { burn(false); });
 }
 
 void PetCombination::getPetList(int side)

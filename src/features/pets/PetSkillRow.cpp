@@ -6,10 +6,8 @@
 
 PetSkillRow::PetSkillRow(Screen& screen, Setup given) : ScreenPart(screen), setup(std::move(given))
 {
-    for (int index = 0; index < skills; ++index) {
+    for (int index = 0; index < skills; ++index)
         scope.on(slotAt(index), Event::RollOver, [this, index](Event&) { explain(index); });
-        scope.on(slotAt(index), Event::RollOut, [this](Event&) { main.tooltip().hide(); });
-    }
     clear();
 }
 

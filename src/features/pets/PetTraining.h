@@ -7,10 +7,9 @@
 class PetTraining {
 public:
     // In place of what it was counting. Without any time left, `completed` runs at once.
-    void startTimer(const Clip& room, int secondsLeft, double fullSeconds, Scope::Action completed);
+    void startTimer(const Clip& room, int secondsLeft, double fullSeconds, const Scope::Action& completed);
     void stopTimer() { scope.clear(); }
 
 private:
     Scope scope;
-    int left = 0;
 };

@@ -53,7 +53,6 @@ SageBeads::SageBeads(Screen& screen, Clip content, Main::Action openTree)
     const auto explain = [this](const Clip& subject, double width, std::function<QString()> html) {
         scope.on(subject, Event::RollOver,
                  [=, this](Event&) { main.tooltip().show(html(), {.fixedWidth = width, .isTitled = true}, subject); });
-        scope.on(subject, Event::RollOut, [this](Event&) { main.tooltip().hide(); });
     };
     explain(tabs[Mode], 220, [] { return "<b>Upgrade Senjutsu</b>\n\nClick to learn / upgrade your Senjutsu skills"; });
     for (int place = 0; place < sageRowsPerPage; ++place)

@@ -225,7 +225,6 @@ void ForgeMarket::showIcon(const Clip& itemFrame, const Clip& skillFrame, const 
     scope.on(frame, Event::RollOver, [this, id](Event& event) {
         main.tooltip().show(kind.tooltip(id), {.fixedWidth = 350, .isTitled = true}, event.current);
     });
-    scope.on(frame, Event::RollOut, [this](Event&) { main.tooltip().hide(); });
 }
 
 void ForgeMarket::onForgeItemConfirmation(const QString& id)

@@ -39,7 +39,6 @@ AdvancedAcademy::AdvancedAcademy(Main& main)
             main.tooltip().show(getTooltipTextForItem(slot.property("skill").toString()),
                                 {.fixedWidth = 350, .isTitled = true}, slot);
         });
-        on(slot, Event::RollOut, [&main] { main.tooltip().hide(); });
     }
     reloadWith(&AdvancedAcademy::showSkills);
 

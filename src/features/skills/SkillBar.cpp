@@ -18,7 +18,6 @@ SkillBar::SkillBar(Screen& screen, const Clip& art, std::function<void(int)> rem
         onClick(slot(place), [=, this] { selectSwitchingSkill(place); });
         Looks().followPointer(slot(place), scope);
         scope.on(slot(place), Event::RollOver, [=, this](Event&) { explain(place); });
-        scope.on(slot(place), Event::RollOut, [this](Event&) { main.tooltip().hide(); });
     }
 }
 

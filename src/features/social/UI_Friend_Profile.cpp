@@ -130,7 +130,6 @@ void UI_Friend_Profile::showSkills()
 void UI_Friend_Profile::explain(const Clip& slot, const QString& tooltip)
 {
     on(slot, Event::RollOver, [=, this] { main.tooltip().show(tooltip, {.fixedWidth = 350, .isTitled = true}, slot); });
-    on(slot, Event::RollOut, [this] { main.tooltip().hide(); });
 }
 
 void UI_Friend_Profile::copy(const QString& text, const QString& toast)

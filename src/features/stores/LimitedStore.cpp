@@ -41,8 +41,9 @@ void LimitedStore::onPackageData(const Value& reply)
     panel["emblemleftTxt"].setText("Emblem " + offer["discounts"].toString() + "% OFF");
     panel["txt_refresh_count"].setText("Refresh x" + offer["refresh_count"].toString());
     countdown.stop();
-    if (!offer["end_time"].isNone())
-        countdown.start(offer["end_time"].toInt64(), std::bind_front(&LimitedStore::showTimeLeft, this));
+    if (const qint64 seconds = offer["end_time"].toInt64(); seconds > 0)
+        countdown.start(Deadline(seconds), std::bind_front(&LimitedStore::showTimeLeft, this),
+                        [this] { getPackageData(); });
     showOffer();
 }
 

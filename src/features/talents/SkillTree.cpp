@@ -115,7 +115,6 @@ SkillTree::SkillTree(Screen& screen, Setup given) : ScreenPart(screen), setup(st
             if (place < skills.size() && !skills[place].id.isEmpty())
                 main.tooltip().show(setup.tooltip(skills[place]), {.fixedWidth = 350, .isTitled = true}, slot);
         });
-        scope.on(slot, Event::RollOut, [this](Event&) { main.tooltip().hide(); });
     }
     show({});
 }

@@ -26,7 +26,7 @@ void Clock::reset()
     for (const Task& task : std::exchange(frameTasks, {}))
         timing::stop(task);
     finishEvent();
-    time = rateSetAt = framesAtRate = tasksThisInstant = 0;
+    time = slept = rateSetAt = framesAtRate = tasksThisInstant = 0;
     rate = usualFrameRate;
     errands = std::make_shared<char>();
 }
@@ -34,6 +34,16 @@ void Clock::reset()
 qint64 Clock::now() const
 {
     return time;
+}
+
+qint64 Clock::worldTime() const
+{
+    return time + slept;
+}
+
+void Clock::sleepThrough(qint64 milliseconds)
+{
+    slept += milliseconds;
 }
 
 double Clock::frameRate() const

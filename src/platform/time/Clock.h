@@ -17,11 +17,14 @@ public:
     void reset();
 
     qint64 now() const; // milliseconds
+    // The same, and what the machine has slept through: no delay or frame makes up for that, but the world has gone on.
+    qint64 worldTime() const;
     double frameRate() const;
     void setFrameRate(double framesPerSecond); // held within 24 to 180; moves timelines only
 
     // Runs every delay, tween step and frame that falls due, each once and in the order of their times.
     void advance(qint64 milliseconds);
+    void sleepThrough(qint64 milliseconds);
     qint64 untilNextDue() const; // never longer than to the next frame
     qint64 untilNextDelay(qint64 atMost) const;
 
@@ -50,7 +53,7 @@ private:
     void runNextTask();
     void runFrame();
 
-    qint64 time = 0;
+    qint64 time = 0, slept = 0;
     double rate = usualFrameRate;
     qint64 rateSetAt = 0, framesAtRate = 0; // frame times are counted, not summed, so that they don't drift
     std::multimap<qint64, Task> agenda;

@@ -8,12 +8,26 @@
 #include <QPainter>
 #include <QScreen>
 
+#include <chrono>
+#include <ctime>
+
 namespace {
 
 // After a longer stall, such as a suspended machine, the game goes on from where it stood.
 constexpr qint64 longestCatchUp = 500;
 constexpr qint64 watchAfterInput = 2000, watchAfterChange = 110, dozeLength = 100;
 constexpr double partOfScreen = 0.8;
+
+// In milliseconds. A suspended machine's time counts, where the system tells it.
+qint64 machineTime()
+{
+#ifdef CLOCK_BOOTTIME
+    timespec now{};
+    if (clock_gettime(CLOCK_BOOTTIME, &now) == 0)
+        return qint64(now.tv_sec) * 1000 + now.tv_nsec / 1'000'000;
+#endif
+    return std::chrono::steady_clock::now().time_since_epoch() / std::chrono::milliseconds(1);
+}
 
 bool isOnStage(QPointF point)
 {
@@ -48,11 +62,12 @@ void GameWindow::setFullScreen(bool fullScreen)
 // Drawing keeps to the frames: the renderer tells motion from rest by what changed between two of its calls.
 void GameWindow::turnClock()
 {
-    if (!realTime.isValid())
-        realTime.start();
+    if (startedAt == 0)
+        startedAt = machineTime();
     Clock& clock = Clock::instance();
-    const qint64 now = realTime.elapsed();
-    const qint64 passed = std::min(now - std::exchange(turnedUpTo, now), longestCatchUp);
+    const qint64 now = machineTime() - startedAt;
+    const qint64 missed = now - std::exchange(turnedUpTo, now), passed = std::min(missed, longestCatchUp);
+    clock.sleepThrough(missed - passed);
     const bool delayRuns = clock.untilNextDelay(passed + 1) <= passed;
     clock.advance(passed);
     if (std::exchange(frameHasRun, false)) {
@@ -65,7 +80,7 @@ void GameWindow::turnClock()
     if (clock.errandsUnderWay() > 0)
         watchFor(watchAfterInput);
     const qint64 wakeAt = turnedUpTo + (isDozing() ? clock.untilNextDelay(dozeLength) : clock.untilNextDue());
-    alarm.start(int(std::max<qint64>(0, wakeAt - realTime.elapsed())));
+    alarm.start(int(std::max<qint64>(0, startedAt + wakeAt - machineTime())));
 }
 
 // Waking up only to find that nothing has changed is most of what a still screen costs. So a screen that stands still,

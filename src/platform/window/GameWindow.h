@@ -6,7 +6,6 @@
 #include "platform/window/Letterbox.h"
 
 #include <QBackingStore>
-#include <QElapsedTimer>
 #include <QTimer>
 #include <QWindow>
 
@@ -42,7 +41,7 @@ private:
     Renderer renderer;
     QBackingStore store{this};
     InputMethod inputMethod;
-    QElapsedTimer realTime;
+    qint64 startedAt = 0;  // by the machine's clock
     qint64 turnedUpTo = 0; // in real time
     QTimer alarm;
     bool frameHasRun = false;

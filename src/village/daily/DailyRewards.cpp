@@ -112,9 +112,10 @@ void DailyRewards::onGetData(const Value& reply)
 void DailyRewards::showTimeLeft(const Value& seconds)
 {
     clip["timerTxt"].show();
-    countdown.start(seconds.toInt(), [this](const Countdown::TimeLeft& left) {
+    const auto show = [this](const Countdown::TimeLeft& left) {
         clip["txt_1"].setText(QString("%1:%2:%3").arg(left.days).arg(left.hours).arg(left.minutes));
-    });
+    };
+    countdown.start(Deadline(seconds.toInt()), show, [this] { callUpdate(); });
 }
 
 void DailyRewards::claim(const QString& method, Main::OnReply apply, void (DailyRewards::*show)(const Value&))

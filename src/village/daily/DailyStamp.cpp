@@ -5,17 +5,18 @@
 
 constexpr int dayCount = 31;
 constexpr int tierCount = 6;
+constexpr int lookAgainAfter = 600'000;
 
 // The card unfolds empty, asks for its data on the way, and can be closed once it rests.
 DailyStamp::DailyStamp(Main& main) : Screen(main, "DailyStamp")
 {
     failures = {.errorScreen = false, .unknown = "Unknown error"};
-    for (int day = 1; day <= dayCount; ++day)
-        panel.numbered("s", day).hide();
+    showDays({});
     for (int tier = 0; tier < tierCount; ++tier)
         onClick(panel.numbered("btn_claim_", tier), &DailyStamp::claimAttendance, tier);
     showTiers({});
     reloadWith(&DailyStamp::loadData);
+    scope.every(lookAgainAfter, [this] { lookAgain(); });
 
     atFrame(7, &DailyStamp::loadData);
     atFrame(13, [this] {
@@ -30,17 +31,32 @@ void DailyStamp::loadData()
     call("DailyReward.getAttendances", asPlayer(), &DailyStamp::onDataLoaded);
 }
 
+// Unseen: the month may end while the card lies open.
+void DailyStamp::lookAgain()
+{
+    call("DailyReward.getAttendances", asPlayer(), &DailyStamp::onDataLoaded)
+        .withoutOverlay()
+        .otherwise([](const Value&) {});
+}
+
 void DailyStamp::onDataLoaded(const Value& reply)
 {
     rewardsArray = reply["items"];
     loginCount = reply["count"].toInt();
-    for (const Value& day : reply["attendances"])
-        panel.find("s" + day.toString()).show();
+    showDays(reply["attendances"]);
     for (int tier = 0; tier < std::min(rewardsArray.size(), tierCount); ++tier) {
         panel.numbered("DAY0", tier + 1).setText(rewardsArray[tier]["price"].toString());
         icons.loadItemIcon(panel.numbered("iconMc", tier), rewardsArray[tier]["item"].toString());
     }
     showTiers(reply["rewards"]);
+}
+
+void DailyStamp::showDays(const Value& attended)
+{
+    for (int day = 1; day <= dayCount; ++day)
+        panel.numbered("s", day).hide();
+    for (const Value& day : attended)
+        panel.find("s" + day.toString()).show();
 }
 
 // A tier has a tick once it is claimed, and before that a button if enough days have been played.

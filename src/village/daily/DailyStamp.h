@@ -9,7 +9,9 @@ public:
 
 private:
     void loadData();
+    void lookAgain();
     void onDataLoaded(const Value& reply);
+    void showDays(const Value& attended);
     void showTiers(const Value& claimed);
     void claimAttendance(int tier);
     void onClaimAttendance(int tier, const Value& reply);

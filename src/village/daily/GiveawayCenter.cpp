@@ -42,6 +42,9 @@ void GiveawayCenter::getData()
 void GiveawayCenter::giveawayResponse(const Value& reply)
 {
     giveaways = reply["giveaways"];
+    ends.clear();
+    for (const Value& each : giveaways)
+        ends.emplace_back(each["timestamp"].toInt64());
     historyMC.hide();
     countdown.stop();
     if (giveaways.isEmpty()) {
@@ -66,7 +69,7 @@ void GiveawayCenter::selectGiveaway(int index)
 {
     giveaway = giveaways[index];
     if (giveaway["winners"].isEmpty())
-        showOpen();
+        showOpen(ends[size_t(index)]);
     else
         showDrawn();
     tabs->refresh();
@@ -81,7 +84,7 @@ void GiveawayCenter::selectGiveaway(int index)
         showReward(icons, slot, prize, true);
 }
 
-void GiveawayCenter::showOpen()
+void GiveawayCenter::showOpen(const Deadline& end)
 {
     panelMC.gotoAndStop("open");
     onClick(panelMC["btn_join"], &GiveawayCenter::joinGiveaway);
@@ -94,13 +97,11 @@ void GiveawayCenter::showOpen()
         row["taskRequirement"].setText(task["progress"].toString() + "/" + task["total"].toString());
         row["tick"].setVisible(task["progress"].toNumber() >= task["total"].toNumber());
     }
-    countdown.start(giveaway["timestamp"].toInt64(), std::bind_front(&GiveawayCenter::updateTimeleft, this));
+    countdown.start(end, std::bind_front(&GiveawayCenter::updateTimeleft, this), [this] { getData(); });
 }
 
-// The record keeps the time, so that it goes on from there when the player comes back to this tab.
 void GiveawayCenter::updateTimeleft(const Countdown::TimeLeft& left)
 {
-    giveaway.set("timestamp", countdown.secondsLeft());
     panelMC["timestamp.dayTxt"].setText(left.days);
     panelMC["timestamp.hourTxt"].setText(left.hours);
     panelMC["timestamp.minTxt"].setText(left.minutes);

@@ -18,7 +18,7 @@ private:
     void showTab(const PagedList::Row& tab);
     void selectGiveaway(int index);
 
-    void showOpen();
+    void showOpen(const Deadline& end);
     void updateTimeleft(const Countdown::TimeLeft& left);
     void joinGiveaway();
     void joinResponse(const Value& reply);
@@ -34,6 +34,7 @@ private:
     Clip panelMC;
     Clip historyMC;
     Value giveaways;
+    std::vector<Deadline> ends;             // of each
     Value giveaway;                         // the one on show
     std::optional<PagedList> tabs, winners; // their art comes and goes with the panel's state
     PagedList history{*this, rowsOf(historyMC, "history", 4, &GiveawayCenter::showPast)};

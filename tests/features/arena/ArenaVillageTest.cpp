@@ -27,7 +27,7 @@ protected:
     }
 };
 
-TEST_F(ArenaVillageScreen, TheSquadsCardIsShownOnceASeasonAndTheClockStopsAtNone)
+TEST_F(ArenaVillageScreen, TheSquadsCardIsShownOnceASeasonAndTheClockGoesOnToTheNext)
 {
     server.setTime(QDateTime({2026, 3, 31}, {23, 58, 55}, utc));
     openArena();
@@ -40,9 +40,11 @@ TEST_F(ArenaVillageScreen, TheSquadsCardIsShownOnceASeasonAndTheClockStopsAtNone
     EXPECT_EQ(clock(), "0:0:1");
     wait(10'000);
     EXPECT_EQ(clock(), "0:0:0");
-    EXPECT_EQ(ArenaState.shadow_war_season["season"]["time"], 45);
-    wait(70'000);
-    EXPECT_EQ(clock(), "0:0:0");
+    server.setTime(QDateTime({2026, 4, 1}, {0, 0, 5}, utc));
+    wait(60'000);
+    EXPECT_EQ(clock(), "29:23:59");
+    EXPECT_EQ(text(card + "seasonTxt"), "Shadow War Season 4");
+    click(card + "confirmBtn");
 
     chooseFromMenu("btn_leaderboardRealtime");
     EXPECT_THAT(browsed, ElementsAre(QUrl(server.url() + "/go/leaderboard")));

@@ -1,3 +1,4 @@
+#include "app/kit/ToolTip.h"
 #include "support/GameTest.h"
 
 namespace {
@@ -27,6 +28,14 @@ TEST_F(BlacksmithTest, GoldAndMaterialsMakeANewWeaponOfTheOld)
     EXPECT_EQ(text("panel.txt_gold"), "2499000");
     EXPECT_EQ(text("panel.ownedMagatama.level_1"), "39");
     expectInStepWithTheServer();
+}
+
+TEST_F(BlacksmithTest, WhatExplainsAWeaponGoesWithThePointer)
+{
+    hover("panel.item_0.iconMc");
+    EXPECT_TRUE(main().tooltip().clip.isShown());
+    hover("panel.btn_close");
+    EXPECT_FALSE(main().tooltip().clip.isShown());
 }
 
 TEST_F(BlacksmithTest, TokensAreAskedAboutAndSpareTheMaterials)

@@ -85,7 +85,7 @@ TEST_F(DailyRewardsTest, AtTheTopEitherExperienceGiftIsSagePoints)
     }
 }
 
-TEST_F(DailyRewardsTest, DoubleExperienceCountsDownOnceToZero)
+TEST_F(DailyRewardsTest, DoubleExperienceCountsDownAndThenTheGiftIsBack)
 {
     openAtLevel(40);
     answer("DailyReward.claimDoubleXP", Value::record({{"status", 1}, {"timer", 90'061}}));
@@ -95,11 +95,14 @@ TEST_F(DailyRewardsTest, DoubleExperienceCountsDownOnceToZero)
     EXPECT_FALSE(shown("claim_1"));
 
     wait(1000); // the bundle has opened, and the screen has asked again
-    for (const auto& [seconds, line] :
-         {std::pair{10, "0:0:2"}, {10, "0:0:1"}, {50, "0:0:1"}, {10, "0:0:0"}, {130, "0:0:0"}}) {
+    for (const auto& [seconds, line] : {std::pair{10, "0:0:2"}, {10, "0:0:1"}, {50, "0:0:1"}, {10, "0:0:0"}}) {
         wait(seconds * 1000);
         EXPECT_EQ(text("txt_1"), line);
     }
+    answer("DailyReward.getDailyData", Value::record({{"status", 1}, {"xp", true}}));
+    wait(60'000);
+    EXPECT_EQ(text("txt_1"), "");
+    EXPECT_TRUE(shown("claim_1"));
 }
 
 TEST_F(DailyRewardsTest, ARefusalIsANoticeAndKeepsTheButton)

@@ -41,6 +41,16 @@ TEST_F(DailyStampTest, ARewardIsClaimedOnce)
     EXPECT_THAT(shownOf("btn_claim_"), IsEmpty());
 }
 
+TEST_F(DailyStampTest, ANewMonthsCardIsCleanWithoutBeingOpenedAnew)
+{
+    server.setTime(QDateTime({2026, 3, 31}, {23, 55}, utc));
+    open("Panels.DailyStamp");
+    EXPECT_THAT(shownOf("s"), ElementsAre(10, 31));
+    server.setTime(QDateTime({2026, 4, 1}, {0, 5}, utc));
+    wait(600'000);
+    EXPECT_THAT(shownOf("s"), ElementsAre(1));
+}
+
 TEST_F(DailyStampTest, TiersFollowTheCountAndTheClaims)
 {
     Value tiers = Value::list();

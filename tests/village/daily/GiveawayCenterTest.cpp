@@ -119,28 +119,25 @@ TEST_F(GiveawayCenterTest, TabsAndWinnersHavePages)
     EXPECT_EQ(part("giveawayTitleTxt").text(), "1");
 }
 
-TEST_F(GiveawayCenterTest, EachTabKeepsItsOwnTime)
+TEST_F(GiveawayCenterTest, TheTimeOfEachTabRunsOnAndAtItsEndComeTheNext)
 {
     const Value giveaways = numbered(2);
     giveaways[0].set("timestamp", 90'061);
-    giveaways[1].set("timestamp", 65);
+    giveaways[1].set("timestamp", 290);
     openWith(giveaways);
     EXPECT_EQ(timeLeft(), "1:1:1");
     wait(10'000);
     EXPECT_EQ(timeLeft(), "1:1:0");
     tap("tab1");
-    wait(80'000);
-    EXPECT_EQ(timeLeft(), "0:0:0");
+    wait(60'000);
+    EXPECT_EQ(timeLeft(), "0:0:3");
     tap("tab0");
-    EXPECT_EQ(timeLeft(), "1:1:0");
+    EXPECT_EQ(timeLeft(), "1:0:59");
 
-    // Showing a giveaway is a tick, too.
-    giveaways[0].set("timestamp", 65);
-    openWith(giveaways);
-    EXPECT_EQ(timeLeft(), "0:0:1");
     tap("tab1");
-    tap("tab0");
-    EXPECT_EQ(timeLeft(), "0:0:0");
+    answer("GiveawayService.get", Value::record({{"status", 1}, {"giveaways", numbered(1)}}));
+    wait(230'000);
+    EXPECT_EQ(page("", "tab"), "1");
 }
 
 TEST_F(GiveawayCenterTest, APrizeShowsItsCountOrThatItIsOwned)

@@ -26,7 +26,6 @@ PagedList::PagedList(Screen& screen, Setup given)
         if (!setup.tooltip)
             continue;
         scope.on(slot, Event::RollOver, [this, place](Event&) { explain(place); });
-        scope.on(slot, Event::RollOut, [this](Event&) { main.tooltip().hide(); });
     }
     emptySlots();
     showPageNumber();
