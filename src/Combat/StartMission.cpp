@@ -60,7 +60,7 @@ void requestMission(Main& main, const QString& missionId, int gradeSStage, std::
             const QString said = reply["result"].toString();
             return (main.*tell)(!said.isEmpty()   ? said
                                 : gradeSStage > 0 ? "Not enough energy to enter this mission"
-                                                  : "You have 0 chance to enter this mission, comeback tomorrow!");
+                                                  : "You have 0 chance to enter this mission, come back tomorrow!");
         }
         Character.is_hunting_house = false;
         Character.battle_code = reply;

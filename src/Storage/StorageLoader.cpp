@@ -77,7 +77,7 @@ void StorageLoader::build()
     if (const auto failure = buildTables(files))
         return fail(failure->message);
 
-    showStatus("Game asset succesfully loaded");
+    showStatus("Game asset successfully loaded");
     if (splash)
         server.call("Analytics.libraries", Value::list({Value::bytes(bytes::deflate(json::write(sizes)))}));
     cleanUp();
@@ -86,7 +86,7 @@ void StorageLoader::build()
 
 void StorageLoader::fail(const QString& reason)
 {
-    qWarning().noquote() << "Error occured:" << reason;
+    qWarning().noquote() << "Error occurred:" << reason;
     cleanUp();
     error(reason);
 }

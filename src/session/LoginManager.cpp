@@ -252,7 +252,7 @@ void LoginManager::onRegistrationRefused(const Login& login, const Value& reply)
 
 void LoginManager::regResponse(const Login& login)
 {
-    main.showMessage("Registered Succesfully !");
+    main.showMessage("Registered Successfully !");
     navigate(entry);
     // Whoever has just made an account doesn't mean to play with the ready one.
     if (const QString ready = main.runtime.settings.readyUser; !ready.isEmpty() && typedInto(loginForm).user == ready)

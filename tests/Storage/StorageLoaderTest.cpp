@@ -54,7 +54,7 @@ protected:
 TEST_F(StorageLoaderTest, BuildsEveryTableAndReportsThePackedSizes)
 {
     EXPECT_EQ(runTask().type, TaskEvent::Complete);
-    EXPECT_EQ(lastStatus, "Game asset succesfully loaded");
+    EXPECT_EQ(lastStatus, "Game asset successfully loaded");
     EXPECT_TRUE(battleTablesAreBuilt());
     for (const GameDataFile& file : gameDataFiles())
         EXPECT_TRUE(file.table->has(file.name)) << file.name.toStdString();

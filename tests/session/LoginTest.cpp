@@ -93,7 +93,7 @@ TEST_F(LoggingIn, ANewcomerRegistersAndLogsIn)
     type("ui_register.txt_user", "newt");
     pressEnter();
     settle();
-    EXPECT_THAT(told(), ElementsAre("Registered Succesfully !"));
+    EXPECT_THAT(told(), ElementsAre("Registered Successfully !"));
     click("ui_login.btn_login");
     click("ui_continue.btn_login");
     EXPECT_TRUE(isIn());
@@ -107,7 +107,7 @@ TEST_F(LoggingIn, AnAccountWhoseReplyWasLostIsThePlayersOwn)
     fillRegistration({"newt", "newt@moor.example", "sixsix", "sixsix"});
     server.loseReply(registration);
     click("ui_register.btn_register");
-    EXPECT_THAT(told(), ElementsAre("Registered Succesfully !"));
+    EXPECT_THAT(told(), ElementsAre("Registered Successfully !"));
     wait(3000);
 
     click("ui_login.btn_register");
@@ -117,7 +117,7 @@ TEST_F(LoggingIn, AnAccountWhoseReplyWasLostIsThePlayersOwn)
     wait(5000);
     server.restoreAll();
     click("ui_register.btn_register");
-    EXPECT_THAT(told(), ElementsAre("Registered Succesfully !"));
+    EXPECT_THAT(told(), ElementsAre("Registered Successfully !"));
 
     // Somebody else's stays taken.
     wait(3000);

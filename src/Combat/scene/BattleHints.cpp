@@ -6,6 +6,7 @@
 #include "Combat/rules/fighters/Fighter.h"
 #include "Storage/Character.h"
 #include "Storage/Util.h"
+#include "app/kit/ItemTexts.h"
 
 BattleHints::BattleHints(Battle& battle)
     : ScreenPart(battle), battle(battle), dragonHunt(battle.clip["dh_hint"]), readOut(battle.clip["sushiMc"]),
@@ -56,7 +57,7 @@ void BattleHints::showTotalDamageHint()
     const int turnsLeft = fight.agility_bar_manager.player_turns;
     totalDamage.show();
     totalDamage["descTxt"].setText("Total Damage");
-    totalDamage["turnTxt"].setText(QString::number(std::max(turnsLeft, 0)) + " Turn remaining.");
+    totalDamage["turnTxt"].setText(counted(std::max(turnsLeft, 0), "Turn") + " remaining.");
     totalDamage["dmgTxt"].setText(Util::formatNumberWithDot(fight.total_damage_done));
     if (turnsLeft < 1 && fight.vars.MATCH_RUNNING)
         endWithLastTurn();

@@ -134,6 +134,11 @@ QString capitalizeFirstLetter(const QString& text)
     return text.left(1).toUpper() + text.mid(1);
 }
 
+QString counted(qint64 count, const QString& thing)
+{
+    return QString::number(count) + ' ' + thing + (count == 1 ? "" : "s");
+}
+
 QString countLabel(const QString& reward)
 {
     const QString count = reward.section(':', 1, 1);

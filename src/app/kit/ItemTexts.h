@@ -17,6 +17,7 @@ double classSkillAmount(const QString& id, double level);
 QString getTooltipTextForItem(const QString& id);
 
 QString capitalizeFirstLetter(const QString& text);
+QString counted(qint64 count, const QString& thing); // "1 Turn", "2 Turns"
 
 // What stands on the icon of a reward: "x3" for "material_01:3", and "Owned" for a skill or item that the player has.
 // The first is empty without a count, the second with one.

@@ -4,6 +4,7 @@
 #include "app/Log.h"
 #include "app/kit/Badges.h"
 #include "app/kit/FriendProfile.h"
+#include "app/kit/ItemTexts.h"
 #include "platform/time/Clock.h"
 
 namespace {
@@ -134,7 +135,7 @@ bool RealtimeChat::reconnect()
     if (!manualClosePanel)
         return false;
     if (reconnectTries >= maxReconnect) {
-        Log::debug("RealtimeChat", "Couldnot connect to server: Reconnect tries exceeded");
+        Log::debug("RealtimeChat", "Could not connect to server: Reconnect tries exceeded");
         return false;
     }
     socket.reset();
@@ -226,7 +227,7 @@ void RealtimeChat::refreshPane(bool toTheEnd)
 
 void RealtimeChat::onOnlineUsers(const Value& online)
 {
-    chatBoxMc["onlineMc.onlineTxt"].setText(online["total"].toString() + " Players Online");
+    chatBoxMc["onlineMc.onlineTxt"].setText(counted(online["total"].toInt64(), "Player") + " Online");
     pendingOnlineData = online;
     onlineRedraw.stop();
     const qint64 wait = lastOnlineUpdateTime ? *lastOnlineUpdateTime + onlineUpdateDelay - Clock::instance().now() : 0;

@@ -165,7 +165,7 @@ void ClanIncreaseMembers::onIncrease()
 
 void ClanIncreaseMembers::onIncreased(const Value& reply)
 {
-    main.giveMessage("You've successfuly upgrade max member to " + reply["max_members"].toString());
+    main.giveMessage("You've successfully upgraded max member to " + reply["max_members"].toString());
     updateDisplay();
 }
 

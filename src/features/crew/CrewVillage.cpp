@@ -41,7 +41,7 @@ private:
     void showCost(const Clip& cost, const QString& currency, bool isAsked) const
     {
         cost.setVisible(isAsked);
-        cost["lbl_cost"].setText("Uprade Cost");
+        cost["lbl_cost"].setText("Upgrade Cost");
         cost["txt_cost"].setText(building.data()["price"][building.level() + 1].toString());
         cost["lbl_currency"].setText(currency);
     }

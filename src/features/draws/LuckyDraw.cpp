@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "Storage/GameData.h"
 #include "app/kit/Grants.h"
+#include "app/kit/ItemTexts.h"
 #include "app/kit/Price.h"
 
 namespace {
@@ -106,7 +107,7 @@ void LuckyDraw::openBonusRewards()
 void LuckyDraw::openBonusRewardsRes(const Value& reply)
 {
     bonusMC.show();
-    bonusMC["txt_draws"].setText("You've drawn " + reply["total_spins"].toString() + " times !");
+    bonusMC["txt_draws"].setText("You've drawn " + counted(reply["total_spins"].toInt64(), "time") + " !");
     bonus.fill(kind.record.isEmpty() ? milestonesAsTold(reply["data"])
                                      : Milestone::listOf(GameData.get(kind.record)["gacha"]["milestone"]));
     Value claimed = Value::list();

@@ -44,7 +44,7 @@ void UI_Gear::sellItemAmf(const Value& item, int quantity)
 
 void UI_Gear::sellResponse(const QString& sold, const Value&)
 {
-    main.showMessage(sold + " succesfully sold!");
+    main.showMessage(sold + " successfully sold!");
     sellPanel->destroy();
     showList(items.page());
 }

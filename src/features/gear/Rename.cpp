@@ -41,7 +41,7 @@ Rename::Rename(Main& main)
 
 void Rename::onBadgesBought(int amount, const Value&)
 {
-    main.giveMessage(QString::number(amount) + " Rename Badge Succesfully Bought!");
+    main.giveMessage(QString::number(amount) + " Rename Badge Successfully Bought!");
     badges.close();
 }
 

@@ -135,7 +135,8 @@ void BossBoard::buyResponse(const Value& reply)
     if (isSuccess(reply))
         showTries(reply);
     else if (reply["status"].toInt() == 2)
-        main.getNotice(reply["result"].orElse("You dont have enough tokens to reset the hunting attempts.").toString());
+        main.getNotice(
+            reply["result"].orElse("You don't have enough tokens to reset the hunting attempts.").toString());
     else
         main.getError(errorCodeOf(reply));
 }

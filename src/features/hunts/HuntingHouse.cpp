@@ -220,7 +220,7 @@ void HuntingHouse::onPurchaseAnswered(int amount, const Value& reply)
     if (!isSuccess(reply))
         return main.getError(reply["error"].toString());
     showBadges(reply["material"]);
-    main.showMessage(QString::number(amount) + " Kari Badge Succesfully Bought!");
+    main.showMessage(QString::number(amount) + " Kari Badge Successfully Bought!");
 }
 
 // ---- Setting out.

@@ -50,7 +50,7 @@ PetRenameBox::PetRenameBox(Screen& screen, const Clip& art, std::function<void(c
       badgeShop(screen, {.art = art["buyItemMC"],
                          .bought =
                              [this](int amount, const Value&) {
-                                 main.showMessage(QString::number(amount) + " Rename Badge Succesfully Bought!");
+                                 main.showMessage(QString::number(amount) + " Rename Badge Successfully Bought!");
                              },
                          .tellsErrorCodes = true,
                          .goesDownToNone = !dismissed})

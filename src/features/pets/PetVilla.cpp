@@ -187,7 +187,7 @@ void PetVilla::wireUnlockDialog()
 void PetVilla::unlockSlot(const QString& currency, const Price& price)
 {
     call(petService, petAction("unlockSlots", currency), paying(price), [this](const Value&) {
-        main.showMessage("Slot Succesfully Unlocked!");
+        main.showMessage("Slot Successfully Unlocked!");
         init();
     });
 }

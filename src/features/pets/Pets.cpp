@@ -77,7 +77,7 @@ void Pets::petFeedResponse(const Value& reply)
     selected.set("pet_mp", reply["mp"]);
     showDetails();
     feeder.recount();
-    main.showMessage("Pet successfuly fed");
+    main.showMessage("Pet successfully fed");
 }
 
 void Pets::openPetCombine()

@@ -12,7 +12,7 @@ IndependenceMenu::IndependenceMenu(Main& main, Clip content)
                   .energy = "battleMC.energyMC",
                   .pages = {"battleMC", "bossDetailMC", "globalMilestoneMC"},
                   .unit = " Kills",
-                  .progress = "You've killed %1 times !"}),
+                  .progress = "You've killed %1 !"}),
       globalMilestones(*this, {.art = globalMilestoneMC, .unit = season.unit, .claiming = [this](int row) {
                                    onClaimGlobalBonusRequest(row);
                                }})

@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "Storage/GameData.h"
 #include "app/kit/Grants.h"
+#include "app/kit/ItemTexts.h"
 #include "app/kit/RewardSlot.h"
 #include "features/seasons/EventBattles.h"
 
@@ -131,14 +132,14 @@ void SeasonMenu::openMilestone(const Track& track)
 void SeasonMenu::askForMilestones()
 {
     const std::optional<int> number = selectedMilestone.number;
-    milestoneMC["txt_draws"].setText(season.progress.arg('?'));
+    milestoneMC["txt_draws"].setText(season.progress.arg("? times"));
     milestones.fill(Milestone::listOf(record[selectedMilestone.rows]));
     call(method("getBonusRewards"), number ? asPlayer(*number) : asPlayer(), &SeasonMenu::openMilestoneRewards);
 }
 
 void SeasonMenu::openMilestoneRewards(const Value& reply)
 {
-    milestoneMC["txt_draws"].setText(season.progress.arg(reply["milestone"].toString()));
+    milestoneMC["txt_draws"].setText(season.progress.arg(counted(reply["milestone"].toInt64(), "time")));
     milestones.showProgress(reply["milestone"].toInt64(), reply["rewards"]);
 }
 

@@ -18,7 +18,7 @@ protected:
         QStringList pages;             // its own, which begin hidden and close by their `btn_close`
         bool closesToMainPage = false; // or else a page closes to the one from which it was opened
         bool closesIfRefused = false;
-        QString unit = " Battles", progress = "You've Battles %1 times !";
+        QString unit = " Battles", progress = "You've battled %1 !";
     };
 
     // A row of milestones.

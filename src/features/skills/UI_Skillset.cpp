@@ -131,7 +131,7 @@ void UI_Skillset::buyPreset(int cost)
 
 void UI_Skillset::buyPresetResponse(const Value& reply)
 {
-    main.showMessage("Slot succesfully bought");
+    main.showMessage("Slot successfully bought");
     showPresets(reply["skillsets"]);
 }
 

@@ -135,7 +135,7 @@ void SMissionMap::openStage(int stage)
     order["storydetailtxt"].setText(mission["msn_description"].toString());
     order["wintxt"].setText("Winning Condition: Defeat All Enemies");
     order["losetxt"].setText("Losing Condition: Player is Defeated");
-    order["warningtxt"].setText("Minumum Requirement: Level " + QString::number(requiredLevel(mission)));
+    order["warningtxt"].setText("Minimum Requirement: Level " + QString::number(requiredLevel(mission)));
     order["detailgoldtxt"].setText(pay("gold"));
     order["detailxptxt"].setText(pay("xp"));
     order["teammembertxt"].setText(QString::number(Character.character_recruit_ids.size()) + "/2");

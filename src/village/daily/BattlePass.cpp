@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "Storage/OutfitManager.h"
 #include "app/kit/Grants.h"
+#include "app/kit/ItemTexts.h"
 #include "app/kit/PlayerArt.h"
 #include "net/AmfManager.h"
 
@@ -143,7 +144,7 @@ void BattlePass::showProgress(const Value& progress)
     battles = progress["battles"].toInt64();
     claimed = progress["claimed"];
     const int next = int(way());
-    clip["wonTxt"].setText(QString::number(battles) + (battles == 1 ? " battle won" : " battles won"));
+    clip["wonTxt"].setText(counted(battles, "battle") + " won");
     clip["nextTxt"].setText(next < road.size()
                                 ? QString("%1 more to step %2").arg(road[next].toInt64() - battles).arg(next + 1)
                                 : "You have walked the whole road");

@@ -415,11 +415,11 @@ TEST_F(BattleScene, ABattleForDamageEndsWithTheSeventhTurn)
         fight().at({team, 0})->health_manager.current_hp = fight().at({team, 0})->health_manager.max_hp = 1'000'000;
     QStringList left;
     while (waitForTurn(*this)) {
-        left << text("totalDamageHint.turnTxt").remove(" Turn remaining.");
+        left << text("totalDamageHint.turnTxt").section(" remaining.", 0, 0);
         click("actionBar.btnAttack");
     }
     wait(3000);
-    EXPECT_EQ(left.join(""), "7654321");
+    EXPECT_EQ(left.join(' '), "7 Turns 6 Turns 5 Turns 4 Turns 3 Turns 2 Turns 1 Turn");
     const std::vector<Value> finishes = server.calls("RamadhanEvent2025.finishBattle");
     ASSERT_EQ(finishes.size(), 1);
     EXPECT_EQ(text("totalDamageHint.dmgTxt").remove('.'), finishes[0][3].toString());

@@ -85,7 +85,7 @@ TEST_F(CrewHallScreen, DonatedTokensBuyRoomAndANewName)
     click("btn_increase");
     EXPECT_EQ(text("increaseMC.txt_new_cap") + " " + text("increaseMC.txt_price"), "30 300");
     click("increaseMC.btn_buy");
-    EXPECT_THAT(heard(), ElementsAre("You've successfuly upgrade max member to 30"));
+    EXPECT_THAT(heard(), ElementsAre("You've successfully upgraded max member to 30"));
 
     click(profile("btn_management"));
     click("btn_rename");

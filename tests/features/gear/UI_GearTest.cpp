@@ -175,7 +175,7 @@ TEST_F(TrunkTest, ASaleIsHeldToWhatIsOwnedAndPaidAtThePriceShown)
     click("btn_next_10");
     const qint64 total = text("txt_gold").toLongLong();
     click("btn_sell");
-    EXPECT_EQ(lastTold(), "8 Moon Ore succesfully sold!");
+    EXPECT_EQ(lastTold(), "8 Moon Ore successfully sold!");
     EXPECT_FALSE(screen("ItemBuyConfirmation"));
     EXPECT_EQ(Character.gold(), gold + total);
     EXPECT_EQ(Character.getMaterialAmount("material_04"), 0);

@@ -122,7 +122,7 @@ TEST_F(ProfileTest, AFreeAccountBuysItsThirdBadgeAndIsRenamed)
 
     click("btn_getBadge");
     click("buyItemMC.btn_buy");
-    EXPECT_THAT(told(), Contains("1 Rename Badge Succesfully Bought!"));
+    EXPECT_THAT(told(), Contains("1 Rename Badge Successfully Bought!"));
     EXPECT_EQ(text("txt_badges"), "3");
     wait(8000);
     renameTo("Egret");

@@ -120,7 +120,7 @@ TEST_F(HuntingHouseScreen, APurchaseIsMadeOnceAndCountsAfterTheHouseHasClosed)
     click(house + "getMoreItemBtn");
     for (const char* button : {"btnPrev", "btnNext", "btnNext", "btnNext", "buyBtn"})
         click(shop + button);
-    EXPECT_THAT(told(), ElementsAre("4 Kari Badge Succesfully Bought!"));
+    EXPECT_THAT(told(), ElementsAre("4 Kari Badge Successfully Bought!"));
     EXPECT_EQ(text(house + "HuntingTicketTxt"), "24");
 
     server.silent("HuntingHouse.buyMaterial");

@@ -58,7 +58,7 @@ TEST_F(ConfrontingDeath, ARunIsThreeScenesAroundTwoBattlesAndIsPaidOnce)
     visit(menu, {"menuMC.btn_battle"});
     EXPECT_EQ(hearts("bossDetailMc.energyMC"), 7);
     tap({"bossDetailMc.btn_milestone"});
-    EXPECT_EQ(reads("milestoneMC.txt_draws"), "You've Battles 1 times !");
+    EXPECT_EQ(reads("milestoneMC.txt_draws"), "You've battled 1 time !");
 }
 
 TEST_F(ConfrontingDeath, AfterADefeatTheNextRunBeginsAnewAlsoWithoutLines)

@@ -198,7 +198,7 @@ TEST_F(SeasonTest, ADefeatCostsTheHeartWhichReturnsWithTheClock)
     endBattle(false);
     leaveRewardScreen();
     tap({"menuMC.btn_milestone"});
-    EXPECT_EQ(reads("milestoneMC.txt_draws"), "You've Battles 0 times !");
+    EXPECT_EQ(reads("milestoneMC.txt_draws"), "You've battled 0 times !");
     tap({"milestoneMC.btn_close", battle, attack});
     EXPECT_THAT(told(), ElementsAre("You have no energy left."));
 
@@ -212,7 +212,7 @@ TEST_F(SeasonTest, AMilestoneIsClaimedOnceAlsoWhenItsReplyIsLost)
 {
     setWins("halloween", {{"ene_2061", 30}, {"ene_2062", 5}});
     visit("HalloweenMenu", {battle, "bossDetailMc.btn_milestone"});
-    EXPECT_EQ(reads("milestoneMC.txt_draws"), "You've Battles 35 times !");
+    EXPECT_EQ(reads("milestoneMC.txt_draws"), "You've battled 35 times !");
     EXPECT_EQ(reads("milestoneMC.reward_1.txt_requiredBattle"), "10 Battles");
     EXPECT_EQ(reads("milestoneMC.reward_1.iconMc.amountTxt"), "x10");
     EXPECT_EQ(rowsOf(), "CCCCLLLL");

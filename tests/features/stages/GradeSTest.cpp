@@ -243,7 +243,7 @@ TEST_F(GradeSMap, ALaterMapHasItsOwnEnemiesLevelAndPayAndOpensTheNext)
     openMap(9, 2);
     tap("panelMC.btnMission4");
     EXPECT_EQ(text(order + "detailTitletxt"), "Mission 2 - Stage 5");
-    EXPECT_EQ(text(order + "warningtxt"), "Minumum Requirement: Level 88");
+    EXPECT_EQ(text(order + "warningtxt"), "Minimum Requirement: Level 88");
     const qint64 gold = Character.gold() + text(order + "detailgoldtxt").toInt();
     click(order + "goBattleBtn");
     EXPECT_EQ(map()["enemy_mc0"].childAt(0).className(), "ene_556");

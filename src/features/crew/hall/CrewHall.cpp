@@ -50,7 +50,7 @@ void CrewHall::refreshData()
         changeCategory(tabs.current());
     };
     Crew.getCrewData(
-        answer(show).withoutOverlay().silently().onFailure([this] { main.showMessage("Unable to the refresh data"); }));
+        answer(show).withoutOverlay().silently().onFailure([this] { main.showMessage("Unable to refresh the data"); }));
 }
 
 void CrewHall::closePanel()

@@ -66,7 +66,7 @@ void CrewManagement::onIncreaseMember()
 {
     const auto onRaised = [this](const Value& reply) {
         CrewState.crew_data.set("max_members", reply["max_members"]);
-        main.giveMessage("You've successfuly upgrade max member to " + reply["max_members"].toString());
+        main.giveMessage("You've successfully upgraded max member to " + reply["max_members"].toString());
         finish();
     };
     Crew.increaseMaxMembers(answer(onRaised).changing().expecting("max_members"));

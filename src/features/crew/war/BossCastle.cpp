@@ -72,7 +72,7 @@ public:
                 showScreen<CompanionList>(clip, main, war);
         });
         const Value levels = crew::gameData()["boss"][0]["levels"];
-        clip["txt_name"].setText("Myterious Foe");
+        clip["txt_name"].setText("Mysterious Foe");
         clip["txt_level"].setText(
             crew::outOf(Character.level() + levels[0].toInt(), Character.level() + levels[1].toInt(), " - "));
         clip["txt_description"].setText(

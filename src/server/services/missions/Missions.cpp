@@ -69,7 +69,7 @@ BattleStart admit(Player& player, Call& call, const Value& mission)
     if (mission["grade"] == "s")
         return GradeS(player, call).startStage(id);
     const Value left = runsLeft(player, call, mission);
-    require(left.isMissing() || left.toInt() > 0, "You have 0 chance to enter this mission, comeback tomorrow!");
+    require(left.isMissing() || left.toInt() > 0, "You have 0 chance to enter this mission, come back tomorrow!");
     return {.mode = missionMode, .terms = Value::record({{"mission", id}}), .run = left.isMissing() ? QString() : id};
 }
 
