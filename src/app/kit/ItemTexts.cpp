@@ -139,6 +139,15 @@ QString counted(qint64 count, const QString& thing)
     return QString::number(count) + ' ' + thing + (count == 1 ? "" : "s");
 }
 
+QString whenUsable(const QString& id)
+{
+    if (id.startsWith("material") || id.startsWith("essential"))
+        return {};
+    const bool isSkill = id.startsWith("skill");
+    const Value needed = isSkill ? SkillLibrary.getSkillInfo(id)["skill_level"] : Library.getItemInfo(id)["item_level"];
+    return Character.level() < needed.toInt() ? "\nYou can use it from level " + needed.toString() + '.' : QString();
+}
+
 QString countLabel(const QString& reward)
 {
     const QString count = reward.section(':', 1, 1);

@@ -19,6 +19,9 @@ QString getTooltipTextForItem(const QString& id);
 QString capitalizeFirstLetter(const QString& text);
 QString counted(qint64 count, const QString& thing); // "1 Turn", "2 Turns"
 
+// "\nYou can use it from level 40.", behind the question about buying it; empty if the player can use it now.
+QString whenUsable(const QString& id);
+
 // What stands on the icon of a reward: "x3" for "material_01:3", and "Owned" for a skill or item that the player has.
 // The first is empty without a count, the second with one.
 QString countLabel(const QString& reward);

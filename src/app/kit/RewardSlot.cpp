@@ -11,6 +11,12 @@ void showReward(Kestrova& icons, const Clip& slot, const QString& reward, bool c
     setTagText(slot.find("ownedTxt"), ownedLabel(reward));
 }
 
+void showLevel(const Clip& text, const Value& level, bool isUsable)
+{
+    text.setText(level.toString());
+    text.setTextColor(isUsable ? QColor(Qt::white) : QColor(0xff8f7a));
+}
+
 // The ink has a frame for each number of letters, from none.
 void setTagText(const Clip& text, const QString& words)
 {

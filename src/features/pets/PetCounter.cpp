@@ -6,6 +6,7 @@
 #include "Storage/Util.h"
 #include "app/kit/GF.h"
 #include "app/kit/Price.h"
+#include "app/kit/RewardSlot.h"
 #include "features/pets/PetArt.h"
 #include "features/pets/PetService.h"
 
@@ -90,8 +91,7 @@ void PetCounter::showCard(const PagedList::Row& row)
         return row.slot.hide();
     const Value kind = kindOnOffer(row.entry);
     placeIcon(row.movie, iconHolderOf(row.slot));
-    row.slot["lvlTxt"].setText(kind["pet_level"].toString());
-    row.slot["lvlTxt"].setTextColor(Character.level() < masterLevelFor(kind) ? QColor(0xff8f7a) : QColor(Qt::white));
+    showLevel(row.slot["lvlTxt"], kind["pet_level"], Character.level() >= masterLevelFor(kind));
     row.slot["emblemMC"].setVisible(kind["pet_emblem"].toBool());
 }
 

@@ -127,7 +127,7 @@ void BaseShop::showWare(const PagedList::Row& row)
     row.slot["skillIcon"].setVisible(isSkill);
     row.slot["iconMc"].setVisible(!isSkill);
     placeIcon(row.movie, row.slot[isSkill ? "skillIcon" : "iconMc"]["iconHolder"]);
-    row.slot["lvlTxt"].setText(ware["item_level"].toString());
+    showLevel(row.slot["lvlTxt"], ware["item_level"], whenUsable(id).isEmpty());
     setTagText(row.slot["amtTxt"], ownedLabel(id));
     row.slot["emblemMC"].setVisible(ware["item_premium"].toBool());
 
@@ -162,7 +162,7 @@ void BaseShop::buyItemAmf(const Value& ware, int quantity)
 
 void BaseShop::buyResponse(const QString& bought, const Value&)
 {
-    main.showMessage(bought + " succesfully bought!");
+    main.showMessage(bought + " successfully bought!");
     restock();
 }
 

@@ -66,6 +66,8 @@ void addShops(Registry& registry)
                                                                "btn_next", "btn_next", "item_8.clickMask"})));
     registry.view("Panels.Shop-hair", pressed("Panels.Shop", {"mcHairstyle", "item_4.clickMask"}));
     registry.view("Panels.Shop-buying", pressed("Panels.Shop", {"mcItems", "item_0.btn_buy_gold", "btn_next_10"}));
+    registry.view("Panels.Shop-beyond-the-level",
+                  pressedAs("Stint", "Panels.Shop", {"btn_next", "item_9.btn_buy_gold"}));
     registry.view("Panels.PvpShop-skills", pressed("Panels.PvpShop", {"mcSkill"}));
 }
 

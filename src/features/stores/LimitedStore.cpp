@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "Storage/SkillLibrary.h"
 #include "app/kit/Grants.h"
+#include "app/kit/ItemTexts.h"
 #include "app/kit/RewardSlot.h"
 
 namespace {
@@ -64,6 +65,7 @@ void LimitedStore::showEntry(const Clip& art, int index)
     const bool isNext = index == 0 || Character.hasSkill(skillAt(index - 1));
     icons.loadItemIcon(art["Icon_0"], skill);
     art["skillName"].setText(nameOfLink(skill));
+    showLevel(art.find("levelTxt"), SkillLibrary.getSkillInfo(skill)["skill_level"], whenUsable(skill).isEmpty());
     art["tick"].setVisible(isOwned);
 
     for (const int price : {freePrice, premiumPrice}) {
@@ -91,7 +93,8 @@ void LimitedStore::askToBuy(int index, int priceIndex)
 {
     const QString skill = skillAt(index), predecessor = index > 0 ? skillAt(index - 1) : QString();
     const Price price{"token", offer["items"][index]["prices"][priceIndex].toInt64()};
-    confirm("Confirm buying " + nameOfLink(skill) + " for " + QString::number(price.amount) + " Tokens ?",
+    confirm("Confirm buying " + nameOfLink(skill) + " for " + QString::number(price.amount) + " Tokens ?" +
+                whenUsable(skill),
             &LimitedStore::buyPackage, skill, predecessor, price);
 }
 

@@ -62,7 +62,7 @@ TEST_F(ShopTest, FromTheVillageToAPurchaseAndBack)
     click("btn_next_10");
     EXPECT_EQ(text("txt_gold"), QString::number(total));
     click("btn_buy");
-    EXPECT_THAT(told(), ElementsAre("11 " + food["item_name"].toString() + " succesfully bought!"));
+    EXPECT_THAT(told(), ElementsAre("11 " + food["item_name"].toString() + " successfully bought!"));
     EXPECT_FALSE(screen("ItemBuyConfirmation"));
     EXPECT_EQ(text("txt_gold"), QString::number(gold - total));
     EXPECT_TRUE(tooltipOf("item_0").contains("(Consumables)"));
@@ -71,6 +71,19 @@ TEST_F(ShopTest, FromTheVillageToAPurchaseAndBack)
 
     click("btn_close");
     EXPECT_TRUE(shown("btn_Scroll_Shop"));
+}
+
+TEST_F(ShopTest, WhatIsOutOfReachSaysSoBeforeItIsBought)
+{
+    const std::pair<const char*, QString> cases[]{{"26", "?"}, {"25", "?\nYou can use it from level 26."}};
+    for (const auto& [level, ending] : cases) {
+        Character.character_lvl = level;
+        openWith({"wpn_26"});
+        click("item_0.btn_buy_gold");
+        EXPECT_TRUE(text("desctxt").endsWith(ending)) << text("desctxt").toStdString();
+        click("btn_close");
+        click("btn_close");
+    }
 }
 
 TEST_F(ShopTest, EveryShopChargesWhatItsTagsSay)

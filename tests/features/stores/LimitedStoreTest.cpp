@@ -40,7 +40,8 @@ TEST_F(MysteriousMarket, ALinkTakesThePlaceOfTheOneBeforeEvenInTheSet)
 
     agreeTo(link(0, "skill.buyBtn_2"));
     EXPECT_THAT(told(), Contains("You already know what comes of that skill."));
-    agreeTo(link(2, "skill.buyBtn_2"));
+    Character.character_lvl = "1";
+    EXPECT_TRUE(agreeTo(link(2, "skill.buyBtn_2")).contains(" Tokens ?\nYou can use it from level "));
     EXPECT_EQ(owned("skill_8803"), 1);
     EXPECT_EQ(tokensSpent(), 240 + 400);
 }
