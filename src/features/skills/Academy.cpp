@@ -12,6 +12,11 @@ namespace {
 
 constexpr std::array academySubjects{"wind", "fire", "thunder", "earth", "water", "taijutsu", "genjutsu"};
 
+QString nameOfSkill(const QString& id)
+{
+    return SkillLibrary.getSkillInfo(id)["skill_name"].toString();
+}
+
 void showTuition(const Clip& priceMC, const Value& skill)
 {
     const bool isGold = skill["skill_price_gold"].toNumber() > 0;
@@ -20,18 +25,38 @@ void showTuition(const Clip& priceMC, const Value& skill)
         skill[isGold ? "skill_price_gold" : "skill_price_tokens"].toInt64());
 }
 
-// What the first skill of an element takes with it; nothing to say of any other.
-QString whatLearningBinds(int type)
+// What the first skill of an element takes with it. Any other binds nothing.
+struct Binding {
+    QString element;
+    int taken = 0, places = 3;
+
+    bool hasPlace() const { return taken < places; }
+    QString ordinal() const { return QStringList{"first", "second", "third"}.value(taken); }
+    QString roomLeft() const { return QStringList{"no other", "one more", "two more"}.value(places - taken - 1); }
+};
+
+std::optional<Binding> whatLearningBinds(const QString& skill)
 {
+    const int type = SkillLibrary.getSkillInfo(skill)["skill_type"].toInt();
     const std::array own = characterElements();
     if (type < 1 || type > int(elementNames.size()) || std::ranges::count(own, type) > 0)
         return {};
-    const QString element = elementNames[size_t(type - 1)].name;
-    const int taken = 3 - int(std::ranges::count(own, 0)), places = Character.account_type == 0 ? 2 : 3;
-    if (taken >= places)
-        return QString("You have no place left for %1.").arg(element);
-    return QString("Makes %1 your %2 element, until you reset it.")
-        .arg(element, QStringList{"first", "second", "third"}[taken]);
+    return Binding{.element = elementNames[size_t(type - 1)].name,
+                   .taken = 3 - int(std::ranges::count(own, 0)),
+                   .places = Character.account_type == 0 ? 2 : 3};
+}
+
+QString describe(const Binding& binding)
+{
+    if (!binding.hasPlace())
+        return QString("You have no place left for %1.").arg(binding.element);
+    return QString("Makes %1 your %2 element, until you reset it.").arg(binding.element, binding.ordinal());
+}
+
+QString whyElementIsClosed(const QString& skill)
+{
+    const auto binding = whatLearningBinds(skill);
+    return binding && !binding->hasPlace() ? '\n' + describe(*binding) : QString();
 }
 
 // The first skill of an element brings that element with it.
@@ -65,7 +90,7 @@ Academy::Academy(Main& main)
     onClick(clip["btn_close"], &Academy::destroy);
     onClick(clip["btn_ResetSkill"], &Academy::openReset);
     onClick(skillInfoMC["btn_preview"], [this] { preview.open(selected_skill_id); });
-    onClick(skillInfoMC["btn_learn"], &Academy::learnSkill);
+    onClick(skillInfoMC["btn_learn"], &Academy::askToLearn);
     lessons.onRowClick("", std::bind_front(&Academy::openSkillInfo, this));
     reloadWith(&Academy::showWhatIsOwned);
     skillInfoMC.hide();
@@ -106,15 +131,33 @@ void Academy::openSkillInfo(const PagedList::Row& row)
 
 void Academy::tellWhatLearningBinds() const
 {
-    const Value skill = SkillLibrary.getSkillInfo(selected_skill_id);
-    skillInfoMC["elementTxt"].setText(whatLearningBinds(skill["skill_type"].toInt()));
+    const auto binding = whatLearningBinds(selected_skill_id);
+    skillInfoMC["elementTxt"].setText(binding ? describe(*binding) : QString());
+}
+
+// An element is bound for long, and there is no place for many.
+void Academy::askToLearn()
+{
+    const auto binding = whatLearningBinds(selected_skill_id);
+    if (!binding || !binding->hasPlace())
+        return learnSkill();
+    const QString question = "Are you sure that you want to learn %1?\n"
+                             "It makes %2 your %3 element, until you reset it, and leaves room for %4.";
+    confirm(question.arg(nameOfSkill(selected_skill_id), binding->element, binding->ordinal(), binding->roomLeft()),
+            &Academy::learnSkill);
 }
 
 void Academy::learnSkill()
 {
     call("CharacterService.buySkill", asPlayerKeyFirst(selected_skill_id),
-         std::bind_front(takeLearnedSkill, selected_skill_id), [this](const Value&) { showWhatIsOwned(); })
+         std::bind_front(takeLearnedSkill, selected_skill_id), &Academy::onLearned, nameOfSkill(selected_skill_id))
         .otherwise(&Academy::onLearningFailed);
+}
+
+void Academy::onLearned(const QString& skill, const Value&)
+{
+    main.showMessage(skill + " is yours. Put it on your fan under Skills!");
+    showWhatIsOwned();
 }
 
 void Academy::showWhatIsOwned()
@@ -127,7 +170,7 @@ void Academy::showWhatIsOwned()
 void Academy::onLearningFailed(const Value& reply)
 {
     static const QHash<int, QString> notices{{2, "You already own this skill."},
-                                             {3, "You dont have enough resources to learn this skill."},
+                                             {3, "You don't have enough resources to learn this skill."},
                                              {4, "You cannot learn jutsu from this element."},
                                              {5, "Your level is not high enough for this item."}};
     const int status = reply["status"].toInt();
@@ -135,7 +178,7 @@ void Academy::onLearningFailed(const Value& reply)
     if (AmfManager::isConnectionLost(reply))
         main.getNotice(reply["result"].toString());
     else if (notices.contains(status))
-        main.getNotice(notices[status]);
+        main.getNotice(notices[status] + (status == 4 ? whyElementIsClosed(selected_skill_id) : QString()));
     else if (!needsPremium)
         main.getError(reply["error"].toString());
 }

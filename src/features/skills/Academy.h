@@ -15,7 +15,9 @@ private:
     void showLesson(const PagedList::Row& row) const;
     void openSkillInfo(const PagedList::Row& row);
     void tellWhatLearningBinds() const;
+    void askToLearn();
     void learnSkill();
+    void onLearned(const QString& skill, const Value& reply);
     void showWhatIsOwned();
     void onLearningFailed(const Value& reply);
     void openReset();

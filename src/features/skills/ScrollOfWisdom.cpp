@@ -82,6 +82,7 @@ void ScrollOfWisdom::claimSkill()
 void ScrollOfWisdom::onSkillsClaimed(const Value&)
 {
     panelMC["scrollsTxt"].setText(--scrolls);
+    main.showMessage("They are yours. Put them on your fan under Skills!");
     showElements();
 }
 

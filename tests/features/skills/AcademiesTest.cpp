@@ -18,12 +18,18 @@ TEST_F(Academies, TheFirstSkillOfAnElementBringsTheElement)
     click("skill_0");
     const qint64 left = Character.gold() - text("skillInfoMC.priceMC.txt_gold").toInt();
     EXPECT_EQ(text("skillInfoMC.elementTxt"), "Makes earth your second element, until you reset it.");
-    click("skillInfoMC.btn_learn");
+    clickTwice("skillInfoMC.btn_learn");
+    EXPECT_TRUE(text("txtMc.txt")
+                    .endsWith("It makes earth your second element, until you reset it, and leaves room for one more."));
+    EXPECT_TRUE(server.calls("CharacterService.buySkill").empty());
+    click("btn_confirm");
+    EXPECT_TRUE(lastTold().endsWith("Put it on your fan under Skills!"));
     EXPECT_EQ(text("skillInfoMC.elementTxt"), "");
     EXPECT_EQ(at("skill_0.priceMC").currentLabel(), "owned");
     EXPECT_TRUE(Character.character_skills.endsWith(",skill_04"));
     EXPECT_EQ(Character.character_element_2, "4");
     EXPECT_EQ(text("txt_gold").toLongLong(), left);
+    wait(6000);
 
     click("skillInfoMC.btn_learn");
     EXPECT_EQ(dismissNotice(), "You already own this skill.");
@@ -34,9 +40,14 @@ TEST_F(Academies, EachRefusalHasItsNoticeAndALostConnectionItsOwn)
 {
     enterVillage();
     open("Panels.Academy");
+    click("btn_element_3");
+    click("skill_0");
+    click("skillInfoMC.btn_learn");
+    EXPECT_EQ(dismissNotice(), "You cannot learn jutsu from this element.\nYou have no place left for earth.");
+
     click("btn_element_5");
     click("skill_1");
-    const std::pair<int, QString> cases[]{{3, "You dont have enough resources to learn this skill."},
+    const std::pair<int, QString> cases[]{{3, "You don't have enough resources to learn this skill."},
                                           {4, "You cannot learn jutsu from this element."},
                                           {5, "Your level is not high enough for this item."}};
     for (const auto& [status, notice] : cases) {
