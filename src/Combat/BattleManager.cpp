@@ -1,6 +1,7 @@
 #include "Combat/BattleManager.h"
 
 #include "Combat/Battle.h"
+#include "Combat/BattleStates.h"
 #include "Combat/Hooks.h"
 #include "Storage/Character.h"
 
@@ -27,10 +28,16 @@ void bringOwnRecruit(QStringList& recruits)
 bool isFoughtAlone(const LauncherState& exam, const QString& mode)
 {
     return exam.is_exam_stage3 || exam.is_jounin_exam_stage2 || Character.is_clan_war || Character.is_ramadhan_event ||
-           Character.is_hanami_event || mode == combat::BattleVars::SHADOWWAR_MATCH;
+           Character.is_hanami_event || mode == combat::BattleVars::SHADOWWAR_MATCH || isKagesDuel();
 }
 
 } // namespace
+
+bool isKagesDuel()
+{
+    const KageFields& kage = KageState;
+    return kage.ACTIVE && kage.CODE.toString() == Character.battle_code.toString();
+}
 
 void BattleSession::init(Main& main, QStringView mode, const QString& background, const QString& element)
 {

@@ -28,3 +28,5 @@ private:
 };
 
 inline BattleSession BattleManager;
+
+bool isKagesDuel(); // the battle that was started last

@@ -89,7 +89,7 @@ TEST_F(HuntServices, TriesRunOutAndReturnWithTheDayOrForTokens)
 
     server.setAccount(Value::record({{"tokens", 79}}));
     server.setCharacter(Value::record({{"level", 80}}));
-    EXPECT_EQ(buy(), "You dont have enough tokens to reset the hunting attempts.");
+    EXPECT_EQ(buy(), "You don't have enough tokens to reset the hunting attempts.");
     EXPECT_EQ(tries(), "3,0,3,3,3,3,3,3");
     server.setTime(server.time().addDays(1));
     EXPECT_EQ(tries(), "3,3,3,3,3,3,3,3");

@@ -184,8 +184,11 @@ void PlayerControls::onRun()
 {
     if (!whoMayAct())
         return;
-    const std::weak_ptr<Screen> question = showScreen<Confirmation>(
-        battle.clip, battle.main, "Do you want to run away from this battle?", scope.guard([this] { onRunConfirm(); }));
+    QString words = "Do you want to run away from this battle?";
+    if (battle.fight().setup.worldBoss)
+        words += "\nIt costs you this try, and your damage won't count.";
+    const std::weak_ptr<Screen> question =
+        showScreen<Confirmation>(battle.clip, battle.main, words, scope.guard([this] { onRunConfirm(); }));
     whenChoiceEnds([question] {
         if (const auto open = question.lock())
             open->destroy();

@@ -2,7 +2,7 @@
 
 #include "Combat/BattleStates.h"
 #include "Combat/finish/Finisher.h"
-#include "Combat/rules/Fight.h"
+#include "Combat/rules/fighters/Fighter.h"
 #include "Storage/Character.h"
 #include "app/Call.h"
 #include "app/CatchUp.h"
@@ -10,12 +10,15 @@
 
 Outcome outcomeOf(const combat::Fight& fight, bool won)
 {
+    QStringList team;
+    for (const combat::Fighter* fighter : fight.character_team_players)
+        team << fighter->player_identification;
     return {.won = won,
             .mode = fight.setup.BATTLE_MODE,
             .totalDamage = fight.total_damage_done,
             .turns = fight.agility_bar_manager.turns,
             .playerTurnsLeft = fight.agility_bar_manager.player_turns,
-            .teamSize = int(fight.character_team_players.size()),
+            .team = team,
             .capturedAt = fight.vars.CAPTURED_AT,
             .remainingStatus = fight.remainingStatus(),
             .againstWorldBoss = fight.setup.worldBoss.has_value(),

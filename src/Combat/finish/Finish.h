@@ -17,7 +17,7 @@ struct Outcome {
     double totalDamage = 0;
     int turns = 0;           // everybody's
     int playerTurnsLeft = 0; // where they are counted
-    int teamSize = 1;
+    QStringList team;        // the fighters' ids
     int capturedAt = -1;
     Value remainingStatus = Value::list();
 

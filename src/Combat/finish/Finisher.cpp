@@ -1,10 +1,12 @@
 // The finishes by mode, and their replies. A reply counts whether or not the scene still stands.
 #include "Combat/finish/Finisher.h"
 
+#include "Combat/BattleManager.h"
 #include "Combat/BattleStates.h"
 #include "Combat/finish/AwaitedPrize.h"
 #include "Combat/rules/BattleVars.h"
 #include "Storage/Character.h"
+#include "app/CatchUp.h"
 #include "app/clips/Animation.h"
 #include "app/kit/BattleRewards.h"
 #include "app/kit/Grants.h"
@@ -28,8 +30,8 @@ QString worldBossStatistics(const Outcome& outcome, int maxTurns)
 {
     const double ofEffects = std::max(std::min(outcome.wbEffect, outcome.totalDamage), 0.0);
     const int turnsUsed = std::max(std::min(maxTurns - outcome.playerTurnsLeft, maxTurns), 0);
-    return Value::list({std::floor(outcome.totalDamage - ofEffects), std::floor(ofEffects), outcome.teamSize, turnsUsed,
-                        outcome.wbHits, outcome.wbAllHits})
+    return Value::list({std::floor(outcome.totalDamage - ofEffects), std::floor(ofEffects), int(outcome.team.size()),
+                        turnsUsed, outcome.wbHits, outcome.wbAllHits})
         .toString();
 }
 
@@ -49,12 +51,21 @@ auto awaitingPrize(Main& main, Take take)
 bool takeKageBattle()
 {
     KageFields& kage = KageState;
-    return kage.CODE.toString() == Character.battle_code.toString() && std::exchange(kage.ACTIVE, false);
+    return isKagesDuel() && std::exchange(kage.ACTIVE, false);
 }
 
-void onBattleFinishAmf(Main& main, const QString& mode, const Value& reply)
+// Who has fought goes home. Whoever wasn't let in stays, unless the server has sent them home, too.
+void sendHome(Main& main, const QStringList& team)
 {
-    Character.character_recruit_ids.clear();
+    QStringList& recruits = Character.character_recruit_ids;
+    recruits.removeIf([&](const QString& id) { return team.contains(id); });
+    if (!recruits.isEmpty())
+        main.catchUp().ask();
+}
+
+void onBattleFinishAmf(Main& main, const QString& mode, const QStringList& team, const Value& reply)
+{
+    sendHome(main, team);
     if (!reply.isNone() && !isSuccess(reply)) {
         main.showMessage(reply["result"].orElse("Unknown Error").toString());
         return main.getError(reply["error"].orElse("2000").toString());
@@ -79,9 +90,9 @@ void tellUnreported(Main& main, const Value& refusal, const QString& group)
     main.getNotice(refusal["errorMessage"].orElse("The battle couldn't be reported to the " + group + ".").toString());
 }
 
-void finishClanBattleRes(Main& main, const Value& reply)
+void finishClanBattleRes(Main& main, const QStringList& team, const Value& reply)
 {
-    Character.character_recruit_ids.clear();
+    sendHome(main, team);
     if (reply.has("gain")) {
         continueOrReward(main, "showClanBattleResults", reply);
     } else {
@@ -177,7 +188,9 @@ void Finisher::finishClanBattle()
     Clan.finishManualAttack(
         {report, Character.clan_attack_id, code, digest},
         ClanService::Tally{outcome.playerTurnsLeft, outcome.totalDamage},
-        awaitingPrize(main, [&main = main](const Value& reply, const QString&) { finishClanBattleRes(main, reply); }));
+        awaitingPrize(main, [&main = main, team = outcome.team](const Value& reply, const QString&) {
+            finishClanBattleRes(main, team, reply);
+        }));
 }
 
 // The crew's service has a code of its own for the battle.
@@ -201,8 +214,8 @@ void Finisher::finishCrewBattle()
 
 void Finisher::send(const QString& method, const Value& arguments)
 {
-    const auto onReply = [&main = main, mode = outcome.mode](const Value& reply) {
-        onBattleFinishAmf(main, mode, reply);
+    const auto onReply = [&main = main, mode = outcome.mode, team = outcome.team](const Value& reply) {
+        onBattleFinishAmf(main, mode, team, reply);
     };
     main.service(method, arguments, awaitingPrize(main, onReply), true);
 }

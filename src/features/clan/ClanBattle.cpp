@@ -41,7 +41,6 @@ void fightClanBattle(Main& main, const Value& reply)
     BattleManager.init(main, combat::BattleVars::CLAN_MATCH,
                        MissionLibrary.getMissionInfo("stage5")["msn_bg"].toString());
     BattleManager.addPlayerToTeam(combat::Team::Player, Character.fighterId());
-    Character.character_recruit_ids.clear();
     for (const QString& recruit : Character.clan_recruits)
         BattleManager.addPlayerToTeam(combat::Team::Player, recruit);
     for (const Value& id : reply["enemies"])

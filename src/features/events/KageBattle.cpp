@@ -13,7 +13,7 @@ KageBattle::KageBattle(Main& main, Clip content) : Screen(main, std::move(conten
 {
     coverHub();
     onClick(panelMC["btnClose"], &KageBattle::destroy);
-    onClick(panelMC["btnDuel"], &KageBattle::startBattle);
+    onClick(panelMC["btnDuel"], &KageBattle::askForDuel);
     clip.hide();
     reloadWith(&KageBattle::getData);
     getData();
@@ -79,10 +79,19 @@ void KageBattle::showWhen(bool isWaiting, const Value& reply)
     countdown.start(Deadline(reply["next_in"].toInt64()), showTime, [this] { getData(); });
 }
 
+void KageBattle::askForDuel()
+{
+    if (!hasSkillEquipped(main))
+        return;
+    if (Character.character_recruit_ids.isEmpty())
+        startBattle();
+    else
+        confirm(aloneQuestion, &KageBattle::startBattle);
+}
+
 void KageBattle::startBattle()
 {
-    if (hasSkillEquipped(main))
-        call("KageEvent.startBattle", asPlayer(), chargedThere, &KageBattle::onStarted);
+    call("KageEvent.startBattle", asPlayer(), chargedThere, &KageBattle::onStarted);
 }
 
 void KageBattle::onStarted(const Value& reply)

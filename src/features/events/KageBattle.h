@@ -16,6 +16,7 @@ private:
     void showWinner(const QString& hat);
     void showPrize(const QStringList& rewards);
     void showWhen(bool isWaiting, const Value& reply);
+    void askForDuel();
     void startBattle();
     void onStarted(const Value& reply);
 

@@ -12,6 +12,9 @@ bool hashFits(Main& main, const Value& reply, const Value& signedParts, const QS
 inline const QString invalidHash = "Invalid hash, please try again or re-logout";
 QString resultOrUnknown(const Value& reply);
 
+// For whoever has hired a team and is about to fight without it.
+inline const QString aloneQuestion = "You fight this one alone, and your teammates stay behind. Fight now?";
+
 // The `apply` of a start that changes nothing here. The server has charged for it, so a lost reply must be followed up.
 inline void chargedThere(const Value&) {}
 

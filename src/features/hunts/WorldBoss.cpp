@@ -129,8 +129,7 @@ void WorldBoss::askForFight()
     if (Character.character_recruit_ids.isEmpty())
         startBattle();
     else
-        confirm("This fight is yours alone, and your teammates will go home after it. Fight now?",
-                &WorldBoss::startBattle);
+        confirm(aloneQuestion, &WorldBoss::startBattle);
 }
 
 void WorldBoss::startBattle()

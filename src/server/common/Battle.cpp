@@ -97,7 +97,7 @@ Value settleBattle(Player& player, const BattleFinish& finish, const std::functi
     return reply;
 }
 
-Value victory(Player& player, Call& call, const Value& rewards)
+Value victoryAlone(Player& player, Call& call, const Value& rewards)
 {
     qint64 experience = 0;
     qint64 gold = 0;
@@ -115,11 +115,16 @@ Value victory(Player& player, Call& call, const Value& rewards)
     while (player.levelUp()) {
     }
     trainPet(player, call, experience);
-    player.state.set("recruits", Value::list());
     return success({{"xp", player.amountOf("xp")},
                     {"level", player.level()},
                     {"level_up", player.level() > levelBefore},
                     {"result", {QString::number(experience), QString::number(gold), rest}}});
+}
+
+Value victory(Player& player, Call& call, const Value& rewards)
+{
+    player.state.set("recruits", Value::list());
+    return victoryAlone(player, call, rewards);
 }
 
 void cancelBattle(Player& player, const Value& code)

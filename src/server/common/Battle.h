@@ -63,6 +63,7 @@ inline const QString wonIn = "won in ";
 // go home. Answers the reply that the reward screen reads: {status, xp, level, level_up, result: [xp, gold, [the
 // rest]]}.
 Value victory(Player& player, Call& call, const Value& rewards);
+Value victoryAlone(Player& player, Call& call, const Value& rewards); // the recruits weren't let in, and stay
 
 // A battle that couldn't begin is closed, and its price, run and energy are given back: the one whose code the game
 // names, or one of that mode for which the game has never asked for the player's record, as when the start's reply was

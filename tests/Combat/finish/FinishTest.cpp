@@ -266,7 +266,7 @@ TEST_F(Finish, AWorldBossIsReportedWonOrLostAndAKageOnlyWon)
     WorldBossState.BOSS_ID = "WORLD";
     WorldBossState.MAX_TURNS = 10;
     finish("EVENT", {.playerTurnsLeft = -1,
-                     .teamSize = 2,
+                     .team = {"char_1", "npc_1"},
                      .againstWorldBoss = true,
                      .wbEffect = 2000,
                      .wbHits = 5,

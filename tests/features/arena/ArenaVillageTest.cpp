@@ -149,6 +149,7 @@ TEST_F(ArenaVillageScreen, APlayerFightsThePresetThatAnotherHasSaved)
         click(button);
     ASSERT_NE(server.character(rival)["wears"]["weapon"], "wpn_03");
 
+    server.setCharacter(parsed(R"({"recruits": ["npc_3"]})"));
     restart();
     enterArena();
     click("panelMC.btn_battle"); // the weakest stands first
@@ -165,6 +166,7 @@ TEST_F(ArenaVillageScreen, APlayerFightsThePresetThatAnotherHasSaved)
     click("panelMC.btn_battle");
     EXPECT_EQ(text(gate + "txt_char_trophies"), "Bronze (25)");
     EXPECT_EQ(text(gate + "txt_stamina"), "90/100");
+    EXPECT_EQ(Character.character_recruit_ids, QStringList{"npc_3"}) << "who wasn't let in";
     EXPECT_EQ(Character.gold(), server.character()["gold"].toInt64());
     const Value defence = server.shared("arena")["entries"][rival];
     EXPECT_EQ(Value({defence["defends"], defence["defend_wins"]}), Value({1, 0}));

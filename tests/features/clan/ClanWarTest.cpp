@@ -20,6 +20,7 @@ protected:
 
 TEST_F(ClanWar, AWonBattleLeadsBackToTheClanVillage)
 {
+    server.setCharacter(Value::record({{"recruits", QStringList{"npc_3"}}}), server.characterId("Bittern"));
     prepareManualAttack("3");
     const qint64 prestige = Character.prestige();
     for (const char* row : {"member_4", "member_0", "member_1", "member_2", "member_0", "member_3"})
@@ -38,6 +39,7 @@ TEST_F(ClanWar, AWonBattleLeadsBackToTheClanVillage)
     EXPECT_FALSE(main().combat || Character.is_clan_war);
     EXPECT_EQ(text("txt_stamina"), "90 / 100");
     EXPECT_GT(won, 0);
+    EXPECT_EQ(Character.character_recruit_ids, QStringList{"npc_3"}) << "who wasn't let in";
     EXPECT_EQ((Value{text("txt_prestige").toInt(), Character.prestige()}), (Value{prestige + won, prestige + won}));
 }
 

@@ -19,19 +19,22 @@ protected:
 
 TEST_F(KagesDuel, WhoeverWinsIsPaidAndWearsTheHatUntilMidnight)
 {
+    server.setCharacter(Value::record({{"recruits", QStringList{"npc_3"}}}));
     enterVillage();
-    Character.character_recruit_ids = QStringList{"npc_3"};
     for (const char* button : {"btn_EventMenu", "panelMC.btn_mainevent", "panelMC.gridMC.item_2"})
         click(button);
     EXPECT_EQ(text(in + "txtRank") + ": " + text(in + "txtName"), "Strongest Jounin: Kage Gorse");
     const qint64 gold = Character.gold();
     const int gifts = owned("material_04");
     click(in + "btnDuel");
+    EXPECT_TRUE(server.calls("KageEvent.startBattle").empty());
+    click("btn_confirm");
     rehearsal::waitForTurn(*this);
-    EXPECT_EQ(BattleManager.getBattle()->fight().character_team_players.size(), 2) << "with Tuft";
+    EXPECT_EQ(BattleManager.getBattle()->fight().character_team_players.size(), 1) << "without Tuft";
     winOutright();
-    EXPECT_EQ(text("battleStatus"), "The hat is yours!");
+    EXPECT_EQ(text("battleStatus"), owned("hair_79_0") ? "The hat is yours!" : "Kage until midnight!");
     takeRewards();
+    EXPECT_EQ(text("rekrut"), "1/2") << "and Tuft has waited";
     EXPECT_EQ(Character.gold(), gold + 6800);
     EXPECT_EQ(owned("material_04"), gifts + 3);
     expectInStep({"material_04"});

@@ -27,7 +27,7 @@ protected:
 TEST_F(Watchtower, AFightLastsTenTurnsAndLeadsToAPlaceOnTheRoll)
 {
     goToFight();
-    EXPECT_EQ(text("totalDamageHint.turnTxt"), "10 Turn remaining.");
+    EXPECT_EQ(text("totalDamageHint.turnTxt"), "10 Turns remaining.");
     const combat::HealthManager& life = foe()->health_manager;
     EXPECT_EQ(life.current_hp, WorldBossState.LOCAL_HP);
     EXPECT_GT(life.max_hp, life.getMaxHP()) << "percentages are taken of an ordinary boss's life";
@@ -83,7 +83,7 @@ TEST_F(Watchtower, WhoStaysOverTheTurnOfTheWeekSeesTheNextCreature)
     EXPECT_EQ(text("bossTxt"), "Last Guest");
 }
 
-TEST_F(Watchtower, TeammatesAreSentHomeOnlyIfThePlayerSaysSo)
+TEST_F(Watchtower, TeammatesStayBehindOnlyIfThePlayerSaysSo)
 {
     enterVillage();
     Character.character_recruit_ids = QStringList{"npc_3"};
@@ -98,7 +98,9 @@ TEST_F(Watchtower, TeammatesAreSentHomeOnlyIfThePlayerSaysSo)
 TEST_F(Watchtower, WhoRunsTakesNothingAlongToTheNextBattle)
 {
     goToFight();
-    BattleManager.getBattle()->runAway();
+    click("actionBar.btnRun");
+    EXPECT_TRUE(text("txtMc.txt").endsWith("It costs you this try, and your damage won't count."));
+    click("btn_confirm");
     takeRewards();
     EXPECT_EQ(text("triesTxt"), "2 tries today");
     rehearsal::beginMission(*this, "msn_2");

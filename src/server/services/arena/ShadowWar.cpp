@@ -224,7 +224,7 @@ Value finishBattle(Player& player, Call& call)
         player.today().set("arena_beaten", player.today()["arena_beaten"].push(enemy));
 
         const Contender self = *season.find(player.id);
-        return victory(player, call, payForWin(call, player))
+        return victoryAlone(player, call, payForWin(call, player))
             .set("trophy", self.trophy)
             .set("win_trophy", won)
             .set("rank", self.league(season.rules));

@@ -103,7 +103,6 @@ Value startManualAttack(Player& player, Call& call)
         Value result = attack.winWithoutBattle(1);
         return result.set("finished", true).set("clan_win_total_rep", result["reputation"]);
     }
-    player.state.set("recruits", Value::list());
     const double worth = attack.war.worthOf(attack.defendersLevel) * attack.war.rules["battleFactor"].toNumber();
     const Value terms = Value::record({{"clan", attack.target.id}, {"name", attack.target.name()}, {"worth", worth}});
     const QString code = openBattle(

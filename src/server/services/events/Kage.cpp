@@ -64,8 +64,9 @@ Value finishBattle(Player& player, Call& call)
     return settleBattle(player, {duel, call[2], call[4], call[5]}, [&](const Value& battle) {
         if (runsToday(player, duel) > 0) // a duel that ends after midnight was yesterday's
             player.today().set("beat_kage", true);
-        Value reply = victory(player, call, battle["terms"]["prize"].toStringList() + forgottenHat(player, call));
-        return reply.set("headline", "The hat is yours!");
+        const QStringList hat = forgottenHat(player, call);
+        Value reply = victoryAlone(player, call, battle["terms"]["prize"].toStringList() + hat);
+        return reply.set("headline", hat.isEmpty() ? "Kage until midnight!" : "The hat is yours!");
     });
 }
 

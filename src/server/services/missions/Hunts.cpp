@@ -180,7 +180,7 @@ struct Tries {
         }
         require(restored > 0, "You still have all your tries.");
         require(player.amountOf("tokens") >= Reward::read(price).amount,
-                "You dont have enough tokens to reset the hunting attempts.");
+                "You don't have enough tokens to reset the hunting attempts.");
         player.pay(price);
     }
 };
@@ -370,10 +370,8 @@ Value skip(Player& player, Call& call)
         player.pay(one.price);
     countRun(player, one.run, count);
 
-    const Value recruits = player.state["recruits"]; // who haven't fought, and stay
-    const Value reply = victory(player, call, ground.spoils(player, call, stage, count));
+    const Value reply = victoryAlone(player, call, ground.spoils(player, call, stage, count));
     countWins(player, ground.key, count);
-    player.state.set("recruits", recruits);
     return withWhatSkipsCost(reply, player, call, ground);
 }
 

@@ -93,7 +93,7 @@ Value finishBattle(Player& player, Call& call)
             countWins(player, bossMode, 1);
         const int percent = int(100 * fights); // a usual fight pays as a mission does
         const Value pay = Value::record({{"xp", percent}, {"gold", percent}});
-        Value reply = victory(player, call, missionsPay(call.world, player.level(), pay));
+        Value reply = victoryAlone(player, call, missionsPay(call.world, player.level(), pay));
         return reply.set("headline", outcomeOf(week, terms["week"], damage))
             .set("data", Value::record({{"d", damage}}));
     });
