@@ -36,8 +36,8 @@ constexpr std::pair<const char*, const char*> hints[]{
     {"hint_itemAnims", "Disable all animation that available on equipped items such as Weapon and Back Item. Turn off "
                        "for smoother gameplay."},
     {"hint_senjutsu", "Disable Senjutsu Transition animation when changing from basic skill to senjutsu skill."},
-    {"hint_intel", "Disable Intellegence Class Intro Animation that played at every start of battle. Only works if you "
-                   "are using Intellegence Special Class."},
+    {"hint_intel", "Disable Intelligence Class Intro Animation that played at every start of battle. Only works if you "
+                   "are using Intelligence Special Class."},
 };
 
 constexpr std::pair<const char*, const char*> webPages[]{
@@ -192,8 +192,11 @@ void UI_Option::setUpWaysOut()
     for (const auto& [link, page] : webPages)
         onClick(
             panel[link], [this](const char* name) { main.openWebPage(name); }, page);
-    onClick(panel["btn_ManageData"],
-            [this] { confirm("Are you sure that you want to delete all your data?", &UI_Option::deleteData); });
+    onClick(panel["btn_ManageData"], [this] {
+        confirm("Are you sure that you want to delete all your data?\n"
+                "These are the pictures and sounds that were downloaded. Your characters stay.",
+                &UI_Option::deleteData);
+    });
     onClick(panel["btn_download"], &UI_Option::downloadAssets);
     onClick(panel["btn_change"], &UI_Option::changeCharacter);
     onClick(panel["btn_logout"], &UI_Option::logout);

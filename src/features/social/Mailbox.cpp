@@ -35,8 +35,12 @@ Mailbox::Mailbox(Main& main)
                                              .show = std::bind_front(&Mailbox::showEnvelope, this)})
 {
     onClick(clip["btn_close"], &Mailbox::destroy);
-    onClick(listMC["btn_claim"], &Mailbox::confirmationMessage, QString("claim"), &Mailbox::onClaimAll);
-    onClick(listMC["btn_delete"], &Mailbox::confirmationMessage, QString("delete"), &Mailbox::onDeleteAll);
+    onClick(listMC["btn_claim"], [this] {
+        confirm("Are you sure that you want to claim all mail that contain rewards?", &Mailbox::onClaimAll);
+    });
+    onClick(listMC["btn_delete"], [this] {
+        confirm("Are you sure that you want to delete all mail? Claim your rewards first.", &Mailbox::onDeleteAll);
+    });
     mails.onRowClick({}, std::bind_front(&Mailbox::openMailInfo, this));
     onClick(readMC["btn_back"], &Mailbox::backToMails);
     onClick(readMC["btn_delete"], &Mailbox::deleteMail);
@@ -96,6 +100,12 @@ void Mailbox::openMailInfo(const PagedList::Row& row)
     onClick(readMC["btn_accept"], &Mailbox::accept,
             QString(type == FriendRequest ? "acceptFriendRequest" : "acceptInvitation"));
 
+    takeNote();
+}
+
+// The HUD calls to the mail no longer.
+void Mailbox::takeNote()
+{
     Character.has_notification = false;
     main.HUD().checkNotification();
 }
@@ -147,22 +157,23 @@ void Mailbox::noticeAndReturn(const QString& fallback, const Value& reply)
     backToMails();
 }
 
-void Mailbox::confirmationMessage(const QString& verb, void (Mailbox::*confirmed)())
-{
-    confirm("Are you sure that you want to " + verb + " all mail that contain rewards?", confirmed);
-}
-
 void Mailbox::onClaimAll()
 {
     call(mailService, mailAction("claimAllRewards"), syncClaimedRewards, [this](const Value& reply) {
         if (!reply["rewards"].toString().isEmpty())
             main.giveReward(Main::Gift::Got, reply["rewards"]);
         main.showMessage(reply["result"].toString());
+        takeNote();
         backToMails();
     }).withoutOverlay();
 }
 
 void Mailbox::onDeleteAll()
 {
-    call(mailService, mailAction("deleteAllMails"), [this](const Value&) { backToMails(); }).withoutOverlay();
+    call(mailService, mailAction("deleteAllMails"), [this](const Value& reply) {
+        if (const QString kept = reply["result"].toString(); !kept.isEmpty())
+            main.showMessage(kept);
+        takeNote();
+        backToMails();
+    }).withoutOverlay();
 }

@@ -19,7 +19,7 @@ private:
     void accept(const QString& action);
     void noticeAndReturn(const QString& fallback, const Value& reply);
 
-    void confirmationMessage(const QString& verb, void (Mailbox::*confirmed)());
+    void takeNote();
     void onClaimAll();
     void onDeleteAll();
 

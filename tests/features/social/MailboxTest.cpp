@@ -43,9 +43,14 @@ TEST_F(MailboxScreen, AGiftCantBeThrownAwayAndIsClaimedOnceThoughItsReplyIsLost)
 TEST_F(MailboxScreen, EverythingIsClaimedAndDeletedAtOnce)
 {
     enterVillage();
+    EXPECT_TRUE(shown("notification"));
     open("Panels.Mailbox");
+    click("listMC.btn_delete");
+    click("btn_confirm");
+    EXPECT_EQ(lastTold(), "What holds rewards has stayed.");
     click("listMC.btn_claim");
     click("btn_confirm");
+    EXPECT_FALSE(shown("notification"));
     EXPECT_EQ(Character.getMaterialAmount("material_1002"), 3);
     ASSERT_TRUE(screen("GetReward"));
     screen("GetReward").owner()->destroy();

@@ -109,7 +109,8 @@ Value deleteMail(Player& player, Call& call)
 Value deleteAllMails(Player& player, Call& call)
 {
     call.store.query("DELETE FROM mails WHERE character = ? AND claimed", {player.id});
-    return success();
+    const Value kept = call.store.query("SELECT id FROM mails WHERE character = ?", {player.id});
+    return success({{"result", kept.isEmpty() ? "" : "What holds rewards has stayed."}});
 }
 
 Value acceptFriendRequest(Player& player, Call& call)
