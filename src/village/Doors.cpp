@@ -16,14 +16,17 @@ QString sageGate()
 QString petGate()
 {
     if (Character.level() < 20 && Character.rank() < 2)
-        return "You must be atleast chunin or higher rank to open pet";
+        return "You must be at least chunin or higher rank to open pet";
     return Character.pet_count < 0 ? "You don't have any pets yet." : "";
 }
 
 void Door::showLock(const Clip& hub) const
 {
-    if (gate)
-        hub[button]["lockMC"].setVisible(!gate().isEmpty());
+    if (!gate)
+        return;
+    const Clip lock = hub[button]["lockMC"];
+    lock.setVisible(!gate().isEmpty());
+    lock.gotoAndStop(examLevel > 0 && Character.level() >= examLevel ? "exam" : "level");
 }
 
 void Door::enter(Main& main) const

@@ -14,6 +14,7 @@ struct Door {
     const char* button;
     const char* screen; // "Panels.X" or "Popups.X"; a bare name is an external panel
     Gate gate = nullptr;
+    int examLevel = 0; // from which only the exam is missing
 
     void enter(Main& main) const;
     void showLock(const Clip& hub) const; // on its button, while the gate turns the player away

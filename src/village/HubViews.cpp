@@ -34,7 +34,7 @@ void becomeSage()
 void growLarge()
 {
     Character.character_name = "Wilhelmina <Wren> of the Western Marshes";
-    Character.character_lvl = "78";
+    Character.character_lvl = "80";
     Character.character_rank = "7";
     Character.character_xp = Character.character_gold = "999999999999999";
     Character.account_tokens = 2'000'000'000;
@@ -71,6 +71,7 @@ void addHubViews(Registry& registry)
 {
     registry.view("Panels.Village", pointAtBuilding);
     registry.view("Panels.HUD", &Tour::enterVillage);
+    registry.view("Panels.HUD-before-jounin", [](Tour& tour) { tour.enterVillageAs("Avocet"); });
     registry.view("Panels.HUD-newcomer", hubAfter(becomeNewcomer));
     registry.view("Panels.HUD-exam", hubAfter(reachExam));
     registry.view("Panels.HUD-sage", hubAfter(becomeSage));

@@ -13,7 +13,7 @@ constexpr Door buildingDoors[]{
     {"btn_MissionRoom", "MissionRoom"},
     {"btn_Recruit", "Recruit"},
     {"btn_Headquarter", "Headquarter"},
-    {"btn_TalentShop", "Panels.TalentShop", talentGate},
+    {"btn_TalentShop", "Panels.TalentShop", talentGate, 40},
     {"btn_Encyclopedia", "Panels.Encyclopedia"},
     {"btn_Scroll_Shop", "Popups.Scroll_Shop"},
     {"btn_Scroll_Pet", "Popups.Scroll_Pet"},
@@ -21,7 +21,7 @@ constexpr Door buildingDoors[]{
     {"btn_Scroll_Battle", "Popups.Scroll_Battle"},
     {"btn_Scroll_Hunting", "Popups.Scroll_Hunting"},
     {"btn_Scroll_Arena", "Popups.Scroll_Arena"},
-    {"btn_Scroll_Senjutsu", "Popups.Scroll_Senjutsu", sageGate},
+    {"btn_Scroll_Senjutsu", "Popups.Scroll_Senjutsu", sageGate, 80},
 };
 
 // Smoke, water and birds move at this pace and not with every frame, so that a resting village costs next to nothing.

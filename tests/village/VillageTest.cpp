@@ -49,7 +49,7 @@ TEST_F(VillageHub, GatesTurnAwayWhoIsNotFarEnough)
         {"btn_Scroll_Senjutsu", "80", "8", "Popups.Scroll_Senjutsu"},
         {"btn_SenjutsuProfile", "80", "7", tutor},
         {"btn_SenjutsuProfile", "81", "7", "SenjutsuProfile"},
-        {"btn_Pets", "19", "1", "You must be atleast chunin or higher rank to open pet"},
+        {"btn_Pets", "19", "1", "You must be at least chunin or higher rank to open pet"},
         {"btn_Pets", "20", "1", "Panels.Pets"},
         {"btn_Pets", "19", "2", "Panels.Pets"},
     };
@@ -58,6 +58,9 @@ TEST_F(VillageHub, GatesTurnAwayWhoIsNotFarEnough)
         Character.character_rank = rank;
         main().refreshHud();
         EXPECT_EQ(shown(button + QString(".lockMC")), answer.contains(' ')) << button << " at level " << level;
+        if (answer.contains("Exam")) {
+            EXPECT_EQ(at(button + QString(".lockMC")).currentLabel(), QString(level) == "20" ? "level" : "exam") << button;
+        }
         EXPECT_EQ(answerTo(button), answer) << button << " at level " << level << ", rank " << rank;
     }
 }
