@@ -33,6 +33,7 @@ private:
     void wireFriends();
     void showFriends(const Value& reply);
     void showFriend(const Row& row);
+    static void showWhetherHired(const Row& row);
     void search();
     void clearSearch();
     void openOptions(const Row& row);

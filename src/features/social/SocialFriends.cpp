@@ -92,8 +92,17 @@ void Social::showFriend(const Row& row)
     tintByNameColor(row.slot, row.entry["id"]);
     row.slot["optionMC"].hide();
     row.slot["btn_recruit"].setVisible(!selectMode);
+    showWhetherHired(row);
     row.slot["btn_option"].setVisible(!selectMode);
     row.slot["tick"].setVisible(selectMode);
+}
+
+void Social::showWhetherHired(const Row& row)
+{
+    const Clip button = row.slot["btn_recruit"];
+    const bool isHired = Character.character_recruit_ids.contains("char_" + row.entry["id"].toString());
+    button["txt"].setText(isHired ? "Hired" : "Recruit");
+    enableButton(button, !isHired);
 }
 
 void Social::search()
@@ -215,6 +224,8 @@ void Social::toggleRecruitable()
 
 void Social::recruitFriend(const Row& row)
 {
+    if (!isEnabled(row.slot["btn_recruit"]))
+        return;
     call("FriendService.recruitFriend", asPlayer(row.entry["id"]), team::hiring(), [this](const Value& reply) {
         team::tellHired(main, reply, "Friend Recruited");
         showTeamControls();
@@ -234,6 +245,8 @@ void Social::showTeamControls()
 {
     showTick(friendMC["recruitableTick"], isRecruitable);
     friendMC["btn_removeRecruit"].setVisible(!selectMode && !Character.character_recruit_ids.isEmpty());
+    for (int place = 0; const Row* row = friends.rowAt(place); ++place)
+        showWhetherHired(*row);
 }
 
 void Social::challenge(const Row& row)

@@ -153,9 +153,9 @@ TEST_F(FriendsGate, ATeamChangesOnlyByAReplyThatFitsItsDigest)
     EXPECT_EQ(at(list + "recruitableTick").currentLabel(), "normal");
     EXPECT_FALSE(shown(list + "btn_removeRecruit"));
     click(list + "row0.btn_recruit");
-    EXPECT_EQ(text("rekrut"), "1/2");
+    EXPECT_EQ(text("rekrut") + ' ' + text(list + "row0.btn_recruit.txt"), "1/2 Hired");
     click(list + "btn_removeRecruit");
-    EXPECT_EQ(text("rekrut"), "0/2");
+    EXPECT_EQ(text("rekrut") + ' ' + text(list + "row0.btn_recruit.txt"), "0/2 Recruit");
 
     server.answer("FriendService.recruitFriend", reply(1, {{"recruiters", {Value::list({"char_9"}), "0"}}}));
     click(list + "row0.btn_recruit");
