@@ -106,7 +106,7 @@ void ResetScreen::buyMaterialRes(int quantity, const Value& reply)
     if (kind.isRitual)
         main.showMessage(reply["result"].toString());
     else
-        main.giveMessage(QString("%1 Essence Gan Succesfully Bought!").arg(quantity));
+        main.giveMessage(QString("%1 Essence Gan Successfully Bought!").arg(quantity));
     loadBasicData();
 }
 
@@ -118,6 +118,7 @@ void ResetScreen::confirmation()
     if (chosen.isEmpty() && !kind.choosesSeveral)
         return main.getNotice(kind.chooseFirst);
     confirmationMc.show();
+    confirmationMc["txt_reset"].focus();
 }
 
 void ResetScreen::resetAmf()

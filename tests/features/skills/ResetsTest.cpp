@@ -1,5 +1,6 @@
 #include "Storage/Lists.h"
 #include "features/skills/SkillsTest.h"
+#include "platform/display/Stage.h"
 
 class Resets : public SkillsTest {
 protected:
@@ -11,6 +12,7 @@ protected:
     void resetWith(const QString& word)
     {
         click("panelMC.btn_resetemblem");
+        EXPECT_EQ(Stage::current().focus(), at("confirmationMc.txt_reset"));
         type("confirmationMc.txt_reset", word);
         click("confirmationMc.btn_confirm");
     }
@@ -34,7 +36,7 @@ TEST_F(Resets, AFreeAccountBuysItsFifthSealAndThenMayReset)
 
     click("buyItemMC.btnPrev");
     click("buyItemMC.btn_buy");
-    EXPECT_EQ(lastTold(), "1 Essence Gan Succesfully Bought!");
+    EXPECT_EQ(lastTold(), "1 Essence Gan Successfully Bought!");
     EXPECT_EQ(text("essenceSkillTxt"), "5");
     EXPECT_EQ(Character.account_tokens, 199);
     EXPECT_EQ(storedTokens(), 199);
