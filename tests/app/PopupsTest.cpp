@@ -1,4 +1,5 @@
 #include "app/Probe.h"
+#include "platform/display/Stage.h"
 #include "support/GameTest.h"
 
 using testing::ElementsAre;
@@ -211,6 +212,11 @@ TEST_F(Popups, ARewardShowsEachEntryInTheFrameOfItsKind)
         EXPECT_EQ(slot["skillIcon"].isVisible(), index == 0);
         EXPECT_EQ(slot["icon"].isVisible(), index != 0);
         EXPECT_EQ(slot[index == 0 ? "skillIcon.iconHolder" : "icon.iconHolder"].childCount(), 1);
+
+        const QRectF paper = slot.boundsIn(Stage::current().root);
+        Stage::current().pointerMoved({paper.left() + 0.2 * paper.width(), paper.top() + 0.15 * paper.height()});
+        EXPECT_TRUE(main().tooltip().clip.isShown()) << "beside the lines of the drawing, too";
+        Stage::current().pointerMoved({0, 0});
     }
 }
 
