@@ -49,6 +49,12 @@ Http::OnAnswer behindOverlay(Main& main, Main::OnReply next)
     };
 }
 
+// A shop may have led here that lies over the screen itself.
+bool isOpen(Main& main, const QString& screen)
+{
+    return std::ranges::any_of(main.loader.children(), [&](const Clip& open) { return open.name() == screen; });
+}
+
 void enterClan(Main& main)
 {
     Clan.getClanData(behindOverlay(main, [&main](const Value& answer) {
@@ -58,7 +64,8 @@ void enterClan(Main& main)
             main.loadPanel("Panels.ClanVillage");
             main.refreshHud(); // a clan village that was open already redraws with it
         } else if (answer["statusCode"].toInt() == 404) {
-            main.loadPanel("Panels.ClanCreate");
+            if (!isOpen(main, "Panels.ClanCreate"))
+                main.loadPanel("Panels.ClanCreate");
         } else {
             main.getNotice("Unable to get info from Clan Server");
         }
@@ -73,7 +80,8 @@ void enterCrew(Main& main)
             CrewState.crew_char_data = answer["char"];
             main.loadExternalSwfPanel("CrewVillage");
         } else if (answer["code"].toInt() == 404) {
-            main.loadExternalSwfPanel("CrewCreate");
+            if (!isOpen(main, "CrewCreate"))
+                main.loadExternalSwfPanel("CrewCreate");
         } else {
             main.getNotice("Unable to get info from Crew Server");
         }

@@ -29,6 +29,16 @@ TEST_F(ClanTest, TheListIsSearchedFirstAndThenTheServer)
     EXPECT_EQ(search(""), "1 / 3 Last Word");
 }
 
+TEST_F(ClanTest, TheShopOfWhoeverHasNoClanLeadsBackToTheFounding)
+{
+    enterVillage();
+    for (const char* button : {"clanBtn", "btn_ClanShop", "currencyType.getMore"})
+        click(button);
+    EXPECT_FALSE(screen("ClanShop"));
+    click(screen("ClanCreate")["btn_close"]);
+    EXPECT_FALSE(screen("ClanCreate"));
+}
+
 TEST_F(ClanTest, APlainMemberSeesNoneOfTheLeadersControls)
 {
     elsewhere("Heron", "/player/request/1");
