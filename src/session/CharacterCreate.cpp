@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "Storage/Elements.h"
+#include "app/kit/QuietClicks.h"
 #include "net/AmfManager.h"
 #include "net/CharacterSlots.h"
 
@@ -17,6 +18,7 @@ constexpr QRgb suggestedColors[2][suggestions]{{0x000000, 0x1F5A63, 0x7A3A22}, {
 
 CharacterCreate::CharacterCreate(Main& main) : Screen(main, "CharacterCreate")
 {
+    quietClicksWithin(clip);
     outfit.fillOutfit(clip["char_mc"].add(main.create("CharFigure")),
                       {.weapon = "wpn_01", .back_item = "back_01", .skin_colors = "null|null"});
     showGender();

@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "app/kit/Grants.h"
+#include "app/kit/QuietClicks.h"
 
 namespace {
 
@@ -47,6 +48,7 @@ void grantScroll(const Value&)
 DailyRewards::DailyRewards(Main& main) : Screen(main, "DailyRewards")
 {
     failures.refusal = FailureStyle::Notice;
+    quietClicksWithin(clip["claim_2"]);
     onClick(clip["btnClose"], &DailyRewards::destroy);
     onClick(clip["claim_0"], &DailyRewards::claim, "DailyReward.getDailyTokenData", grantTokens,
             &DailyRewards::onClaimedTokens);
