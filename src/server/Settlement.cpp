@@ -31,10 +31,10 @@ void settleAll(Call& call, Player* player)
         if (call.leftUnsettled.contains(name))
             continue;
         try {
-            if (way.ofEverybody)
-                way.ofEverybody(call);
-            else if (player)
+            if (player && way.ofPlayer)
                 way.ofPlayer(*player, call);
+            else if (!player && way.ofEverybody)
+                way.ofEverybody(call);
         } catch (const Refusal& refusal) {
             qCritical().noquote() << "What is due couldn't be settled:" << name << "-" << refusal.sentence;
             throw FailedSettlement{refusal, name};

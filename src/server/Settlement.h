@@ -16,8 +16,8 @@ struct Settlement {
 
 // In the order of their names. One that refuses is logged, and the call runs again without it: it holds up neither the
 // others nor the player.
-void settleDue(Call& call);                 // what concerns everybody
-void settleDue(Player& player, Call& call); // and what only this player waits for
+void settleDue(Call& call);                 // what concerns everybody, such as gold that comes back
+void settleDue(Player& player, Call& call); // what only this player waits for. It comes by post
 
 // Thrown by a settlement that has failed, to undo the call.
 struct FailedSettlement : Refusal {

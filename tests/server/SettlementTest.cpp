@@ -44,7 +44,11 @@ protected:
         newLetters();
     }
 
-    Value logIn() { return play("SystemLogin.getCharacterData"); }
+    Value logIn()
+    {
+        EXPECT_EQ(play("SystemLogin.getAllCharacters")["status"], 1);
+        return play("SystemLogin.getCharacterData");
+    }
     QStringList newLetters() { return play("LookIntoTheMailbox.newLetters").toStringList(); }
 
     // Heron has won something everywhere, in March.
@@ -89,7 +93,6 @@ TEST_F(Settlements, OneThatFailsHoldsUpNeitherTheOthersNorThePlayer)
     compete();
     server.setShared("trap", Value::record({{"isSet", true}}));
     server.setTime(QDate(2026, 4, 1).startOfDay(utc));
-    EXPECT_EQ(play("SystemLogin.getAllCharacters")["status"], 1);
     EXPECT_EQ(logIn()["has_unread_mails"], true);
     EXPECT_THAT(newLetters(), UnorderedElementsAreArray(prizes)) << "what the trap did is undone";
     EXPECT_THAT(errors.take().join('\n').toStdString(), HasSubstr("Snap!"));

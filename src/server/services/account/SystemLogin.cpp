@@ -80,7 +80,7 @@ Value getAllCharacters(Call& call)
     const int id = accountOfSession(call.store, call[1].toString());
     if (id != call[0].toInt())
         refuseSession();
-    settleDue(call); // the game learns of money that has come back only as it logs in
+    settleDue(call); // here, since this call tells the game of its money
     Value characters = Value::list();
     for (const Value& row : call.store.query("SELECT id FROM characters WHERE account = ? ORDER BY id", {id}))
         characters.push(characterData(call.character(row["id"])));

@@ -29,6 +29,7 @@ Value shownLetter(Call& call, Value letter)
 
 Value getMails(Player& player, Call& call)
 {
+    settleDue(call);
     settleDue(player, call);
     Value letters = Value::list();
     for (const Value& letter :
