@@ -275,7 +275,7 @@ void SkillQuiz::clickIconFunction(int place)
     stamp(place, "mc_correct");
     ++curQuestionCorrect;
     showProgress();
-    if (curQuestionCorrect >= at(rules.totalCorrectOfMission))
+    if (isCleared())
         showBanner("clear", "clearMC", bannerIsRead, &SkillQuiz::checkNextStateOrComplete);
     else if (curQuestion == totalQusOfMission)
         failMission();
@@ -354,14 +354,10 @@ void SkillQuiz::showFail()
     onClick(panel["btnClose"], &SkillQuiz::showFailDialog);
 }
 
-// Whoever leaves after the last answer that was needed has won.
 void SkillQuiz::showFailDialog()
 {
     disableFunction();
-    if (noOfMission == totalMission && curQuestionCorrect >= at(rules.totalCorrectOfMission))
-        showWinDialog();
-    else
-        MiniGameStage::showFailDialog();
+    MiniGameStage::showFailDialog();
 }
 
 // ---- The heron takes a wrong answer away at once, and turns the glass when she has been paid.

@@ -52,6 +52,8 @@ private:
     void failMission();
     void showFail();
     void showFailDialog() override;
+    bool isCleared() const { return curQuestionCorrect >= at(rules.totalCorrectOfMission); }
+    bool isWon() const override { return noOfMission == totalMission && isCleared(); }
 
     bool canBuyTime() const override;
     void onPaying() override;
