@@ -116,7 +116,7 @@ void BattleRoom::showRoomInfo() const
     roomInfoMC["battle_mode"].setText(roomInfo["mode"].orElse("1 VS 1").toString());
     roomInfoMC["allow_scrolls"].setText(yesOrNo(roomInfo["allow_scrolls"]));
     roomInfoMC["allow_spectators"].setText(yesOrNo(roomInfo["allow_spectators"]));
-    roomInfoMC["startCountdown"].setVisible(isMatched);
+    showCountdown(isMatched);
     clip["btn_close"].setVisible(!isMatched);
     for (const char* later : {"btn_ready", "btn_start"})
         roomInfoMC[later].hide();
@@ -233,6 +233,12 @@ void BattleRoom::tick()
         open->showTime(autoStartCount);
 }
 
+void BattleRoom::showCountdown(bool shown) const
+{
+    roomInfoMC["startCountdown"].setVisible(shown);
+    roomInfoMC["startLater"].setVisible(!shown);
+}
+
 void BattleRoom::tellCountdown(const QString& words) const
 {
     roomInfoMC["startCountdown"].setText(words);
@@ -328,7 +334,7 @@ void BattleRoom::onKicked(const Value& kicked)
 void BattleRoom::onSearchEnded()
 {
     autoStartInterval.stop();
-    roomInfoMC["startCountdown"].hide();
+    showCountdown(false);
     if (!isReady)
         guestSlot["readyTxt"].setText("Not ready!");
     clip["btn_close"].show();

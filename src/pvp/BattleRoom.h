@@ -33,6 +33,7 @@ private:
 
     void startCountdown(int seconds);
     void tick();
+    void showCountdown(bool shown) const;
     void tellCountdown(const QString& words) const;
     void startBattle() const;
 

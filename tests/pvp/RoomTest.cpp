@@ -140,6 +140,7 @@ TEST_F(PvPRoom, AnotherMayTakeTheSeatOfWhomTheGongHadFound)
     EXPECT_EQ(text(room + "teamB_0.userInfoMc.char_name"), "Crake");
     EXPECT_FALSE(canClick(room + "btn_close"));
     EXPECT_EQ(text(info + "startCountdown"), "Starting match in 6");
+    EXPECT_FALSE(shown(info + "startLater")); // it would lie there, too
 }
 
 // The guest isn't the one who has been kicked, but there is no room without its host.
