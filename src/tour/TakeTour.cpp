@@ -1,6 +1,7 @@
 #include "tour/TakeTour.h"
 
 #include "platform/ErrorLog.h"
+#include "platform/io/Files.h"
 #include "tour/Playthrough.h"
 #include "tour/Walkers.h"
 
@@ -54,7 +55,7 @@ QImage pictureOf(Playthrough& play, const QString& name)
 
 void save(const QImage& picture, const QString& file)
 {
-    if (!picture.save(file, "PNG", 80))
+    if (!files::writePicture(file, picture, 80))
         qCritical("Can't write %s", qUtf8Printable(file));
 }
 

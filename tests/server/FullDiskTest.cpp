@@ -1,3 +1,4 @@
+#include "support/FullDisk.h"
 #include "platform/ErrorLog.h"
 #include "server/LocalServer.h"
 #include "server/Refusal.h"
@@ -8,10 +9,6 @@
 
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
-
-#include <csignal>
-
-#include <sys/resource.h>
 
 namespace {
 
@@ -100,14 +97,9 @@ TEST(FullDisk, IsToldToWhoRegisters)
     const ErrorLog errors;
     const QTemporaryDir data;
     const LocalServer server({inContent("server"), data.path(), 0, 1});
-    std::signal(SIGXFSZ, SIG_IGN);
-    rlimit files{};
-    getrlimit(RLIMIT_FSIZE, &files);
-    const rlimit none{0, files.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &none);
+    const FullDisk disk;
     const HttpResponse answer =
         fetch(remoteCall(server.url(), "SystemLogin.registerUser", {"wren", "wren@example.org", "secret", ""}));
-    setrlimit(RLIMIT_FSIZE, &files);
     EXPECT_EQ(remoteReply(answer)["result"], "The server cannot reach its saved games.");
 }
 

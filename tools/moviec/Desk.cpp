@@ -127,8 +127,11 @@ void Desk::write(const QString& path, const QByteArray& bytes)
         return;
     file.close();
     QDir().mkpath(QFileInfo(file).path());
-    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.flush())
-        throw Error(file.fileName(), 0, file.errorString());
+    if (file.open(QIODevice::WriteOnly) && file.write(bytes) == bytes.size() && file.flush())
+        return;
+    const QString reason = file.errorString();
+    file.remove(); // half a movie would count as made
+    throw Error(file.fileName(), 0, reason);
 }
 
 } // namespace moviec

@@ -1,8 +1,9 @@
 #include "moviec/Ledger.h"
 
+#include "platform/io/Files.h"
+
 #include <QDataStream>
-#include <QDir>
-#include <QSaveFile>
+#include <QFile>
 
 namespace moviec {
 
@@ -29,13 +30,10 @@ Ledger readLedger(const QString& content)
 
 void writeLedger(const QString& content, const Ledger& ledger)
 {
-    QDir().mkpath(content);
-    QSaveFile file(content + "/.ledger");
-    if (!file.open(QIODevice::WriteOnly))
-        return; // the next run compiles everything again
-    QDataStream stream(&file);
+    QByteArray entries;
+    QDataStream stream(&entries, QIODevice::WriteOnly);
     stream << ledger;
-    file.commit();
+    files::write(content + "/.ledger", entries); // or else the next run compiles again
 }
 
 } // namespace moviec

@@ -3,6 +3,7 @@
 #include "moviec/Desk.h"
 #include "moviec/assets/Sheet.h"
 #include "moviec/screens/Show.h"
+#include "platform/io/Files.h"
 
 #include <QCommandLineParser>
 #include <QCryptographicHash>
@@ -38,7 +39,7 @@ int writeSheet(const Folders& folders, const QString& file)
 {
     if (compile(folders) != 0)
         return 1;
-    if (!contactSheet(folders.content).save(file))
+    if (!files::writePicture(file, contactSheet(folders.content)))
         throw Error(file, 0, "can't be written");
     return 0;
 }

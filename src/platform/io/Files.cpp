@@ -1,7 +1,9 @@
 #include "platform/io/Files.h"
 
+#include <QBuffer>
 #include <QDir>
 #include <QFile>
+#include <QImage>
 #include <QRegularExpression>
 #include <QSaveFile>
 
@@ -18,11 +20,18 @@ Result<QByteArray> read(const QString& path)
     return Failure{QString("%1: %2").arg(path, file.errorString())};
 }
 
+// Qt holds back up to 16 KB, and `commit` doesn't notice if those find no room.
 bool write(const QString& path, const QByteArray& content)
 {
     QSaveFile file(path);
     return QDir().mkpath(QFileInfo(path).absolutePath()) && file.open(QIODevice::WriteOnly) &&
-           file.write(content) == content.size() && file.commit();
+           file.write(content) == content.size() && file.flush() && file.commit();
+}
+
+bool writePicture(const QString& path, const QImage& picture, int quality)
+{
+    QBuffer content;
+    return picture.save(&content, QFileInfo(path).suffix().toLatin1(), quality) && write(path, content.data());
 }
 
 // Backslashes and colons lead elsewhere on other systems, and a colon also into Qt's resources.

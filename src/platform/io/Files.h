@@ -2,12 +2,16 @@
 
 #include "platform/Result.h"
 
+class QImage;
+
 namespace files {
 
 Result<QByteArray> read(const QString& path);
 
 // Written aside and moved over, so that a reader finds the old content or the new, never half. Makes the folders.
+// False if the disk is full, too.
 bool write(const QString& path, const QByteArray& content);
+bool writePicture(const QString& path, const QImage& picture, int quality = -1); // by the ending of its name
 
 // Whether a path from outside stays within the folder that it is joined to.
 bool staysInside(const QString& relativePath);

@@ -1,7 +1,9 @@
 // Files, stores and the browser.
 #include "platform/io/Desktop.h"
 #include "platform/io/Files.h"
+#include "platform/io/FolderLock.h"
 #include "platform/io/Stores.h"
+#include "support/FullDisk.h"
 #include "support/Printers.h"
 #include "support/Waiting.h"
 
@@ -19,6 +21,19 @@ TEST(Files, AreWrittenWithTheirFoldersOrFailByName)
     EXPECT_EQ(*files::read(path), "short");
     EXPECT_FALSE(files::write(path + "/below", "x"));
     EXPECT_FALSE(files::read(folder.path()));
+}
+
+TEST(Files, KeepTheirOldContentOnAFullDisk)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("options.json");
+    for (const qsizetype size : {1, 20'000}) { // Qt holds back what is small
+        ASSERT_TRUE(files::write(path, "old"));
+        const FullDisk disk;
+        EXPECT_FALSE(files::write(path, QByteArray(size, 'x'))) << size;
+        EXPECT_EQ(*files::read(path), "old") << size;
+        EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files | QDir::Hidden), QStringList{"options.json"});
+    }
 }
 
 TEST(Files, PathsThatLeaveTheirFolderAreRecognised)
@@ -40,6 +55,26 @@ TEST(Files, RemovingNeverFollowsALink)
         EXPECT_TRUE(files::removeTree(folder.filePath(path))) << path;
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::AllEntries | QDir::NoDotAndDotDot), QStringList{"kept"});
     EXPECT_TRUE(files::read(folder.filePath("kept/file")));
+}
+
+TEST(FolderLock, TellsAFullDiskFromAnotherCopy)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("in-use.lock");
+    QByteArray lock;
+    {
+        const FolderLock first(folder.path());
+        EXPECT_TRUE(first.error().isEmpty());
+        EXPECT_TRUE(FolderLock(folder.path()).error().contains("another copy"));
+        lock = *files::read(path);
+    }
+    constexpr int largestProcessId = 4 << 20;
+    files::write(path, QByteArray::number(largestProcessId) + lock.mid(lock.indexOf('\n'))); // of one that has died
+    {
+        const FullDisk disk;
+        EXPECT_TRUE(FolderLock(folder.path()).error().startsWith("Nothing can be written"));
+    }
+    EXPECT_EQ(FolderLock(folder.path()).error(), "");
 }
 
 TEST(LocalStores, KeepWhatWasFlushedWithinTheirFolder)

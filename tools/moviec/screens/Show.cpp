@@ -3,6 +3,7 @@
 #include "moviec/screens/Screens.h"
 #include "platform/display/Clip.h"
 #include "platform/draw/Renderer.h"
+#include "platform/io/Files.h"
 
 #include <QDir>
 #include <QPainter>
@@ -70,7 +71,7 @@ QStringList show(Workbench& bench, const QString& file, const QString& folder)
                 const Clip clip = Clip::of(definition);
                 clip.gotoAndStop(frame);
                 written << QString("%1/%2%3.png").arg(folder, className, suffix);
-                if (!pictureOf(clip).save(written.last(), "PNG", 90))
+                if (!files::writePicture(written.last(), pictureOf(clip), 90))
                     throw Error(written.last(), 0, "can't be written");
             }
         }
