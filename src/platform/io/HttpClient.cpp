@@ -147,9 +147,9 @@ public:
           reply(start(lane, request))
     {
         ++lane.inUse;
-        // Without it Qt takes all that comes while the game is busy. Qt may stop a block before the buffer is full, and
-        // what is too large must still be seen to be.
-        reply->setReadBufferSize(2 * request.largestBody);
+        // What Qt holds ready, even while the game is busy. Its size counts the bytes alone, and where each comes as a
+        // chunk of its own it takes some three hundred.
+        reply->setReadBufferSize(512 << 10);
         QObject::connect(reply, &QNetworkReply::finished, &listener, [this] { deliver([this] { finish(); }); });
         QObject::connect(reply, &QNetworkReply::readyRead, &listener, [this] { deliver([this] { onBytes(); }); });
         QObject::connect(reply, &QNetworkReply::sslErrors, &listener, [this] { isUntrusted = true; });
@@ -191,29 +191,38 @@ private:
 
     int status() const { return statusOf(*reply); }
 
-    void passOn()
-    {
-        if (!request.onData || !isSuccess(status()) || reply->bytesAvailable() == 0)
-            return;
-        const QByteArray piece = reply->readAll();
-        passedOn += piece.size();
-        request.onData(status(), piece);
-    }
-
+    // In pieces, so that a body that unpacks to more than it may have isn't unpacked to its end.
     void onBytes()
     {
-        passOn();
-        if (reply && reply->bytesAvailable() > request.largestBody)
-            endWith({.error = "The server's answer is too large."});
+        constexpr qint64 largestPiece = 1 << 20;
+        while (reply && reply->isOpen() && reply->bytesAvailable() > 0) {
+            const QByteArray piece = reply->read(std::min(reply->bytesAvailable(), largestPiece));
+            if (piece.isEmpty())
+                break;
+            arrived += piece.size();
+            if (request.onData && isSuccess(status()))
+                request.onData(status(), piece);
+            else
+                keep(piece);
+        }
         if (reply && !reply->isFinished() && isDripping())
             giveUp();
+    }
+
+    void keep(const QByteArray& piece)
+    {
+        if (body.isEmpty())
+            body.reserve(std::min(announcedSize().toLongLong(), request.largestBody));
+        body += piece;
+        if (body.size() > request.largestBody)
+            endWith({.error = "The server's answer is too large."});
     }
 
     // A byte now and then is never silence, and would keep a download alive for ever.
     bool isDripping()
     {
         constexpr qint64 stride = 32 << 10;
-        if (const qint64 arrived = passedOn + reply->bytesAvailable(); arrived >= nextMark) {
+        if (arrived >= nextMark) {
             nextMark = arrived + stride;
             timeForStride.setRemainingTime(2 * qint64(request.idleTimeout));
         }
@@ -222,12 +231,13 @@ private:
 
     void giveUp() { endWith({.error = tooLate, .isTooSlow = true}); }
 
+    QVariant announcedSize() const { return reply->header(QNetworkRequest::ContentLengthHeader); }
+
     // Qt takes the server's hanging up for the end of the body if the answer was there before it began to wait for one.
     bool isCutShort() const
     {
-        const QVariant announced = reply->header(QNetworkRequest::ContentLengthHeader); // none if Qt unpacks the body
-        return isSuccess(status()) && announced.isValid() &&
-               announced.toLongLong() != passedOn + reply->bytesAvailable();
+        const QVariant announced = announcedSize(); // none if Qt unpacks the body
+        return isSuccess(status()) && announced.isValid() && announced.toLongLong() != arrived;
     }
 
     HttpResponse response() const
@@ -243,7 +253,7 @@ private:
         if (error != QNetworkReply::NoError && !isServersWord)
             return {.error = reply->errorString()};
         const QByteArray tag = reply->rawHeader("ETag");
-        return {status(), reply->readAll(), isSuccess(status()) ? QString() : QString("HTTP status %1").arg(status()),
+        return {status(), body, isSuccess(status()) ? QString() : QString("HTTP status %1").arg(status()),
                 tag.isEmpty() ? reply->rawHeader("Last-Modified") : tag};
     }
 
@@ -268,8 +278,9 @@ private:
     const std::function<void(const HttpResponse&)> done;
     Lane& lane;
     QNetworkReply* reply; // null once ended
-    qint64 passedOn = 0;  // bytes
-    qint64 nextMark = 0;  // likewise
+    QByteArray body;
+    qint64 arrived = 0;  // bytes
+    qint64 nextMark = 0; // likewise
     QDeadlineTimer timeForStride;
     bool isUntrusted = false;
     QObject listener;

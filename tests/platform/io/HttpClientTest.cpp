@@ -107,6 +107,8 @@ TEST_F(HttpClient, AnAnswerThatNeverEndsIsGivenUp)
               {"200 OK", QByteArray(64 << 10, 'x'), 100, "The server did not answer in time.", true},
               {"200 OK", "x", 0, "The server did not answer in time.", true},
               {"200 OK", QByteArray(1 << 20, 'x'), 0, "The server's answer is too large."},
+              {"200 OK\r\nTransfer-Encoding: chunked", ("64\r\n" + QByteArray(100, 'x') + "\r\n").repeated(1000), 0,
+               "The server's answer is too large."},
               {"500 Sorry", QByteArray(1 << 20, 'x'), 0, "The server's answer is too large."}};
     for (const auto& each : cases) {
         QTcpServer endless;
@@ -135,10 +137,10 @@ TEST_F(HttpClient, AnAnswerThatNeverEndsIsGivenUp)
     EXPECT_FALSE(fetch({.url = at("/packed"), .largestBody = 2 << 20}).ok()) << "it counts as it is unpacked";
 }
 
-// However fast it comes, and however busy the game is.
-TEST_F(HttpClient, OnlyAsMuchOfAnAnswerIsTakenAsItMayHave)
+// However much it may have.
+TEST_F(HttpClient, LittleOfAnAnswerIsTakenWhileTheGameIsBusy)
 {
-    constexpr qint64 most = 2 << 20, vast = 200 << 20;
+    constexpr qint64 vast = 200 << 20;
     std::atomic<qint64> written = 0;
     std::atomic<quint16> port = 0;
     const std::unique_ptr<QThread> flood(QThread::create([&] {
@@ -158,13 +160,12 @@ TEST_F(HttpClient, OnlyAsMuchOfAnAnswerIsTakenAsItMayHave)
     while (port == 0)
         QThread::msleep(1);
     std::optional<HttpResponse> response;
-    sendHttp({.url = QString("http://127.0.0.1:%1").arg(port), .largestBody = most},
-             [&](const HttpResponse& given) { response = given; });
+    sendHttp({.url = QString("http://127.0.0.1:%1").arg(port)}, [&](const HttpResponse& given) { response = given; });
     EXPECT_TRUE(handleEventsUntil([&] { return written > 0; }));
     flood->wait();
-    EXPECT_LT(written, 50 << 20);
+    EXPECT_LT(written, 20 << 20);
     EXPECT_TRUE(handleEventsUntil([&] { return response.has_value(); }));
-    EXPECT_EQ(response->error, "The server's answer is too large.");
+    EXPECT_FALSE(response->ok());
 }
 
 // Whether the answer is there before the request has left is a race, hence the rounds.
