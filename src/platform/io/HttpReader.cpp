@@ -71,7 +71,11 @@ qsizetype HttpReader::readHead(const QByteArray& bytes)
     question.address = bytesOf(head.target());
     for (const auto& field : head)
         question.fields.emplace_back(bytesOf(field.name_string()), bytesOf(field.value()));
-    return question.wantsWebSocket() ? 0 : taken;
+    if (!question.wantsWebSocket())
+        return taken;
+    if (!isWhole()) // with a body, which would be taken in place of the head
+        status = 400;
+    return 0;
 }
 
 qsizetype HttpReader::readMore(const char* bytes, qsizetype count)

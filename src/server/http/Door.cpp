@@ -168,22 +168,33 @@ void Door::hear(const HttpQuestion& question, const Asker& asker)
         serve(request, std::bind_front(&Asker::answer, asker));
 }
 
+QList<QTcpSocket*> Door::handshakes() const
+{
+    return upgrades.findChildren<QTcpSocket*>(Qt::FindDirectChildrenOnly);
+}
+
 // Qt's sockets use the connection that they were made from, but don't own it.
 void Door::giveItsConnection(QWebSocket& owner)
 {
-    for (QTcpSocket* socket : upgrades.findChildren<QTcpSocket*>(Qt::FindDirectChildrenOnly))
+    for (QTcpSocket* socket : handshakes())
         if (socket->peerPort() == owner.peerPort()) {
             QObject::disconnect(socket, &QTcpSocket::disconnected, socket, &QTcpSocket::deleteLater);
             socket->setParent(&owner);
         }
 }
 
+// Qt has no patience of its own with a connection that it is handed.
 void Door::upgrade(const QUrl& address, const Asker& asker)
 try {
-    sockets.checkUpgrade(address);
+    constexpr int longestHandshake = 5'000;
+    sockets.checkUpgrade(address, handshakes().size());
     if (QTcpSocket* socket = asker.takeSocket()) {
         socket->setParent(&upgrades);
         QObject::connect(socket, &QTcpSocket::disconnected, socket, &QTcpSocket::deleteLater);
+        QTimer::singleShot(longestHandshake, socket, [this, socket] {
+            if (handshakes().contains(socket))
+                socket->abort();
+        });
         upgrades.handleConnection(socket);
     }
 } catch (const Refusal& refusal) {

@@ -55,6 +55,7 @@ private:
     void awaitDigest(const MissingDigest& missing, const Request& request, const Answering& answer, Serving next);
     void hear(const HttpQuestion& question, const Asker& asker);
     void upgrade(const QUrl& address, const Asker& asker);
+    QList<QTcpSocket*> handshakes() const; // under way
     void giveItsConnection(QWebSocket& owner);
 
     Game& game;

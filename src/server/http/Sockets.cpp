@@ -91,12 +91,12 @@ Sockets::Sockets(Game& game, const Heartbeat& heartbeat) : game(game), heartbeat
 
 Sockets::~Sockets() = default;
 
-void Sockets::checkUpgrade(const QUrl& address) const
+void Sockets::checkUpgrade(const QUrl& address, size_t handshakesUnderWay) const
 {
     require(address.path() == "/socket.io/" || address.path() == "/socket.io", "There is no such page.", 404);
     const int revision = engineRevisionOf(address);
     require(revision == 3 || revision == 4, "This server speaks engine.io 3 and 4.", 400);
-    require(connections.size() < mostConnections, "The server is full.", 503);
+    require(connections.size() + handshakesUnderWay < mostConnections, "The server is full.", 503);
 }
 
 void Sockets::admit(std::unique_ptr<QWebSocket> socket)

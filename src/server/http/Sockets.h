@@ -23,7 +23,7 @@ public:
     ~Sockets();
 
     // Refuses a request that can't become a connection.
-    void checkUpgrade(const QUrl& address) const;
+    void checkUpgrade(const QUrl& address, size_t handshakesUnderWay) const;
     void admit(std::unique_ptr<QWebSocket> socket);
 
     void noteChange(); // the services will look soon,

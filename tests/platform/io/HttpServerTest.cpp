@@ -115,6 +115,7 @@ TEST_F(Answering, WhatIsNoRequestIsTurnedAway)
         {post + "Content-Length: 1048577\r\n\r\n", 413},
         {post + "Transfer-Encoding: chunked\r\n\r\n100001\r\n", 413},
         {post + "A: " + QByteArray(100'000, 'x'), 431},
+        {"GET / HTTP/1.1\r\nUpgrade: websocket\r\nContent-Length: 4\r\n\r\nreed", 400},
     };
     for (const auto& [words, status] : cases)
         EXPECT_EQ(conversation(words).split(' ').value(1).toInt(), status) << words.left(100).toStdString();
