@@ -237,7 +237,7 @@ int createAccount(Call& call, const QString& username, const QString& password, 
 }
 
 // Guesses count by account. A device from which the right password came once is counted alone, so that a stranger who
-// guesses doesn't keep the owner waiting.
+// guesses doesn't keep the owner waiting. Its name is a secret of its own, which the account keeps as a digest.
 int checkPassword(Call& call, const QString& username, const QString& password, const QString& device)
 {
     constexpr int devicesOfAnAccount = 10;
@@ -250,7 +250,7 @@ int checkPassword(Call& call, const QString& username, const QString& password, 
     const Value patience = call.world.rules("server")["patienceWithGuesses"];
     const QString guesser = username.toLower().left(100) + (isKnown ? u' ' + deviceDigest : QString());
     call.passwords.refuseHaste(guesser, call.now, patience);
-    const bool isRight = call.passwords.isRight(password, username, row["password"].toBytes());
+    const bool isRight = call.passwords.isRight(password, username, row["password"].toBytes(), isKnown);
     call.passwords.noteGuess(guesser, isRight, call.now, patience);
     require(isRight, "The user name or the password is wrong.");
 

@@ -12,12 +12,12 @@
 namespace server {
 namespace {
 
-constexpr int checkedAtOnce = 2, mostUnderWay = 50;
+constexpr int checkedAtOnce = 2, mostStrangers = 50;
 
 // "rounds:salt:digest"; empty if it can't be made.
 QByteArray make(const MissingDigest& wanted)
 {
-    const auto& [password, rounds, salt] = wanted;
+    const auto& [password, rounds, salt, isFromKnownDevice] = wanted;
     QByteArray digest(32, 0);
     if (!PKCS5_PBKDF2_HMAC(password.constData(), int(password.size()), reinterpret_cast<const uchar*>(salt.constData()),
                            int(salt.size()), rounds, EVP_sha256(), int(digest.size()),
@@ -43,12 +43,13 @@ QByteArray Passwords::digestOf(const QString& password, const QString& username)
     return digest({password.toUtf8(), rounds, saltFor(username)});
 }
 
-bool Passwords::isRight(const QString& password, const QString& username, const QByteArray& stored) const
+bool Passwords::isRight(const QString& password, const QString& username, const QByteArray& stored,
+                        bool isFromKnownDevice) const
 {
     const QByteArrayList parts = stored.split(':');
     const bool isStored = parts.size() == 3;
-    const QByteArray given =
-        isStored ? digest({password.toUtf8(), parts[0].toInt(), parts[1]}) : digestOf(password, username);
+    const QByteArray given = isStored ? digest({password.toUtf8(), parts[0].toInt(), parts[1], isFromKnownDevice})
+                                      : digestOf(password, username);
     return isStored && given.size() == stored.size() &&
            CRYPTO_memcmp(given.constData(), stored.constData(), given.size()) == 0;
 }
@@ -81,19 +82,27 @@ void Passwords::provideNow(const MissingDigest& missing, const std::function<voi
 
 bool Passwords::provide(const MissingDigest& missing, const std::function<void()>& next)
 {
-    if (underWay == mostUnderWay)
+    const bool isOwner = missing.isFromKnownDevice && !owners.contains(missing.salt);
+    if (!isOwner && strangers == mostStrangers)
         return false;
-    ++underWay;
-    workers.start([this, missing, next] {
+    if (isOwner)
+        owners << missing.salt;
+    else
+        ++strangers;
+    const auto work = [this, missing, next, isOwner] {
         const auto release = qScopeGuard(bytes::releaseThread);
         QMetaObject::invokeMethod(
             &home,
-            [this, digest = Digest{missing, make(missing)}, next] {
-                --underWay;
+            [this, digest = Digest{missing, make(missing)}, next, isOwner] {
+                if (isOwner)
+                    owners.remove(digest.of.salt);
+                else
+                    --strangers;
                 runWith(digest, next);
             },
             Qt::QueuedConnection);
-    });
+    };
+    workers.start(work, isOwner ? 1 : 0);
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "platform/data/Value.h"
 
 #include <QHash>
+#include <QSet>
 #include <QThreadPool>
 
 #include <functional>
@@ -17,6 +18,7 @@ struct MissingDigest {
     QByteArray password;
     int rounds = 0;
     QByteArray salt;
+    bool isFromKnownDevice = false; // which has logged in to that account before
 
     bool operator==(const MissingDigest&) const = default;
 };
@@ -29,9 +31,11 @@ public:
     // For a new account. The rounds stand in it, so that they can rise without locking anybody out.
     QByteArray digestOf(const QString& password, const QString& username) const;
     // Takes as long if nothing is stored, so that the time doesn't tell who has an account.
-    bool isRight(const QString& password, const QString& username, const QByteArray& stored) const;
+    bool isRight(const QString& password, const QString& username, const QByteArray& stored,
+                 bool isFromKnownDevice) const;
 
-    // Runs `next` with the digest at hand: later, or within this call. False if too many wait for theirs.
+    // Runs `next` with the digest at hand: later, or within this call. False if too many wait for theirs. Each account
+    // has a place of its own for the devices that it knows, which comes before the others.
     bool provide(const MissingDigest& missing, const std::function<void()>& next);
     void provideNow(const MissingDigest& missing, const std::function<void()>& next);
 
@@ -58,7 +62,8 @@ private:
     const QByteArray secret;
     std::optional<Digest> atHand;
     QHash<QString, Guesses> guesses;
-    int underWay = 0;
+    int strangers = 0;       // under way
+    QSet<QByteArray> owners; // likewise, by their accounts' salts
     QObject home;
     QThreadPool workers; // the last member: it waits for what still runs
 };

@@ -1,22 +1,27 @@
 #include "platform/data/Integrity.h"
+#include "server/Passwords.h"
 #include "server/ServerTest.h"
 #include "support/Waiting.h"
 
 namespace {
 
+Value loginArguments(const Value& version, const QString& username, const QString& password, const QString& device)
+{
+    const QByteArray vector = version["_"].toBytes() + QByteArray(6, 6);
+    const QString cipher = bytes::toBase64(*bytes::encrypt(password.toUtf8(), version["__"].toBytes(), vector));
+    Value arguments = Value::list();
+    const Value seal;
+    for (const Value& argument : Value({username, cipher, version["_"], seal, seal, version["__"], seal, seal,
+                                        password.size(), seal, device, seal}))
+        arguments.push(argument.orElse(integrityValue(arguments)));
+    return arguments;
+}
+
 class ServerLogin : public ServerTest {
 protected:
     Value loginArguments(const QString& username, const QString& password, const QString& device = "device")
     {
-        const Value version = call("SystemLogin.checkVersion", {"1.1.10"});
-        const QByteArray vector = version["_"].toBytes() + QByteArray(6, 6);
-        const QString cipher = bytes::toBase64(*bytes::encrypt(password.toUtf8(), version["__"].toBytes(), vector));
-        Value arguments = Value::list();
-        const Value seal;
-        for (const Value& argument : Value({username, cipher, version["_"], seal, seal, version["__"], seal, seal,
-                                            password.size(), seal, device, seal}))
-            arguments.push(argument.orElse(integrityValue(arguments)));
-        return arguments;
+        return ::loginArguments(call("SystemLogin.checkVersion", {"1.1.10"}), username, password, device);
     }
 
     Value logIn(const QString& username, const QString& password, const QString& device = "device")
@@ -118,6 +123,40 @@ TEST(ServerPasswords, AreCheckedWhileOthersAreServed)
         EXPECT_EQ(remoteReply(fetch(remoteCall(server.url(), "EventsService.get", nullptr)))["status"], 1);
     EXPECT_LT(answered, guessers);
     EXPECT_TRUE(handleEventsUntil([&] { return answered == guessers; }));
+}
+
+TEST(ServerPasswords, WhoGuessesKeepsNoOwnerOutOnADeviceThatIsKnown)
+{
+    LocalServer server({.contentFolder = inContent("server"), .passwordRounds = 200'000});
+    const auto ask = [&](const QString& method, const Value& arguments) {
+        return remoteReply(fetch(remoteCall(server.url(), method, arguments)));
+    };
+    const auto [username, password] = server.readyAccount();
+    const Value login = loginArguments(ask("SystemLogin.checkVersion", {"1.1.10"}), username, password, "known");
+    ASSERT_EQ(ask("SystemLogin.loginUser", login)["status"], 1);
+
+    const QString key = server.openSession(LocalServer::readyId);
+    int refused = 0;
+    for (int guesser = 0; guesser < 80; ++guesser)
+        sendHttp(remoteCall(server.url(), "CharacterService.deleteCharacter",
+                            {1, key, "nobody" + QString::number(guesser), "a guess"}),
+                 [&](const HttpResponse& response) { refused += remoteReply(response)["status"] == 429; });
+    ASSERT_TRUE(handleEventsUntil([&] { return refused > 0; }));
+    EXPECT_EQ(ask("SystemLogin.loginUser", login)["status"], 1);
+    cancelAllHttp();
+}
+
+TEST(ServerPasswords, NobodyTakesTheOwnersPlacesFromADeviceOfTheirOwn)
+{
+    server::Passwords passwords(1);
+    const auto isLetIn = [&](const QByteArray& account, bool isFromKnownDevice) {
+        return passwords.provide({"a guess", 1, account, isFromKnownDevice}, [] {});
+    };
+    while (isLetIn("nobody", false)) {
+    }
+    EXPECT_TRUE(isLetIn("guesser", true));
+    EXPECT_FALSE(isLetIn("guesser", true));
+    EXPECT_TRUE(isLetIn("owner", true));
 }
 
 TEST_F(ServerLogin, BadFormsAreRefused)
