@@ -56,6 +56,26 @@ TEST_F(Assets, WhatIsShownIsStoredFromTheSameDownload)
     EXPECT_EQ(main().url(path), stored(path));
 }
 
+TEST_F(Assets, WhatIsStoredAndCannotBeReadIsLoadedAnew)
+{
+    const QString path = "items/wpn_01.swf";
+    const QByteArray whole = *files::read(inContent("server/assets/" + path));
+    for (const QByteArray& damaged : {QByteArray(), whole.left(whole.size() / 2), QByteArray(whole.size(), 0)}) {
+        files::write(stored(path), damaged);
+        LoadQueue queue;
+        queue.add({path}, [](const Loaded& loaded) { EXPECT_TRUE(loaded.ok()) << loaded.error.toStdString(); });
+        settle();
+        EXPECT_EQ(*files::read(stored(path)), whole);
+    }
+
+    // Where the server hasn't got it either, the load ends.
+    files::write(stored("items/unknown.swf"), "damaged");
+    LoadQueue queue;
+    queue.add({"items/unknown.swf"}, [](const Loaded& loaded) { EXPECT_FALSE(loaded.ok()); });
+    settle();
+    EXPECT_TRUE(queue.isIdle());
+}
+
 TEST_F(Assets, ADownloadThatIsCutOffLeavesNothingAndIsTriedAgain)
 {
     const QString path = "items/wpn_01.swf";

@@ -53,6 +53,15 @@ QString AssetPaths::url(QString path)
     return Character.cdn + path;
 }
 
+bool AssetPaths::discard(const QString& file) const
+{
+    const QString storage = settings.storageFolder() + "/";
+    if (!file.startsWith(storage) || file.startsWith(storage + "hot/") || Character.cdn.isEmpty())
+        return false;
+    Log::warning("StoreAsset", "Unable to read: " + file);
+    return QFile::remove(file);
+}
+
 QStringList AssetPaths::installed(const QString& path) const
 {
     if (!files::staysInside(path))

@@ -7,6 +7,7 @@
 #include "net/Crew.h"
 #include "platform/display/Stage.h"
 #include "platform/io/Desktop.h"
+#include "platform/io/Fetch.h"
 #include "platform/movie/Swf.h"
 #include "platform/time/Clock.h"
 
@@ -23,6 +24,7 @@ Game::Game(Runtime& runtime, const Registry& registry)
     // Whoever taps on the loading overlay doesn't mean what lies there once it has gone.
     scope.on(overlaySlot, Event::Press, [](Event&) {});
     LoadQueue::setResolver([this](const QString& path) { return url(path); });
+    Fetch::discard = [this](const QString& file) { return assets.discard(file); };
     resetWebServices();
 #ifdef Q_OS_ANDROID
     keepFullScreen();

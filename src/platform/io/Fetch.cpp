@@ -154,7 +154,9 @@ void Fetch::onResponse(const HttpResponse& response)
 
 void Fetch::finishWith(std::function<Result<Fetched>()> work)
 {
-    const auto tell = [address = address, kind = request.kind, done = done](const Result<Fetched>& result) {
+    const auto tell = [this, address = address, kind = request.kind, done = done](const Result<Fetched>& result) {
+        if (!result && discard && discard(address))
+            return begin();
         done(result ? remember(address, kind, *result) : result);
     };
     job = background::run(std::move(work), tell);

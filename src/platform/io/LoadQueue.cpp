@@ -83,6 +83,7 @@ void LoadQueue::reset()
         queue.onComplete = {};
     }
     Fetch::resolve = {};
+    Fetch::discard = {};
     Fetch::forgetDefinitions();
 }
 
