@@ -44,10 +44,15 @@ protected:
     bool slips() { return dice.nextDouble() < who.misses; }
 
     double wayTo(QPointF target) const { return QLineF(hand, target).length(); }
-    void tap(QPointF target, double width)
+    void reach(QPointF target, double width)
     {
         think(100 + 150 * std::log2(wayTo(target) / width + 1));
         hand = target;
+        client().stage.pointerMoved(hand);
+    }
+    void tap(QPointF target, double width)
+    {
+        reach(target, width);
         if (slips())
             hand += QLineF::fromPolar(width * (0.6 + 0.5 * dice.nextDouble()), 360 * dice.nextDouble()).p2();
         tapAgain();
