@@ -412,6 +412,19 @@ TEST_F(PvP, WhoComesBackFindsTheBattleOrItsResult)
     EXPECT_EQ(lost["rewards"]["gold"], 0) << "who stays away isn't paid";
     EXPECT_EQ(play("PvPService.getCharacterStats")["data"]["disconnected"], 1);
 
+    startBattle(heron, stint);
+    heron.leave();
+    EXPECT_NE(await(stint, "Battle.ended"), never);
+    for (const Value& news : {Value("Your battle against Stint went on without you, and you have lost it."), never}) {
+        heron.comeBack(false);
+        heron.hear("Conversation.lobby.messageHistory");
+        pass(2);
+        server.tendSockets();
+        EXPECT_EQ(heron.hear("Notification.popUp", 200), news) << "a new game is told once";
+        heron.leave();
+    }
+    heron.comeBack(false);
+
     heron.act("Battle.resync", Value::record());
     heron.battle = Value::record({{"battleId", "7"}});
     heron.act("Battle.resync");
@@ -451,6 +464,38 @@ TEST_F(PvP, TheSameTwoAreNotPaidAllDayAndARunIsWorthNothing)
         EXPECT_EQ(stint.hear("Battle.ended")["rewards"]["points"], 0);
         EXPECT_EQ(heron.hear("Battle.ended")["rewards"]["points"], battle <= 5 ? 6 : 0) << battle;
     }
+}
+
+TEST_F(PvP, WhoNeverActsWinsNothingAndTwoSleepersHaveNotFought)
+{
+    Contestant &heron = enter("Heron"), &stint = enter("Stint");
+    server.setCharacter(Value::record({{"pvp", Value::record({{"trophy", 50}, {"season", 3}})}}), stint.id);
+    const auto standing = [this](const Contestant& who) {
+        const Value data = call("PvPService.getCharacterStats", {who.id, sessionKey})["data"];
+        return Value{data["played"], data["trophy"], data["season_battles"]};
+    };
+    const auto fight = [&] {
+        for (Contestant* contestant : {&heron, &stint})
+            contestant->say("Battle.startMatchMaking", Value::record({{"mode", "ranked"}}));
+        heron.say("Battle.start", heron.hear("Room.created")["room_id"]);
+    };
+    heron.choose = stint.choose = [] {};
+    fight();
+    EXPECT_TRUE(await(heron, "Battle.gone")["message"].isText());
+    EXPECT_NE(stint.hear("Battle.gone"), never);
+    EXPECT_EQ(standing(heron), (Value{0, 0, 0}));
+    EXPECT_EQ(standing(stint), (Value{0, 50, 0}));
+
+    bool hasSlept = false;
+    heron.choose = [&] { hasSlept = true; };
+    stint.choose = [&] { stint.act(hasSlept ? "Battle.action.run" : "Battle.action.dodge"); };
+    fight();
+    const Value won = await(heron, "Battle.ended");
+    EXPECT_EQ(won["id"], heron.id);
+    EXPECT_EQ((Value{won["trophy"], won["rewards"]}),
+              (Value{0, Value::record({{"gold", 0}, {"xp", 0}, {"points", 0}})}));
+    EXPECT_EQ(standing(heron), (Value{0, 0, 0}));
+    EXPECT_EQ(standing(stint), (Value{1, 38, 1}));
 }
 
 TEST_F(PvP, ASeasonPaysWhoHasFoughtEnoughOnce)

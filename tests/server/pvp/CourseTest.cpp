@@ -67,6 +67,28 @@ TEST_F(Course, TakesTheTurnFromWhoLetsTheTimeRunOutAndAtLastTheMatch)
     EXPECT_EQ(match->result()->reason.toStdString(), "absence");
     EXPECT_EQ(match->result()->loser, hostId);
     EXPECT_EQ(host().turns, 4);
+    EXPECT_EQ(match->result()->idle, std::set{hostId});
+}
+
+TEST_F(Course, IsNoneIfOneSleepsThroughItBeforeTheOthersTurnComes)
+{
+    Match::Contender hare = contender(hostId), tortoise = contender(enemyId);
+    hare.record["character_points"].set("atrrib_wind", 200);
+    tortoise.record["character_data"].set("character_level", 1);
+    start(hare, tortoise);
+    host().choose = nothing;
+    ASSERT_TRUE(playOut());
+    EXPECT_EQ(enemy().turns, 0);
+    EXPECT_EQ(match->result()->idle, (std::set{hostId, enemyId}));
+}
+
+TEST_F(Course, TellsWhoNeverActsFromWhoHasStopped)
+{
+    start(contender(hostId), contender(enemyId));
+    host().choose = nothing;
+    enemy().choose = [this] { return enemy().turns > 1 ? Message{} : Message{"Battle.action.charge"}; };
+    ASSERT_TRUE(playOut());
+    EXPECT_EQ(match->result()->idle, std::set{hostId});
 }
 
 TEST_F(Course, IsLostByWhoeverRuns)

@@ -25,6 +25,16 @@ Match::TakeItem takingItems(Call& call)
     };
 }
 
+QString newsOf(const QString& opponent, bool hasWon, int trophies)
+{
+    const QString outcome = QString("Your battle against %1 went on without you, and you have %2 it.")
+                                .arg(opponent, hasWon ? "won" : "lost");
+    if (trophies == 0)
+        return outcome;
+    return outcome +
+           QString(trophies > 0 ? " It brought you %1 trophies." : " It cost you %1 trophies.").arg(qAbs(trophies));
+}
+
 } // namespace
 
 bool Battles::isFighting(int id) const
@@ -181,26 +191,44 @@ void Battles::connectionLost(int id, Call& call)
 // has stopped watching.
 void Battles::connectionRestored(int id, Call& call)
 {
+    const int patience = call.world.rules("pvp")["resyncMilliseconds"].toInt();
     if (const Entry entry = battleOf(id); entry != battles.end()) {
         entry->second.match->connectionRestored(id, call.now);
         announce(entry->second, id, " is back.", call);
-        entry->second.returning[id] = call.now.addMSecs(call.world.rules("pvp")["resyncMilliseconds"].toInt());
+        entry->second.returning[id] = call.now.addMSecs(patience);
+    } else if (const auto end = lastEnds.find(id); end != lastEnds.end() && !end->second.isTold) {
+        end->second.newsDue = call.now.addMSecs(patience);
     }
 }
 
 void Battles::tellItIsOver(int id, const Value& battle)
 {
     const auto end = lastEnds.find(id);
-    if (end != lastEnds.end() && end->second["battle_id"] == battle)
-        visitors.tell(id, "Battle.ended", end->second);
-    else
-        visitors.tell(id, "Battle.gone", Value::record({{"message", "That battle went on without you, and is over."}}));
+    if (end == lastEnds.end() || end->second.record["battle_id"] != battle)
+        return visitors.tell(id, "Battle.gone",
+                             Value::record({{"message", "That battle went on without you, and is over."}}));
+    visitors.tell(id, "Battle.ended", end->second.record);
+    end->second.isTold = true;
+}
+
+void Battles::tellNews(Call& call)
+{
+    for (auto& [id, end] : lastEnds) {
+        if (!end.newsDue.isValid() || call.now < end.newsDue)
+            continue;
+        end.newsDue = {};
+        if (!end.isTold && visitors.isHere(id)) {
+            visitors.tell(id, "Notification.popUp", end.news);
+            end.isTold = true;
+        }
+    }
 }
 
 // ---- What the clock brings.
 
 void Battles::look(Call& call)
 {
+    tellNews(call);
     for (auto entry = battles.begin(); entry != battles.end();) {
         const Entry current = entry++;
         Battle& battle = current->second;
@@ -228,29 +256,44 @@ QDateTime Battles::nextDue() const
         for (const auto& [id, until] : battle.returning)
             next = earlier(next, until);
     }
+    for (const auto& [id, end] : lastEnds)
+        next = earlier(next, end.newsDue);
     return next;
 }
 
-// The result popup grants what it is told, so who has only watched is told of no reward.
 void Battles::endIfDecided(Entry entry, Call& call)
 {
-    const Battle& battle = entry->second;
-    const std::optional<Match::Result> result = battle.match->result();
-    if (!result)
-        return;
+    if (const std::optional<Match::Result> result = entry->second.match->result()) {
+        end(entry->second, *result, call);
+        battles.erase(entry);
+    }
+}
+
+// The result popup grants what it is told, so who has only watched is told of no reward. A match that neither has
+// fought is none.
+void Battles::end(const Battle& battle, const Match::Result& result, Call& call)
+{
     const auto& [id, host, guest, mode] =
-        std::tie(entry->first, battle.terms.host, battle.terms.guest, battle.terms.mode);
-    const Value plainEnd = Value::record({{"id", result->winner}, {"battle_id", id}, {"trophy", 0}});
-    std::map<int, Value> ends = settle(call, {id, mode, host, guest, battle.skills, *result});
+        std::tie(battle.terms.id, battle.terms.host, battle.terms.guest, battle.terms.mode);
+    if (result.idle.size() == 2)
+        return tellAll(
+            battle, "Battle.gone",
+            Value::record({{"message", "Neither has lifted a hand, so nobody has won and nobody has lost."}}));
+
+    const Value plainEnd = Value::record({{"id", result.winner}, {"battle_id", id}, {"trophy", 0}});
+    std::map<int, Value> ends = settle(call, {id, mode, host, guest, battle.skills, result});
     for (const int player : {host, guest}) {
         const Value end = ends.try_emplace(player, plainEnd).first->second;
+        const QString opponent = battle.players[player == host ? 1 : 0]["name"].toString();
         visitors.tell(player, "Battle.ended", end);
         if (visitors.find(player))
-            lastEnds[player] = end;
+            lastEnds[player] = {end, newsOf(opponent, result.winner == player, end["trophy"].toInt()),
+                                visitors.isHere(player)};
     }
+    if (result.idle.contains(result.winner))
+        visitors.tell(result.winner, "Notification.flash", "You never lifted a hand, so this brings you nothing.");
     for (const int spectator : battle.spectators)
         visitors.tell(spectator, "Battle.ended", plainEnd);
-    battles.erase(entry);
 }
 
 } // namespace server::pvp

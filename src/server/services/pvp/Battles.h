@@ -50,6 +50,14 @@ private:
         std::set<int> spectators = {};
         std::map<int, QDateTime> returning = {}; // who is back, and may have forgotten the battle by then
     };
+    // Who was away from it hears of it on coming back: from the result, if the game still shows the battle, or else by
+    // the news.
+    struct Ending {
+        Value record; // of "Battle.ended"
+        QString news;
+        bool isTold = false;
+        QDateTime newsDue = {};
+    };
     using Entry = std::map<QString, Battle>::iterator;
 
     Entry battleOf(int id);
@@ -58,11 +66,13 @@ private:
     void announce(const Battle& battle, int id, const QString& news, Call& call);
     void tellCount(const Battle& battle) { tellAll(battle, "Battle.spectator.count", battle.spectators.size()); }
     void endIfDecided(Entry entry, Call& call);
+    void end(const Battle& battle, const Match::Result& result, Call& call);
     void tellItIsOver(int id, const Value& battle);
+    void tellNews(Call& call);
 
     Visitors& visitors;
     std::map<QString, Battle> battles;
-    std::map<int, Value> lastEnds; // for who was away when it was told
+    std::map<int, Ending> lastEnds; // by player
 };
 
 } // namespace server::pvp

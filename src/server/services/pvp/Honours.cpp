@@ -63,20 +63,24 @@ Value grantPay(Call& call, Player& player, const Fought& fought, bool isWinner)
 
 Value settleFor(Call& call, Player& player, const Player& opponent, const Fought& fought, int own, int others)
 {
-    const bool isWinner = fought.result.winner == player.id;
-    const bool hasStayed = isWinner || fought.result.reason == "defeat";
+    const bool isIdle = fought.result.idle.contains(player.id);
+    const bool isLoser = fought.result.loser == player.id, isWinner = !isLoser && !isIdle;
+    const bool hasFought = isWinner || (!isIdle && fought.result.reason == "defeat");
     Value notes = notesOf(call, player);
-    count(notes, isWinner ? "won" : "lost");
-    if (fought.result.reason == "absence" && !isWinner)
+    if (isWinner)
+        count(notes, "won");
+    if (isLoser)
+        count(notes, "lost");
+    if (isLoser && fought.result.reason == "absence")
         count(notes, "disconnected");
-    if (fought.mode == "ranked")
+    if (fought.mode == "ranked" && !isIdle)
         count(notes, "season_battles");
 
     const bool paid = isPaid(call, player, opponent);
-    const int change = paid ? trophiesFor(call, fought, isWinner, own, others) : 0;
+    const int change = paid && (isWinner || isLoser) ? trophiesFor(call, fought, isWinner, own, others) : 0;
     notes.set("trophy", own + change);
     Value rewards = Value::record({{"gold", 0}, {"xp", 0}, {"points", 0}});
-    if (paid && hasStayed)
+    if (paid && hasFought)
         rewards = grantPay(call, player, fought, isWinner);
     if (paid && isWinner)
         countWins(player, "live", 1);

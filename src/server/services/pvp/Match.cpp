@@ -37,7 +37,8 @@ private:
         int scrolls;
         std::optional<judge::Tactics> tactics = {}; // of a villager
         combat::Skills skillsGivenAway = {};        // to an opponent of the class that finds them out
-        int idleTurns = 0;
+        int idleTurns = 0;                          // in a row
+        bool hasActed = false, hasIdled = false;
     };
 
     Player& playerOf(int id) { return players[id == players[0].id ? 0 : 1]; }
@@ -55,7 +56,7 @@ private:
     void offerTurn(const QDateTime& now);
     void timeIsUp(const QDateTime& now);
     void show(const QDateTime& now);
-    void finish(int loser, const QString& reason);
+    void finish(int loser, const QString& reason, bool hasSlept = false);
 
     void becameReady(int client, int fighter, const QDateTime& now);
     bool isForDeed(const Value& report) const;
@@ -190,8 +191,9 @@ void Match::Judge::timeIsUp(const QDateTime& now)
         player.tactics->takeTurn(duel);
         return goOn(now);
     }
+    player.hasIdled = true;
     if (++player.idleTurns >= rules["idleTurns"].toInt())
-        return finish(actor, "absence");
+        return finish(actor, "absence", true);
     audience.tellAll("Battle.action.skip", Value::record({{"id", actor}, {"effect_name", "Your time is up."}}));
     duel.loseTurn();
     goOn(now);
@@ -208,9 +210,13 @@ void Match::Judge::show(const QDateTime& now)
     due = audience.await() ? end(now, deed.kind == u"skill" ? "skillSeconds" : "actionSeconds") : now;
 }
 
-void Match::Judge::finish(int loser, const QString& reason)
+// Whose turn never came before the other had slept through the match hasn't fought either.
+void Match::Judge::finish(int loser, const QString& reason, bool hasSlept)
 {
-    result = Result{otherThan(loser).id, loser, reason, turns};
+    result = Result{otherThan(loser).id, loser, reason, turns, {}};
+    for (const Player& player : players)
+        if (!player.hasActed && (player.hasIdled || hasSlept))
+            result->idle.insert(player.id);
 }
 
 // ---- What clients say.
@@ -289,6 +295,7 @@ void Match::Judge::choose(const QString& event, const Value& payload, const Take
     playerOf(actor).idleTurns = 0;
     if (!refusal.isEmpty())
         return audience.tell(actor, event, Value::record({{"id", actor}, {"error", refusal}}));
+    playerOf(actor).hasActed = true;
     goOn(now);
 }
 

@@ -8,6 +8,7 @@
 #include "server/Call.h"
 
 #include <functional>
+#include <set>
 
 namespace server {
 
@@ -29,6 +30,7 @@ public:
         int winner, loser;
         QString reason; // "defeat", "run", "absence"
         int turns;
+        std::set<int> idle; // who never acted in their turns, or while the other slept through the match
     };
 
     // To one client, by its character. A spectator is one, too.
