@@ -33,6 +33,8 @@ protected:
 
     Value groupOf(const Person& person) { return server.character(person.id)[kind]["id"]; }
     Value stateOf(const Person& person) { return server.shared(kind + u'/' + groupOf(person).toString()); }
+    Value lettersTo(const Person& person) { return call("MailService.getMails", {person.id, person.key})["mails"]; }
+    QString lastLetterTo(const Person& person) { return lettersTo(person)[0]["mail_title"].toString(); }
     void join(const Person& person)
     {
         ask(person, "/player/request/" + groupOf(ash).toString());
@@ -134,6 +136,36 @@ TEST_P(GroupTest, ADeletedCharacterLeavesNoMasterAndNoRequestBehind)
     call("CharacterService.deleteCharacter", {cedar.id, cedar.key, "Cedar", "secret123"});
     EXPECT_EQ(stateOf(birch)["master"], birch.id);
     EXPECT_EQ(stateOf(birch)["requests"], Value::list());
+}
+
+TEST_P(GroupTest, WhoeverIsRemovedOrComesToLeadHearsOfItByPost)
+{
+    ask(ash, "/create", "Kindling");
+    join(birch);
+    join(cedar);
+    const bool isClan = kind == "clan";
+    ask(ash, QString(isClan ? "/member/%1/kick" : "/player/kick/%1").arg(cedar.id));
+    EXPECT_EQ(lastLetterTo(cedar), "You are no longer in Kindling");
+    ask(ash, QString(isClan ? "/member/%1/promote-elder" : "/player/promote-elder/%1").arg(birch.id));
+    ask(ash, isClan ? "/swap-master" : QString("/player/switch-master/%1").arg(birch.id));
+    EXPECT_EQ(lastLetterTo(birch), "You lead Kindling now");
+    ask(birch, "/player/quit");
+    EXPECT_EQ(lastLetterTo(ash), isClan ? "You lead Kindling now" : "Your crew is no more");
+}
+
+TEST_P(GroupTest, AnAnnouncementReachesEachMemberOnceHoweverLateTheyJoin)
+{
+    ask(ash, "/create", "Kindling");
+    post(root + (kind == "clan" ? "/announcement/save" : "/announcements"),
+         Value::record({{"announcement", "Bring wood."}}), ash.token);
+    EXPECT_EQ(refusal(ash, "/announcement/publish"), 406) << "there is nobody to read it";
+    for (const Person& newcomer : {birch, cedar}) {
+        join(newcomer);
+        EXPECT_EQ(refusal(ash, "/announcement/publish"), 0);
+        EXPECT_EQ(lastLetterTo(newcomer), "From Kindling");
+        EXPECT_EQ(refusal(ash, "/announcement/publish"), 406) << "everybody has it";
+    }
+    EXPECT_EQ(lettersTo(birch).size(), lettersTo(cedar).size());
 }
 
 INSTANTIATE_TEST_SUITE_P(Both, GroupTest, testing::Values("clan", "crew"));

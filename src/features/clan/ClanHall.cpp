@@ -19,6 +19,7 @@ ClanHall::ClanHall(Main& main)
     wireMembers();
     loadBanner();
     tabs.choose(General);
+    refreshData({}, true); // somebody may have been promoted meanwhile
 }
 
 void ClanHall::displayTab(int tab)

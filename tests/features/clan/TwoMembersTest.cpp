@@ -42,13 +42,21 @@ TEST_F(TwoMembers, OneFoundsAndTheOtherJoinsIsPromotedDonatesAttacksAndIsKicked)
         EXPECT_EQ(text("member_0.member_name"), "Egret");
         confirmed("btn_accept");
         EXPECT_EQ(heard(), "Member accepted");
+    });
+    as("Egret", [&] {
+        clickAll({"clanBtn", "btn_clanHall"});
+        EXPECT_FALSE(shown("generalMC.btn_manage"));
+        click("btn_close");
+    });
+    as("Heron", [&] {
         clickAll({"btn_close", "btn_members", "membersMC.member_1", "membersMC.btn_promote"});
         EXPECT_EQ(heard(), "Egret is promoted as elder!");
     });
     as("Egret", [&] {
         const qint64 gold = Character.gold();
-        clickAll({"clanBtn", "btn_clanHall"});
+        click("btn_clanHall");
         EXPECT_EQ(text("generalMC.txt_master") + ' ' + text("generalMC.txt_elder"), "Heron Egret");
+        EXPECT_TRUE(shown("generalMC.btn_manage"));
         donate("btn_gold", 700);
         EXPECT_EQ(heard(), "Golds has been donated!");
         EXPECT_EQ(Character.gold(), gold - 700);
@@ -75,6 +83,9 @@ TEST_F(TwoMembers, OneFoundsAndTheOtherJoinsIsPromotedDonatesAttacksAndIsKicked)
         wait(10'000);
         EXPECT_EQ(heard(), "You are not in a clan.");
         EXPECT_TRUE(canClick("clanBtn"));
+        click("btn_Mailbox");
+        EXPECT_EQ(text("listMC.mail_0.titleTxt"), "You are no longer in Slow Herons");
+        click("btn_close");
     });
 
     // All is forgiven, by post.

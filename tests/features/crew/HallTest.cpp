@@ -55,9 +55,7 @@ TEST_F(CrewHallScreen, EachRoleIsOfferedItsOwn)
               {1, 0, "btn_invite btn_management btn_disband btn_save btn_kick btn_promote btn_promoteElder"}};
     for (const auto& [master, elder, buttons] : roles) {
         server.setShared(crewKey(), Value::record({{"master", master}, {"elder", elder}}));
-        click("panelMC.btn_return");
-        knock();
-        enterHall();
+        enterHall(); // from the harbour, which still knows the last role
         EXPECT_EQ(text(profile("txt_elder")), elder ? "[1] Heron" : "-");
         EXPECT_EQ(offered().join(' '), buttons);
         click("panelMC.btn_close");

@@ -27,6 +27,7 @@ CrewHall::CrewHall(Main& main, const std::shared_ptr<CrewVillage>& crewVillage, 
     wireProfile();
     wireMembers();
     tabs.choose(Profile);
+    refreshData(true); // somebody may have been promoted meanwhile
 }
 
 void CrewHall::changeCategory(int page)
@@ -41,7 +42,7 @@ void CrewHall::changeCategory(int page)
     (this->*fill)();
 }
 
-void CrewHall::refreshData()
+void CrewHall::refreshData(bool behindOverlay)
 {
     const auto show = [this](const Value& reply) {
         if (!reply.has("crew"))
@@ -49,8 +50,8 @@ void CrewHall::refreshData()
         crew::keepRecords(reply);
         changeCategory(tabs.current());
     };
-    Crew.getCrewData(
-        answer(show).withoutOverlay().silently().onFailure([this] { main.showMessage("Unable to refresh the data"); }));
+    GroupAnswer done = answer(show).silently().onFailure([this] { main.showMessage("Unable to refresh the data"); });
+    Crew.getCrewData(behindOverlay ? done : done.withoutOverlay());
 }
 
 void CrewHall::closePanel()

@@ -15,7 +15,7 @@ public:
     CrewHall(Main& main, const std::shared_ptr<CrewVillage>& crewVillage, Clip content);
 
     // Asks for the crew's record and fills the open page anew.
-    void refreshData();
+    void refreshData(bool behindOverlay = false);
     // For a player who is no longer what the crew's screens took them for.
     void closeWithVillage();
 

@@ -85,6 +85,8 @@ private:
     static Group establish(Call& call, GroupKind kind, Player& master, const QString& name);
     static void checkName(Call& call, GroupKind kind, const QString& name);
 
+    void tell(const Player& concerned, const QString& title, const QString& body) const; // by post; villagers know
+    void tellNewMaster(const Player& master, const QString& reason) const;
     void admit(Player& newcomer);
     void dismiss(Player& member);
     void passOn(const Player& master);

@@ -117,18 +117,28 @@ struct Paths {
         return Value::record({{"histories", Group::of(call, kind, player).history()}});
     }
 
-    // The saved announcement goes by post to all the other members, once.
+    // The saved announcement goes by post to all the other members, once to each.
     static Value publish(Player& player, Call& call)
     {
         Group group = Group::of(call, kind, player);
         group.requireRight(player, Right::Announce);
         const QString text = group.state["announcement"].toString();
         require(!text.trimmed().isEmpty(), "Save an announcement first.", BadInput);
-        require(group.state["published"] != text, "This announcement has been published already.", NotAllowed);
-        group.state.set("published", text);
-        for (const Player& member : group.members())
-            if (member.id != player.id && !member.isVillager())
+        if (group.state["published"] != text)
+            group.state.set("published", text).set("readers", Value::list());
+        Value readers = group.state["readers"].orElse(Value::list());
+        const int before = readers.size();
+        for (const Player& member : group.members()) {
+            if (member.id == player.id || readers.contains(member.id))
+                continue;
+            readers.push(member.id);
+            if (!member.isVillager())
                 mail::send(call, member.id, {.sender = nameOf(player), .title = "From " + group.name(), .body = text});
+        }
+        group.state.set("readers", readers);
+        require(readers.size() > before,
+                before ? "This announcement has been published already." : "Nobody else is here to read it yet.",
+                NotAllowed);
         return ok();
     }
 

@@ -22,6 +22,12 @@ bool strikeOff(Value ids, int id)
 
 } // namespace
 
+void Group::tell(const Player& concerned, const QString& title, const QString& body) const
+{
+    if (!concerned.isVillager())
+        mail::send(*call, concerned.id, {.sender = name(), .title = title, .body = body});
+}
+
 void Group::admit(Player& newcomer)
 {
     require(!newcomer.state[word()].isRecord(), nameOf(newcomer) + " is in a " + word() + " already.", NotAllowed);
@@ -56,23 +62,30 @@ void Group::turnAway(int characterId)
         character.today().set(QString("asked_%1_%2").arg(word()).arg(id), true);
 }
 
+void Group::tellNewMaster(const Player& master, const QString& reason) const
+{
+    tell(master, "You lead " + name() + " now",
+         reason + ", and you are the " + word() +
+             "'s new master. Its members, its treasury and its name are yours to "
+             "look after.");
+}
+
 // To the elder, or else to whoever has been there longest.
 void Group::passOn(const Player& master)
 {
-    const Value heir = state["elder"].toInt() ? state["elder"] : state["members"][0];
-    state.set("master", heir).set("elder", 0);
-    log(nameOf(master) + " left, and " + nameOf(call->character(heir)) + " is the master now.");
+    const Player heir = call->character(state["elder"].toInt() ? state["elder"] : state["members"][0]);
+    state.set("master", heir.id).set("elder", 0);
+    log(nameOf(master) + " left, and " + nameOf(heir) + " is the master now.");
+    tellNewMaster(heir, nameOf(master) + " has left");
 }
 
 void Group::disband()
 {
     for (Player& member : members()) {
         dismiss(member);
-        if (!member.isVillager() && state["master"] != member.id)
-            mail::send(*call, member.id,
-                       {.sender = name(),
-                        .title = "Your " + word() + " is no more",
-                        .body = name() + " has been disbanded. You are free to join another " + word() + "."});
+        if (state["master"] != member.id)
+            tell(member, "Your " + word() + " is no more",
+                 name() + " has been disbanded. You are free to join another " + word() + ".");
     }
     strikeOff(index(*call, kind)["ids"], id);
 }
@@ -169,6 +182,8 @@ void Group::kick(const Player& actor, const Value& characterId)
     require(state["master"] != kicked.id, "The master can't be removed.", NotAllowed);
     dismiss(kicked);
     log(nameOf(kicked) + " was removed by " + nameOf(actor) + ".");
+    tell(kicked, "You are no longer in " + name(),
+         nameOf(actor) + " has removed you from the " + word() + ". You are free to join another.");
 }
 
 void Group::quit(Player& member)
@@ -206,6 +221,7 @@ void Group::handOver(Player& actor, const Value& characterId)
         state.set("elder", actor.id);
     state.set("master", heir.id);
     log(nameOf(actor) + " made " + nameOf(heir) + " the master.");
+    tellNewMaster(heir, nameOf(actor) + " has stepped down");
 }
 
 void leaveGroups(Call& call, Player& player)
