@@ -1,6 +1,8 @@
 #include "village/HUD.h"
 
 #include "Storage/Character.h"
+#include "Storage/FeatureState.h"
+#include "Storage/Letters.h"
 #include "village/Doors.h"
 #include "village/RankBar.h"
 
@@ -45,6 +47,12 @@ constexpr struct Exam {
     {"btn_DiduvTutorExam", 80, 7, 104},
 };
 
+// Since the log-in, which has said whether there is unread mail.
+struct VillageVisit {
+    bool wasAway = false;
+};
+FeatureState<VillageVisit> Visit;
+
 bool readsAsNumber(const QString& text)
 {
     bool isNumber = false;
@@ -71,6 +79,13 @@ HUD::HUD(Main& main) : Screen(main, "HUD")
     loadFrame();
     setBasicData();
     checkNotification();
+    scope.every(1000, [this] { lookForLetters(); });
+}
+
+// For a battle.
+void HUD::onDestroy()
+{
+    Visit.wasAway = true;
 }
 
 // The buttons that not everybody has. They stay as they are until the HUD is built anew.
@@ -126,6 +141,21 @@ void HUD::loadFrame()
 void HUD::checkNotification()
 {
     clip["notification"].setVisible(Character.has_notification);
+}
+
+// Whoever comes back to the village sees whether there is new post. A server that can't say so is asked again next
+// time.
+void HUD::lookForLetters()
+{
+    const bool isCovered = !clip.isShown() || main.loader.children().back() != clip;
+    if (!std::exchange(Visit.wasAway, isCovered) || isCovered)
+        return;
+    main.service("MailService.executeService", {"getMails", asPlayer()}, [&main = main](const Value& reply) {
+        if (!reply.has("mails"))
+            return;
+        letters::hear(reply["mails"]);
+        main.HUD().checkNotification();
+    });
 }
 
 // The player hasn't asked for this, and so hears of no failure, not even when the HUD has gone.

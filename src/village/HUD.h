@@ -13,9 +13,11 @@ public:
     void checkNotification() override;
 
 private:
+    void onDestroy() override;
     void showOffers();
     void showWhatIsOpen();
     void placeRightColumn();
+    void lookForLetters();
     void resyncGold();
 
     CharacterFrame frame{clip["frame"], main.create("CharHead")};

@@ -1,6 +1,7 @@
 #include "features/social/Mailbox.h"
 
 #include "Storage/Character.h"
+#include "Storage/Letters.h"
 #include "Storage/Lists.h"
 #include "app/CatchUp.h"
 #include "app/kit/ItemTexts.h"
@@ -68,6 +69,7 @@ void Mailbox::onGetMails(const Value& reply)
     };
     if (std::ranges::any_of(reply["mails"], isNewReceipt))
         main.catchUp().ask();
+    letters::see(reply["mails"]);
     listMC["emptyMC"].setVisible(reply["mails"].isEmpty());
     mails.show(reply["mails"]);
 }

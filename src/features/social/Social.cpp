@@ -4,6 +4,7 @@
 #include "app/kit/Badges.h"
 #include "app/kit/FriendProfile.h"
 #include "app/kit/PlayerArt.h"
+#include "features/social/UI_Friend_Profile.h"
 #include "platform/display/QuickTaps.h"
 
 Social::Social(Main& main, Clip content)
@@ -98,7 +99,7 @@ void Social::tellAndReload(const Value& reply)
 void Social::wireStrangers()
 {
     for (PagedList* list : {&requests, &recommendations})
-        list->onRowClick("btn_profile", [this](const Row& row) { openFriendProfile(main, row.entry["id"], true); });
+        list->onRowClick("btn_profile", [this](const Row& row) { openProfile(row.entry["id"], true); });
     requests.onRowClick("btn_accept", [this](const Row& row) {
         call("FriendService.acceptFriend", asPlayer(row.entry["id"]), &Social::tellAndReload);
     });
@@ -131,5 +132,11 @@ void Social::answerAll(const QString& method)
 
 void Social::addFriend(const Value& id)
 {
-    call("FriendService.addFriend", asPlayer(id), &Social::tellResult);
+    call("FriendService.addFriend", asPlayer(id), &Social::tellAndReload);
+}
+
+void Social::openProfile(const Value& id, bool hidesSkills)
+{
+    if (const auto profile = std::dynamic_pointer_cast<UI_Friend_Profile>(openFriendProfile(main, id, hidesSkills)))
+        profile->friendsChanged = scope.guard([this] { loadList(); });
 }

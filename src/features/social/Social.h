@@ -29,6 +29,7 @@ private:
     void showRecommendations(const Value& reply);
     void answerAll(const QString& method);
     void addFriend(const Value& id);
+    void openProfile(const Value& id, bool hidesSkills);
 
     void wireFriends();
     void showFriends(const Value& reply);

@@ -2,7 +2,6 @@
 #include "Storage/Character.h"
 #include "app/kit/Badges.h"
 #include "app/kit/Frames.h"
-#include "app/kit/FriendProfile.h"
 #include "app/kit/GF.h"
 #include "app/kit/PlayerArt.h"
 #include "features/social/CharacterMarks.h"
@@ -13,7 +12,7 @@ void Social::wireFinding()
     const Clip field = addFriendMC["txt_search"];
     onClick(friendMC["btn_addFriend"], &Social::openAddFriend);
     onClick(addFriendMC["btn_search"], &Social::findCharacter);
-    onClick(addFriendMC["btn_profile"], [this] { openFriendProfile(main, selectedFriendId, true); });
+    onClick(addFriendMC["btn_profile"], [this] { openProfile(selectedFriendId, true); });
     onClick(addFriendMC["btn_add"], [this] { addFriend(selectedFriendId); });
     onClick(addFriendMC["btn_clearSearch"], [field] { field.setText(""); });
     onClick(addFriendMC["btn_close"], [this, field] {

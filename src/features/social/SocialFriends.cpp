@@ -2,7 +2,6 @@
 #include "Combat/BattleManager.h"
 #include "Storage/Character.h"
 #include "Storage/MissionLibrary.h"
-#include "app/kit/FriendProfile.h"
 #include "features/social/Social.h"
 #include "features/social/Team.h"
 #include "platform/data/Bytes.h"
@@ -59,7 +58,7 @@ void Social::wireFriends()
     friends.onRowClick("btn_recruit", std::bind_front(&Social::recruitFriend, this));
     friends.onRowClick("btn_option", std::bind_front(&Social::openOptions, this));
     friends.onRowClick("optionMC.btn_challenge", std::bind_front(&Social::challenge, this));
-    friends.onRowClick("optionMC.btn_profile", [this](const Row& row) { openFriendProfile(main, row.entry["id"]); });
+    friends.onRowClick("optionMC.btn_profile", [this](const Row& row) { openProfile(row.entry["id"], false); });
     friends.onRowClick("optionMC.btn_favorite", [this](const Row& row) {
         call("FriendService.setFavorite", asPlayer(row.entry["id"]), &Social::tellResult);
     });

@@ -190,16 +190,20 @@ void UI_Friend_Profile::closeDetail()
 
 void UI_Friend_Profile::sendFriendRequest()
 {
-    call("FriendService.addFriend", asPlayer(char_id),
-         [this](const Value& reply) { main.showMessage(reply["result"].toString()); })
-        .withoutOverlay()
-        .otherwise([this](const Value& reply) { reportFailure(main, reply); });
+    const auto onSent = [this](const Value& reply) {
+        main.showMessage(reply["result"].toString());
+        friendsChanged();
+    };
+    call("FriendService.addFriend", asPlayer(char_id), onSent).withoutOverlay().otherwise([this](const Value& reply) {
+        reportFailure(main, reply);
+    });
 }
 
 void UI_Friend_Profile::unfriendCharacter()
 {
     call("FriendService.removeFriend", asPlayer(char_id), team::losing(char_id), [this](const Value& reply) {
         main.giveMessage(reply["result"].toString());
+        friendsChanged();
         destroy();
     }).withoutOverlay();
 }

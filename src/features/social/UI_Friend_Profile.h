@@ -8,6 +8,8 @@ class UI_Friend_Profile : public Screen {
 public:
     UI_Friend_Profile(Main& main, const Value& arguments); // {id, is_sw}
 
+    Main::Action friendsChanged = [] {}; // the player has asked for a friendship here, or ended one
+
 private:
     void onDestroy() override;
     void addAchievementTitle();

@@ -17,8 +17,7 @@ protected:
 
     void askToBeFriends(const QString& name)
     {
-        const QString box = "panelMC.addFriendMC.";
-        clickThrough({"btn_Social", "panelMC.friendMC.btn_addFriend"});
+        clickThrough({"btn_Social", friends + "btn_addFriend"});
         type(box + "txt_search", QString::number(characterId(name)));
         click(box + "btn_search");
         EXPECT_EQ(text(box + "card.nameTxt"), name);
@@ -47,7 +46,42 @@ protected:
         EXPECT_EQ(text(row + ".txt_name"), QString("[ID %1] %2").arg(characterId(speaker)).arg(speaker));
         EXPECT_EQ(text(row + ".chatContents"), line);
     }
+
+    const QString friends = "panelMC.friendMC.", box = "panelMC.addFriendMC.";
 };
+
+TEST_F(TwoPlayers, SeeNewsOnComingBackAndTheirOwnDeedsAtOnce)
+{
+    meet({"Heron", "Egret"});
+    as("Egret", [&] {
+        clickThrough({"btn_Mailbox", "listMC.mail_0", "readMC.btn_back", "btn_close"});
+        wait(1500);
+        EXPECT_FALSE(shown("notification")) << "the other letter is an old one";
+    });
+    as("Heron", [&] { askToBeFriends("Egret"); });
+    as("Egret", [&] {
+        clickThrough({"btn_Social"});
+        EXPECT_FALSE(shown("notification"));
+        EXPECT_TRUE(shown(friends + "emptyMC"));
+        clickThrough({"panelMC.btn_close"});
+        wait(1500);
+        EXPECT_TRUE(shown("notification"));
+
+        clickThrough({"btn_Social", friends + "btn_addFriend"});
+        type(box + "txt_search", QString::number(characterId("Heron")));
+        clickThrough({box + "btn_search", box + "btn_add"});
+        EXPECT_EQ(told().last(), "Heron is now your friend.");
+        click(box + "btn_close");
+        EXPECT_EQ(text(friends + "row0.nameTxt"), "Heron");
+        clickThrough({friends + "row0.btn_option", friends + "row0.optionMC.btn_profile", "btn_unfriend"});
+        click("btn_confirm");
+        EXPECT_TRUE(shown(friends + "emptyMC"));
+    });
+    as("Heron", [&] {
+        clickThrough({"btn_Social"});
+        EXPECT_TRUE(shown(friends + "emptyMC"));
+    });
+}
 
 TEST_F(TwoPlayers, BefriendEachOtherChatAndOneFightsTheOthersPreset)
 {
