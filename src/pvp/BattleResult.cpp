@@ -4,6 +4,7 @@
 #include "pvp/Hub.h"
 #include "pvp/battle/Battle.h"
 #include "pvp/battle/CharacterManager.h"
+#include "pvp/battle/Fighter.h"
 #include "pvp/battle/PvPBattleManager.h"
 
 namespace pvp {
@@ -16,6 +17,20 @@ int ownFighter()
     return battle && battle->hub.character ? battle->hub.character->getID() : Character.char_id.toInt();
 }
 
+// For who watches, since neither victory nor defeat is theirs. Empty for a fighter.
+QString whoHasBeatenWhom(const Value& winner)
+{
+    const Battle* battle = PvPBattleManager.getBattle();
+    if (!battle || !battle->isSpectator)
+        return {};
+    const Fighter *host = battle->fighter(combat::Team::Enemy), *guest = battle->fighter(combat::Team::Player);
+    if (!host || !guest)
+        return {};
+    const QString names[]{host->character_manager.getName(), guest->character_manager.getName()};
+    const bool hasHostWon = winner.toInt() == host->character_manager.getID();
+    return names[hasHostWon ? 0 : 1] + " has beaten " + names[hasHostWon ? 1 : 0] + ".";
+}
+
 } // namespace
 
 BattleResult::BattleResult(Main& main, const Value& result) : Screen(main, "PvPBattleResult")
@@ -25,6 +40,8 @@ BattleResult::BattleResult(Main& main, const Value& result) : Screen(main, "PvPB
     clip[won ? "defeatMC" : "victoryMC"].hide();
     for (const char* button : {"btn_close", "btn_claim"})
         onClick(outcome[button], &BattleResult::destroy);
+    if (const QString words = whoHasBeatenWhom(result["id"]); !words.isEmpty())
+        outcome["saysTxt"].setText(words);
     outcome["txt_trophy"].setText(result["trophy"].orElse(0).toString());
     takeRewards(result["rewards"]);
 }

@@ -14,8 +14,9 @@ QString formatLobbyMessage(const Value& message)
 {
     const auto orUnknown = [](const Value& value) { return value.toString().isEmpty() ? Value("?") : value; };
     const Value sender = message["character"];
-    return escapeChat(orUnknown(sender["name"])) + " [" + escapeChat(orUnknown(sender["id"])) +
-           "]: " + escapeChat(message["message"]);
+    const bool isNobody = sender["id"] == 0; // the server itself
+    return escapeChat(orUnknown(sender["name"])) + (isNobody ? "" : " [" + escapeChat(orUnknown(sender["id"])) + "]") +
+           ": " + escapeChat(message["message"]);
 }
 
 void ChatLines::add(const Value& message)

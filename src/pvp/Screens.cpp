@@ -19,7 +19,10 @@ void addBattleResult(Registry& registry)
     registry.add<BattleResult>("Popups.PvPBattleResult");
     registry.view("Popups.PvPBattleResult", result(R"({"id": 1, "trophy": "+24", "rewards":
         {"gold": 1200, "xp": 640, "points": 12, "etc": ["material_01:3", "item_01", "essential_01", "skill_01"]}})"));
-    registry.view("Popups.PvPBattleResult-defeat", result(R"({"id": 2, "trophy": "-12"})"));
+    registry.view("Popups.PvPBattleResult-no-prize",
+                  result(R"({"id": 1, "trophy": 20, "rewards": {"gold": 12500, "xp": 3400, "points": 12}})"));
+    registry.view("Popups.PvPBattleResult-defeat",
+                  result(R"({"id": 2, "trophy": "-12", "rewards": {"gold": 3100, "xp": 850, "points": 3}})"));
 }
 
 // The first visit begins with the news.

@@ -65,10 +65,14 @@ TEST_F(RingTest, TalkInTheLobbyLetsNoMarkupIn)
     EXPECT_EQ(text("chatBoxMc.chatBoxTxt"),
               "Salt & <b>Vinegar [42]: &lt;i&gt;two lines</i>\n? [?]: who?\nMoss [12]: Any letters?");
 
+    push("Conversation.lobby.newMessage", lineOf(Value::record({{"name", "Referee"}, {"id", 0}}), "Quiet, please."));
+    EXPECT_TRUE(text("chatBoxMc.chatBoxTxt").endsWith("\nReferee: Quiet, please."));
+
     press(Qt::Key_Return);
-    type("chatBoxMc.chatInputTxt", "No? Then we fight.");
+    type("chatBoxMc.chatInputTxt", "No? Then we fight." + QString(200, '!'));
     press(Qt::Key_Return);
-    EXPECT_THAT(said("Conversation.lobby.sendMessage"), ElementsAre(Value("No? Then we fight.")));
+    const QString asMuchAsIsHeard = QString("No? Then we fight.").leftJustified(120, '!');
+    EXPECT_THAT(said("Conversation.lobby.sendMessage"), ElementsAre(Value(asMuchAsIsHeard)));
     EXPECT_EQ(text("chatBoxMc.chatInputTxt"), "");
     click("chatBoxMc.bg_close");
     EXPECT_FALSE(shown("chatBoxMc.chatBoxTxt"));

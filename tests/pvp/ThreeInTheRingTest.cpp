@@ -24,10 +24,11 @@ protected:
     }
 
     // Everybody's result is their own; who only watches sees the host's.
-    void expectResult(const QString& outcome)
+    void expectResult(const QString& outcome, const QString& words)
     {
         ASSERT_TRUE(comesTrue([&] { return bool(screen("Popups.PvPBattleResult")); }));
         EXPECT_TRUE(shown(outcome));
+        EXPECT_EQ(text(outcome + ".saysTxt"), words);
         click(outcome + ".btn_claim");
         EXPECT_TRUE(comesTrue([&] { return canClick("btn_quick"); }));
     }
@@ -78,8 +79,8 @@ TEST_F(ThreeInTheRing, TwoMeetInARoomAndFightWhileTheThirdWatches)
         EXPECT_TRUE(comesTrue([&] { return canClick("btn_quick"); }));
         EXPECT_EQ(text("loseTxt"), "1");
     });
-    as("Heron", [&] { expectResult("victoryMC"); });
-    as("Gannet", [&] { expectResult("victoryMC"); });
+    as("Heron", [&] { expectResult("victoryMC", "The herons have seen it."); });
+    as("Gannet", [&] { expectResult("victoryMC", "Heron has beaten Egret."); });
     as("Heron", [&] {
         EXPECT_EQ(text("winTxt"), "1");
         click("btn_battleHistory");
