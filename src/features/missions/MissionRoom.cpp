@@ -101,7 +101,16 @@ void MissionRoom::onRoomData(const Value& reply)
     response = reply;
     squad.show(reply["recruit"]);
     if (!reply["recruit"].isEmpty())
-        panelMC["btn_removeRecruit"].show();
+        showDismissal(reply["recruit"].size());
+}
+
+// Below the one recruit, or between the two.
+void MissionRoom::showDismissal(int recruits)
+{
+    const Clip dismissal = panelMC["btn_removeRecruit"], squadMC = panelMC["recruitPanel"];
+    dismissal.setX(squadMC[recruits == 1 ? "recruit1" : "recruit0"].x() - dismissal.width() / 2);
+    dismissal["txt"].setText(recruits == 1 ? "Dismiss" : "Dismiss both");
+    dismissal.show();
 }
 
 void MissionRoom::removeRecruitedSquad()

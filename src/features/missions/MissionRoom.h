@@ -14,6 +14,7 @@ public:
 
 private:
     void onRoomData(const Value& reply);
+    void showDismissal(int recruits);
     void removeRecruitedSquad();
     void onRecruitsRemoved(const Value& reply);
 

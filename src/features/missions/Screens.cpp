@@ -51,9 +51,8 @@ Registry::Steps inMissionRoom(const QString& player, const QStringList& buttons)
     };
 }
 
-void showFullSquad(Tour& tour)
+Value squadOfTwo()
 {
-    tour.enterVillage();
     const Value looks = Value::record({{"weapon", "wpn_12"},
                                        {"back_item", "back_02"},
                                        {"clothing", "set_07_1"},
@@ -63,11 +62,17 @@ void showFullSquad(Tour& tour)
                                        {"skin_color", "null|null"}});
     const Value myrtle = Value::record(
         {{"name", "Myrtle"}, {"level", 36}, {"rank", 3}, {"element_1", 1}, {"element_2", 5}, {"set", looks}});
-    const Value recruits{Value::record({{"type", "char"}, {"id", 9}, {"info", myrtle}}),
-                         Value::record({{"type", "npc"}, {"id", Value::record({{"recruiter_id", "npc_3"}})}})};
-    tour.answer("CharacterService.getMissionRoomData", Value::record({{"status", 1}, {"recruit", recruits}}));
-    pressInMissionRoom(tour,
-                       {"menu1.btnGrade_b", "rollMC.missionListMc.nextPageBtn", "rollMC.missionListMc.btnMission_1"});
+    return {Value::record({{"type", "char"}, {"id", 9}, {"info", myrtle}}),
+            Value::record({{"type", "npc"}, {"id", Value::record({{"recruiter_id", "npc_3"}})}})};
+}
+
+Registry::Steps withSquad(const Value& recruits, const QStringList& buttons)
+{
+    return [=](Tour& tour) {
+        tour.enterVillage();
+        tour.answer("CharacterService.getMissionRoomData", Value::record({{"status", 1}, {"recruit", recruits}}));
+        pressInMissionRoom(tour, buttons);
+    };
 }
 
 void showManyMaps(Tour& tour)
@@ -83,7 +88,9 @@ void addMissionRoom(Registry& registry)
     const QString row = "rollMC.missionListMc.btnMission_";
     registry.add<MissionRoom>("MissionRoom");
     registry.view("MissionRoom-list", inMissionRoom("Stint", {"menu1.btnGrade_b"}));
-    registry.view("MissionRoom-order", showFullSquad);
+    registry.view("MissionRoom-order",
+                  withSquad(squadOfTwo(), {"menu1.btnGrade_b", "rollMC.missionListMc.nextPageBtn", row + "1"}));
+    registry.view("MissionRoom-one-recruit", withSquad(Value::list({squadOfTwo()[1]}), {}));
     registry.view("MissionRoom-special", inMissionRoom("Stint", {"other", "menu2.btnGrade_special", row + "1"}));
     registry.view("MissionRoom-training", inMissionRoom("Bittern", {"other", "menu2.btnGrade_ss", row + "0"}));
     registry.view("MissionRoom-game", inMissionRoom("Bittern", {"other", "menu2.btnGrade_ss",
