@@ -14,6 +14,7 @@ void addVillagePanels(Registry& registry)
     registry.add<GetPromotion>("Panels.GetPromotion");
 
     registry.add<UI_Option>("Panels.UI_Option");
+    registry.view("Panels.UI_Option-deleting", pressed("Panels.UI_Option", {"panel.btn_ManageData"}));
     registry.add<DeveloperTools>("Panels.DeveloperTools");
     registry.view("Panels.DeveloperTools-clan", pressed("Panels.DeveloperTools", {"btn_spoiler_clan"}));
     registry.view("Panels.DeveloperTools-arena", pressed("Panels.DeveloperTools", {"btn_spoiler_sw"}));

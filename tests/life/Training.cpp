@@ -39,6 +39,8 @@ void Hands::learn(const QString& skill)
         turnTo("", place / slots + 1, "btn_next", "txt_page");
         click("skill_" + QString::number(place % slots));
         tap("skillInfoMC.btn_learn", 100);
+        if (shown("btn_confirm")) // the first skill of an element
+            tap("btn_confirm", 100);
     }
     tap("btn_close");
 }

@@ -141,7 +141,7 @@ void Academy::askToLearn()
     const auto binding = whatLearningBinds(selected_skill_id);
     if (!binding || !binding->hasPlace())
         return learnSkill();
-    const QString question = "Are you sure that you want to learn %1?\n"
+    const QString question = "Do you want to learn %1?\n"
                              "It makes %2 your %3 element, until you reset it, and leaves room for %4.";
     confirm(question.arg(nameOfSkill(selected_skill_id), binding->element, binding->ordinal(), binding->roomLeft()),
             &Academy::learnSkill);

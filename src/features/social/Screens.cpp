@@ -72,6 +72,7 @@ void addMailbox(Registry& registry)
 {
     registry.add<Mailbox>("Panels.Mailbox");
     registry.view("Panels.Mailbox-request", pressed("Panels.Mailbox", {"listMC.mail_0"}));
+    registry.view("Panels.Mailbox-deleting", pressed("Panels.Mailbox", {"listMC.btn_delete"}));
     registry.view("Panels.Mailbox-gift", pressed("Panels.Mailbox", {"listMC.mail_1"}));
     registry.view("Panels.Mailbox-empty", answered("Panels.Mailbox", "MailService.getMails",
                                                    Value::record({{"status", 1}, {"mails", Value::list()}})));
