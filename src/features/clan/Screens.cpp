@@ -56,6 +56,8 @@ void manageClanAsElder(Tour& tour)
 {
     asClanMember({})(tour);
     ClanState.clan_data.set("elder_id", Character.char_id).set("elder_name", Character.character_name);
+    tour.answer("/clan/player/clan",
+                Value::record({{"clan", ClanState.clan_data}, {"char", ClanState.clan_char_data}}));
     pressInClan(tour, {"btn_clanHall", "generalMC.btn_manage"});
 }
 

@@ -71,6 +71,8 @@ void becomeElder(Tour& tour)
 {
     joinTheFirstCrew(tour);
     CrewState.crew_data.set("elder_id", Character.char_id).set("elder_name", Character.character_name);
+    tour.answer("/crew/player/crew",
+                Value::record({{"crew", CrewState.crew_data}, {"char", CrewState.crew_char_data}}));
 }
 
 // Watches the stones light up, and steps after them.
