@@ -75,6 +75,7 @@ HUD::HUD(Main& main) : Screen(main, "HUD")
     clip["notification"].setPointerEnabled(false);
     showOffers();
     placeRightColumn();
+    scope.eachFrame([this] { stepBack(); });
 
     loadFrame();
     setBasicData();
@@ -86,6 +87,17 @@ HUD::HUD(Main& main) : Screen(main, "HUD")
 void HUD::onDestroy()
 {
     Visit.wasAway = true;
+}
+
+// The title of a window that stands over the village would run into the name.
+void HUD::stepBack() const
+{
+    bool isAbove = false, windowStands = false;
+    for (const Clip& screen : clip.parent().children()) {
+        windowStands |= isAbove && screen.isVisible() && !screen.name().startsWith("Popups.");
+        isAbove |= screen == clip;
+    }
+    clip["frame"].setVisible(!windowStands);
 }
 
 // The buttons that not everybody has. They stay as they are until the HUD is built anew.

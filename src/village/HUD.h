@@ -14,6 +14,7 @@ public:
 
 private:
     void onDestroy() override;
+    void stepBack() const;
     void showOffers();
     void showWhatIsOpen();
     void placeRightColumn();

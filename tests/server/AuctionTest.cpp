@@ -61,13 +61,13 @@ TEST_F(AuctionTest, HeldGoldComesBackAndTheLotComesOnceByMail)
     const Value lot = lots()[4];
     const qint64 first = lot["least"].toInt64(), step = lot["step"].toInt64();
     const qint64 high = first * 10; // no villager goes there
-    EXPECT_EQ(bid(heron, lot, first - 1), "Offer at least 16,000 gold.");
+    EXPECT_EQ(bid(heron, lot, first - 1), "Offer at least 16000 gold.");
     EXPECT_EQ(bid(heron, lot, first), "");
     EXPECT_EQ(gold(heron), fortune - first);
-    EXPECT_EQ(bid(heron, lot, first), "Your bid leads already. To raise it, offer at least 18,000 gold.");
+    EXPECT_EQ(bid(heron, lot, first), "Your bid leads already. To raise it, offer at least 18000 gold.");
     EXPECT_EQ(gold(heron), fortune - first);
 
-    EXPECT_EQ(bid(stint, lot, first), "Heron was faster. Offer at least 18,000 gold.");
+    EXPECT_EQ(bid(stint, lot, first), "Heron was faster. Offer at least 18000 gold.");
     EXPECT_EQ(bid(stint, lot, high), "");
     EXPECT_EQ(gold(heron), fortune);
     EXPECT_EQ(countLetters(heron, outbid), 1);

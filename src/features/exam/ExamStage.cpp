@@ -24,6 +24,8 @@ Clip playersFace(Main& main)
 void ExamStage::showDialogue(std::vector<Words> chain, Main::Action then)
 {
     clip.setPointerEnabled(chain.empty());
+    for (const char* firstMap : {"Map_0", "Map_1"})
+        clip.find(QString("panelMC.%1.hintMc").arg(firstMap)).setVisible(chain.empty());
     if (chain.empty())
         return then ? then() : void();
     const Words words = chain.front();

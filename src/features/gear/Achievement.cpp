@@ -1,7 +1,6 @@
 #include "features/gear/Achievement.h"
 
 #include "Storage/Character.h"
-#include "Storage/Util.h"
 #include "app/kit/Frames.h"
 #include "app/kit/PlayerArt.h"
 
@@ -14,7 +13,7 @@ double shareDone(const Value& achievement)
 
 QString countText(const Value& achievement)
 {
-    return Util::formatNumberWithComma(achievement["count"]) + " / " + Util::formatNumberWithComma(achievement["goal"]);
+    return achievement["count"].toString() + " / " + achievement["goal"].toString();
 }
 
 } // namespace

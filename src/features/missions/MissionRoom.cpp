@@ -185,7 +185,14 @@ void MissionRoom::showMission(const PagedList::Row& row)
 {
     const Value mission = MissionLibrary.getMissionInfo(row.entry.toString());
     showNameAndPay(row.slot, mission);
-    row.slot["lockMc"].gotoAndStop(mission["msn_premium"].toBool() ? 3 : isAboveCharacter(mission) ? 2 : 1);
+    const Clip mark = row.slot["lockMc"];
+    mark.gotoAndStop(mission["msn_premium"].toBool() ? 3 : isAboveCharacter(mission) ? 2 : 1);
+    if (!mission["msn_premium"].toBool())
+        return;
+    const bool isFree = Character.account_type == 0, isBarred = isFree || isAboveCharacter(mission);
+    mark["barredMc"].setVisible(isBarred);
+    mark["barredMc.reasonTxt"].setText(isFree ? "Premium" : "Level too low");
+    mark["badgeMc"].setVisible(!isBarred);
 }
 
 void MissionRoom::openDetail(const PagedList::Row& row)

@@ -91,7 +91,7 @@ void addMissionRoom(Registry& registry)
     registry.view("MissionRoom-order",
                   withSquad(squadOfTwo(), {"menu1.btnGrade_b", "rollMC.missionListMc.nextPageBtn", row + "1"}));
     registry.view("MissionRoom-one-recruit", withSquad(Value::list({squadOfTwo()[1]}), {}));
-    registry.view("MissionRoom-special", inMissionRoom("Stint", {"other", "menu2.btnGrade_special", row + "1"}));
+    registry.view("MissionRoom-special", inMissionRoom("Heron", {"other", "menu2.btnGrade_special", row + "1"}));
     registry.view("MissionRoom-training", inMissionRoom("Bittern", {"other", "menu2.btnGrade_ss", row + "0"}));
     registry.view("MissionRoom-game", inMissionRoom("Bittern", {"other", "menu2.btnGrade_ss",
                                                                 "rollMC.missionListMc.nextPageBtn", row + "0"}));

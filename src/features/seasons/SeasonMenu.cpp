@@ -163,6 +163,7 @@ void SeasonMenu::openRewardList()
     openPage(rewardListMC);
     for (int row = 0; row < rewardListRows.size(); ++row) {
         const QStringList ids = Character.fillRewards(record["rewards_preview"][rewardListRows[row]].toStringList());
+        rewardListMC.numbered("item_", row)["emblemMC"].setVisible(ids.size() <= 1);
         for (int place = 0; place < rewardsOfARow; ++place)
             showPrize(rewardListMC.numbered("item_", row).numbered("iconMC_", place), ids.value(place));
     }

@@ -2,7 +2,6 @@
 
 #include "Storage/Character.h"
 #include "Storage/Library.h"
-#include "Storage/Util.h"
 #include "app/CatchUp.h"
 #include "app/kit/Frames.h"
 #include "app/kit/PlayerArt.h"
@@ -137,7 +136,7 @@ void Auction::showRafts()
         if (isNews(raft["iconMc"], lot["id"]))
             showReward(icons, raft["iconMc"], lot["item"].toString());
         safeGoto(raft["standing"], lot["standing"].toString());
-        raft["txt_bid"].setText(Util::formatNumberWithComma(lot["bid"].orElse(lot["least"])));
+        raft["txt_bid"].setText(lot["bid"].orElse(lot["least"]).toString());
     }
 }
 
@@ -160,7 +159,7 @@ void Auction::choose(int place)
     bidMC.setVisible(!hasEnded);
     bidMC["btn_bid"].setVisible(standing != "leads");
     bidMC["btn_raise"].setVisible(standing == "leads");
-    bidMC["txt_least"].setText("At least " + Util::formatNumberWithComma(lot()["least"]) + " gold");
+    bidMC["txt_least"].setText("At least " + lot()["least"].toString() + " gold");
     panelMC["endMC"].setVisible(hasEnded);
     panelMC["endMC.txt_state"].setText(standing == "won"     ? "It is yours, and already in your mail."
                                        : lot().has("bidder") ? "Sold to " + lot()["bidder"].toString() + "."
@@ -174,7 +173,7 @@ void Auction::showLeader()
     const Clip leaderMC = panelMC["leaderMC"];
     leaderMC.setVisible(lot().has("bidder"));
     panelMC["txt_nobody"].setVisible(!leaderMC.isVisible());
-    leaderMC["txt_bid"].setText(Util::formatNumberWithComma(lot()["bid"]));
+    leaderMC["txt_bid"].setText(lot()["bid"].toString());
     leaderMC["txt_bidder"].setText(lot()["bidder"].toString());
     if (leaderMC.isVisible() && isNews(leaderMC, lot()["bidder"]))
         showHead(main, leaderMC["headHolder"], lot()["head"]);
@@ -197,7 +196,7 @@ void Auction::changeBid(int steps)
 void Auction::askToBid()
 {
     const qint64 gold = amountTxt.text().toLongLong(), least = lot()["least"].toInt64();
-    const QString text = Util::formatNumberWithComma(gold) + " gold";
+    const QString text = QString::number(gold) + " gold";
     if (gold < least)
         main.showMessage("Offer " + bidMC["txt_least"].text().toLower() + ".");
     else if (lot()["standing"] == "leads")

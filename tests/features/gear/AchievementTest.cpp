@@ -24,7 +24,7 @@ TEST_F(AchievementTest, ATitleFromTheCoatShowsOnTheProfileBehindIt)
     EXPECT_EQ(text("panelMC.txtWorn"), "Out Before Breakfast");
 
     click("patch_16");
-    EXPECT_EQ(text("panelMC.txtCount"), "73 / 1,000");
+    EXPECT_EQ(text("panelMC.txtCount"), "73 / 1000");
     EXPECT_FALSE(shown("panelMC.btnWear"));
     click("panelMC.btnClose");
     EXPECT_EQ(text("achievementTitle"), "« Out Before Breakfast »");

@@ -8,8 +8,6 @@
 #include "server/common/Marks.h"
 #include "server/common/Villagers.h"
 
-#include <QLocale>
-
 namespace server {
 namespace {
 
@@ -18,11 +16,6 @@ namespace {
 Value auction(Call& call)
 {
     return call.shared("auction");
-}
-
-QString goldText(qint64 amount)
-{
-    return QLocale(QLocale::English).toString(amount);
 }
 
 QString nameOf(Call& call, const Value& characterId)
@@ -124,7 +117,7 @@ void handOver(Call& call, Value lot)
     mail::send(call, lot["bidder"].toInt(),
                {.sender = nameOf(call, lot["seller"]),
                 .title = letter["title"].toString(),
-                .body = letter["body"].toString().arg(goldText(lot["bid"].toInt64()), titleOf(call, lot)),
+                .body = letter["body"].toString().arg(lot["bid"].toString(), titleOf(call, lot)),
                 .rewards = lot["item"],
                 .about = Value::record({{"instead", heldGold(lot)}})});
 }
@@ -241,7 +234,7 @@ Value bid(Player& player, Call& call)
         refuse((leads               ? "Your bid leads already. To raise it, offer at least "
                 : lot.has("bidder") ? nameOf(call, lot["bidder"]) + " was faster. Offer at least "
                                     : QString("Offer at least ")) +
-               goldText(least) + " gold.");
+               QString::number(least) + " gold.");
 
     if (leads)
         player.refund(heldGold(lot));
