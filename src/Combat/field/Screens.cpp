@@ -87,6 +87,13 @@ const Moment moments[]{
          s.hero.actions_manager.onWeaponAttack(Trigger::Click);
          s.untilBlowOf(s.hero);
      }},
+    {"skill-and-its-scroll",
+     "Heron",
+     {threeOfTheMoor, {"Stint", "Avocet"}},
+     [](const Sparring& s) {
+         s.useSkill("skill_01");
+         s.tour.wait(500);
+     }},
     {"skill-from-afar",
      "Heron",
      {threeOfTheMoor},
