@@ -213,4 +213,19 @@ TEST_F(ServerFriends, ABoardShowsRealScoresAndPaysItsBandsWhenTheMonthIsOver)
     }
 }
 
+TEST_F(ServerFriends, WhenTheClockWasAheadABoardPaysASecondTimeOnlyForABetterPlace)
+{
+    const auto lettersAfterMonthWith = [this](int wins) {
+        server.setShared("season-wins/christmas/2026-03", Value::record({{"1", wins}}));
+        post(heron, "getMails");
+        server.setTime(QDate(2026, 4, 2).startOfDay(utc));
+        const int letters = post(heron, "getMails")["mails"].size();
+        server.setTime(QDate(2026, 3, 10).startOfDay(utc));
+        return letters;
+    };
+    EXPECT_EQ(lettersAfterMonthWith(100), 1);
+    EXPECT_EQ(lettersAfterMonthWith(100), 1);
+    EXPECT_EQ(lettersAfterMonthWith(900), 2);
+}
+
 } // namespace

@@ -9,19 +9,23 @@
 namespace server {
 namespace {
 
+// If the clock was ahead, a month may end twice. Whoever has come further since gets that prize, too.
 void payBoard(Call& call, const Value& category, QDate month)
 {
+    const QString board = category["key"].toString();
+    if (!hasPlayersWins(call, board, month))
+        return;
     const Value letter = call.world.rules("leaderboards")["letter"];
-    const QString board = category["key"].toString(), name = month.toString("yyyy-MM");
     int place = 0;
     for (const auto& [id, score] : seasonScores(call, board, month)) {
         const Value prize = prizeOfPlace(category["rewards"], ++place);
         if (prize.isEmpty())
             continue;
         Player player = call.character(id);
-        if (player.isVillager() || player.notes("boards_paid")[board] == name)
+        const QString due = month.toString("yyyy-MM ") + prize.toString();
+        if (player.isVillager() || player.notes("boards_paid")[board] == due)
             continue;
-        player.notes("boards_paid").set(board, name);
+        player.notes("boards_paid").set(board, due);
         mail::send(call, id,
                    {letter["sender"].toString(), category["title"].toString(),
                     letter["body"].toString().arg(place).arg(score), prize});
@@ -46,7 +50,7 @@ void payEndedBoards(Call& call)
     const QDate current = Season(call).firstDay;
     QDate month = boards.has("unpaid") ? QDate::fromString(boards["unpaid"].toString(), Qt::ISODate) : current;
     if (isAhead(call, month.startOfDay(utc)))
-        month = current; // who was paid ahead of time isn't paid again
+        month = current;
     for (; month.isValid() && month < current; month = month.addMonths(1))
         for (const Value& category : call.world.rules("leaderboards")["categories"])
             payBoard(call, category, month);

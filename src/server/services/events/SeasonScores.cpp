@@ -32,6 +32,11 @@ std::vector<SeasonScore> seasonScores(Call& call, const QString& event, QDate da
     return scores;
 }
 
+bool hasPlayersWins(Call& call, const QString& event, QDate day)
+{
+    return !seasonWinsOfPlayers(call, event, day).isEmpty();
+}
+
 void countSeasonWin(Player& player, Call& call, const QString& event)
 {
     Value wins = seasonWinsOfPlayers(call, event, call.now.date());

@@ -13,6 +13,7 @@ struct SeasonScore {
 
 // In the month of that day, so far; the best first, and nobody who has won nothing.
 std::vector<SeasonScore> seasonScores(Call& call, const QString& event, QDate day);
+bool hasPlayersWins(Call& call, const QString& event, QDate day); // costs next to nothing
 
 void countSeasonWin(Player& player, Call& call, const QString& event);
 
