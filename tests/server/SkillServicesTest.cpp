@@ -33,6 +33,15 @@ TEST_F(SkillServices, ASetIsOneToEightOwnedSkillsWithinReach)
     expectRefusal(2, [&] { return play("CharacterService.createSkillSet"); });
 }
 
+TEST_F(SkillServices, APresetIsOfferedWithoutWhatAnUpdateHasDropped)
+{
+    const Value preset = {"skill_01", "skill_dropped", "skill_39"};
+    server.setCharacter(Value::record({{"skill_presets", Value::record({{"1", preset}})}}));
+    const Value offered = play("CharacterService.getSkillSets")["skillsets"][0]["skills"];
+    EXPECT_EQ(offered, "skill_01,skill_39");
+    EXPECT_EQ(play("CharacterService.equipSkillSet", {offered})["status"], 1);
+}
+
 TEST_F(SkillServices, TheAcademySaysByItsStatusWhyItWontTeach)
 {
     play("AdvanceAcademy.upgradeSkill", {"skill_271"});

@@ -1,6 +1,7 @@
 #include "server/common/Defenders.h"
 
 #include "server/CharacterRecord.h"
+#include "server/common/SkillSets.h"
 
 namespace server {
 
@@ -21,8 +22,7 @@ Value defenderPreset(Call& call, Player& player, int id)
     for (const auto& [place, piece] : saved["wears"].fields())
         if (player.amountOf(piece.toString()) > 0 || piece == "back_00" || piece == "accessory_00")
             wears.set(place, piece);
-    QStringList skills = saved["skills"].toStringList();
-    skills.removeIf([&](const QString& skill) { return player.amountOf(skill) == 0; });
+    const QStringList skills = stillOwned(player, saved["skills"].toStringList());
     const Value pet = saved.isRecord() ? defenderPet(player, saved) : player.petAtSide();
     return Value::record({{"name", saved["name"].orElse(call.world.rules("arena")["presetNames"][id - 1])},
                           {"wears", wears},

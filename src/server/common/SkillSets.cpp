@@ -20,6 +20,12 @@ bool ownsItOrAHigherRank(const Player& player, Call& call, const QString& id)
     return false;
 }
 
+QStringList stillOwned(const Player& player, QStringList skills)
+{
+    skills.removeIf([&](const QString& id) { return player.amountOf(id) <= 0; });
+    return skills;
+}
+
 void replaceSkill(Player& player, const QString& skill, const QString& successor)
 {
     const auto replacedIn = [&](const Value& set) {

@@ -10,6 +10,9 @@ Value skillPresetsOf(Player& player);
 
 bool ownsItOrAHigherRank(const Player& player, Call& call, const QString& id);
 
+// Without what the player no longer has, such as a skill that an update has dropped.
+QStringList stillOwned(const Player& player, QStringList skills);
+
 // Takes a skill from all those places, and puts the successor there, if it has one.
 void replaceSkill(Player& player, const QString& skill, const QString& successor = {});
 

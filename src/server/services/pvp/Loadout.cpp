@@ -44,8 +44,7 @@ Value skillPool(Call& call, const Player& player)
 
 QStringList skillsFor(const Player& player, const QStringList& chosen)
 {
-    QStringList skills = chosen;
-    skills.removeIf([&](const QString& id) { return player.amountOf(id) <= 0; });
+    const QStringList skills = stillOwned(player, chosen);
     return skills.isEmpty() ? player.state["equipped_skills"].toStringList() : skills;
 }
 

@@ -26,7 +26,8 @@ Value getSkillSets(Player& player, Call&)
 {
     Value presets = Value::list();
     for (const auto& [id, set] : skillPresetsOf(player).fields())
-        presets.push(Value::record({{"id", id.toInt()}, {"skills", set.toString()}}));
+        presets.push(
+            Value::record({{"id", id.toInt()}, {"skills", stillOwned(player, set.toStringList()).join(u',')}}));
     return success({{"skillsets", presets}});
 }
 
