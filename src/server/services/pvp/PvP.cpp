@@ -87,8 +87,9 @@ Value reportBug(Player& player, Call& call)
     require(!title.isEmpty() && !text.isEmpty(), "Please Input Report Title or Description");
     require(title.size() <= rules["longestTitle"].toInt() && text.size() <= rules["longestText"].toInt(),
             "That is a novel. Please send us the first chapter.");
-    const Value known = call.store.query("SELECT title, text FROM bug_reports WHERE character = ? AND sent >= ?",
-                                         {player.id, call.now.addDays(-1).toSecsSinceEpoch()});
+    const Value known =
+        call.store.query("SELECT title, text FROM bug_reports WHERE character = ? AND sent BETWEEN ? AND ?",
+                         {player.id, call.now.addDays(-1).toSecsSinceEpoch(), call.now.toSecsSinceEpoch()});
     if (!known.contains(Value::record({{"title", title}, {"text", text}}))) {
         require(known.size() < rules["perDay"].toInt(), "That is enough for today. We are still reading.");
         call.store.query("INSERT INTO bug_reports (character, sent, title, text) VALUES (?, ?, ?, ?)",
