@@ -5,6 +5,8 @@
 
 #include <QDirIterator>
 #include <QRegularExpression>
+#include <QThreadPool>
+#include <QtConcurrentMap>
 
 namespace server {
 namespace {
@@ -64,26 +66,39 @@ Value Shelf::assetList(const QString& assetUrl, const QString& within)
     for (QDirIterator walk(assets.filePath(within), QDir::Files, QDirIterator::Subdirectories); walk.hasNext();)
         paths << assets.relativeFilePath(walk.next());
     paths.sort();
+    QFileInfoList files;
+    for (const QString& path : paths)
+        files << QFileInfo(assets, path);
+    refreshDigests(files);
 
     Value list = Value::list();
-    for (const QString& path : paths) {
-        const QFileInfo file(assets, path);
-        list.push(Value::record(
-            {{"path", path}, {"size", file.size()}, {"sha256", digestOf(file)}, {"url", assetUrl + path}}));
-    }
+    for (qsizetype index = 0; index < files.size(); ++index)
+        list.push(Value::record({{"path", paths[index]},
+                                 {"size", files[index].size()},
+                                 {"sha256", digests[files[index].filePath()].sha256},
+                                 {"url", assetUrl + paths[index]}}));
     return list;
 }
 
-QString Shelf::digestOf(const QFileInfo& file)
+// Who opens the game waits for them, so they are read side by side. Qt's common threads draw the stage.
+void Shelf::refreshDigests(const QFileInfoList& files)
 {
-    Digest& known = digests[file.filePath()];
-    const QDateTime changed = file.lastModified();
-    if (known.size != file.size() || known.changed != changed) {
-        const Result<QByteArray> content = files::read(file.filePath());
-        require(bool(content), "The server cannot read its files.", 500);
-        known = {file.size(), changed, bytes::sha256(*content)};
+    std::vector<std::pair<QFileInfo, QString>> changed;
+    for (const QFileInfo& file : files)
+        if (const Digest known = digests.value(file.filePath());
+            known.size != file.size() || known.changed != file.lastModified())
+            changed.emplace_back(file, QString());
+
+    QThreadPool threads;
+    QtConcurrent::blockingMap(&threads, changed, [](std::pair<QFileInfo, QString>& each) {
+        if (const Result<QByteArray> content = files::read(each.first.filePath()))
+            each.second = bytes::sha256(*content);
+        bytes::releaseThread();
+    });
+    for (const auto& [file, sha256] : changed) {
+        require(!sha256.isEmpty(), "The server cannot read its files.", 500);
+        digests[file.filePath()] = {file.size(), file.lastModified(), sha256};
     }
-    return known.sha256;
 }
 
 } // namespace server

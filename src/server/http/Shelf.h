@@ -18,7 +18,7 @@ public:
     Value assetList(const QString& assetUrl, const QString& within = {});
 
 private:
-    QString digestOf(const QFileInfo& file);
+    void refreshDigests(const QFileInfoList& files);
 
     struct Digest {
         qint64 size = -1;
