@@ -97,6 +97,16 @@ TEST_F(StagedBattle, AToastLeavesThePoolsInSight)
 }
 
 // Servers that leave nothing out say null for it.
+TEST_F(StagedBattle, NothingLiesOnTheFightersNames)
+{
+    beginBattle();
+    for (const char* fighter : {"charMc_0", "enemyMc_0"})
+        for (const char* other :
+             {"char_hpcp", "atbBar", "chatBoxMc", "btn_close", "spectatorViewMC", "actionBar.shelf"})
+            EXPECT_FALSE(at(fighter)["wood"].overlaps(at(other))) << fighter << ' ' << other;
+    EXPECT_FALSE(at("charMc_0.wood").overlaps(at("enemyMc_0.wood")));
+}
+
 TEST_F(StagedBattle, NullIsNothingSaid)
 {
     enterFoyer();
