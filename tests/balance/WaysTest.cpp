@@ -233,7 +233,7 @@ protected:
 
 TEST_P(WaysOfPlaying, AreWorthTheirTime)
 {
-    constexpr int first = 20, last = 80; // of the levels at which each boss that grows is a match for the player
+    constexpr int levelOfGear = 20; // from then on each boss that grows is a match for the player
     std::cout << QString("Level %1 won life left  turns  experience      gold in ten minutes\n")
                      .arg(level, -16)
                      .toStdString();
@@ -254,9 +254,9 @@ TEST_P(WaysOfPlaying, AreWorthTheirTime)
                          .arg(way.limit)
                          .toStdString();
         EXPECT_GE(gains.battles.winRate(), 35) << way.name;
-        if (way.growing && level >= first && level <= last) {
+        if (way.growing && level >= levelOfGear) {
             EXPECT_GE(gains.battles.winRate(), 55) << way.name;
-            EXPECT_LE(gains.battles.winRate(), 95) << way.name;
+            EXPECT_LE(gains.battles.winRate(), 94) << way.name;
             EXPECT_LE(gains.battles.lifeLeftInAWin(), 70) << way.name;
         }
     }

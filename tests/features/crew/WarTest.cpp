@@ -45,8 +45,8 @@ protected:
 
     void winTheBattle()
     {
-        rehearsal::waitForTurn(*this);
-        click("autoBtn");
+        if (rehearsal::waitForTurn(*this)) // or the companions have done it
+            click("autoBtn");
         ASSERT_TRUE(rehearsal::waitUntil(*this, [&] { return bool(screen("Popups.MissionReward")); }));
         wait(2000);
     }

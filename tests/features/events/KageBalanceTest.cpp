@@ -15,7 +15,7 @@ TEST_F(KageBalance, NoKageIsAWallOrAWalkover)
         const QString id = kage["id"].toString();
         Tally ofTheRank;
         std::cout << kage["rank"].toString().toStdString() << " (level: won/life left):";
-        for (int level = std::max(rules["level"].toInt(), rank * levelsOfARank); level < (rank + 1) * levelsOfARank;
+        for (int level = std::max(rules["level"].toInt(), rank * levelsOfARank); level <= (rank + 1) * levelsOfARank;
              level += 5) {
             Character.character_lvl = QString::number(level);
             Tally tally;
