@@ -74,6 +74,21 @@ TEST_F(CrewWarService, TheVillagersFightTheSameWheneverSomebodyLooks)
     EXPECT_EQ(unwatched.shared("crew-war"), server.shared("crew-war"));
 }
 
+TEST_F(CrewWarService, NoRivalHasHoursTwiceAfterTheClockWasAhead)
+{
+    const auto damageOn = [this](int day) {
+        setDay(3, day);
+        castles();
+        qint64 sum = 0;
+        for (const auto& [crew, damage] : server.shared("crew-war")["damage"].fields())
+            sum += damage.toInt64();
+        return sum;
+    };
+    const qint64 usual = damageOn(28);
+    EXPECT_LT(damageOn(10), usual);
+    EXPECT_LE(damageOn(28), usual);
+}
+
 TEST_F(CrewWarService, TheBestHunterHoldsTheCastleTheNextDay)
 {
     setDay(3, 11);

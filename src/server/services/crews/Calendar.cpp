@@ -42,10 +42,8 @@ void CrewWar::catchUp()
     if (!state.has("until"))
         beginSeason(Season(call).number > 1 ? lastMonth : firstOfMonth(call.now.date()));
 
-    if (isAhead(call, state["until"])) {
-        state.set("until", call.now.toSecsSinceEpoch() / secondsOfAnHour * secondsOfAnHour);
-        beginDay(call.now.date());
-    }
+    if (isAhead(call, state["until"]))
+        returnToPresent();
 
     std::optional<std::vector<Hand>> hands;
     while (state["until"].toInt64() + secondsOfAnHour <= call.now.toSecsSinceEpoch()) {
@@ -67,6 +65,17 @@ void CrewWar::catchUp()
             beginDay(next.date());
         }
     }
+}
+
+// The clock was ahead, and hours come again. So that nobody meets rivals who have had them twice, the villagers' crews
+// start anew.
+void CrewWar::returnToPresent()
+{
+    state.set("until", call.now.toSecsSinceEpoch() / secondsOfAnHour * secondsOfAnHour);
+    for (const Group& crew : Group::all(call, GroupKind::Crew))
+        if (crew.isRunByVillagers())
+            state["damage"].remove(QString::number(crew.id));
+    beginDay(call.now.date());
 }
 
 void CrewWar::beginSeason(QDate firstDay)

@@ -64,6 +64,7 @@ private:
     void handOver(Value castle, const Group& crew);
 
     void catchUp();
+    void returnToPresent();
     void beginSeason(QDate firstDay);
     void beginDay(QDate day);
     void awardToBestHunter(const Value& castle);
