@@ -23,11 +23,11 @@ private:
             return wait(25);
         if (isSurprised)
             return think(timeToSee);
-        think(0, 100);
         const auto patience = [this](const Clip& board) {
             return wayTo(place(board).center()) - (isLeaving(board) ? Stage::width : 0);
         };
         const QRectF next = place(*std::ranges::min_element(targets, {}, patience));
+        think(0, 100);
         tap(next.center(), next.width());
     }
 
