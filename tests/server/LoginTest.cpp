@@ -127,7 +127,7 @@ TEST(ServerPasswords, AreCheckedWhileOthersAreServed)
 
 TEST(ServerPasswords, WhoGuessesKeepsNoOwnerOutOnADeviceThatIsKnown)
 {
-    LocalServer server({.contentFolder = inContent("server"), .passwordRounds = 200'000});
+    LocalServer server({.contentFolder = inContent("server")});
     const auto ask = [&](const QString& method, const Value& arguments) {
         return remoteReply(fetch(remoteCall(server.url(), method, arguments)));
     };
