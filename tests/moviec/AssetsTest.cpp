@@ -175,7 +175,7 @@ TEST(Assets, SkillClipsAgreeWithTheirFrames)
         for (const Value& hit : anims["hit"]) {
             ASSERT_LT(frameOfIndex(hit.toInt()), clip.totalFrames());
             clip.gotoAndStop(frameOfIndex(hit.toInt()));
-            EXPECT_GT(clip.childCount(), atRest) << "nothing shows at the hit";
+            EXPECT_GT(clip.childCount(), atRest + bool(clip.find("scroll"))) << "nothing shows at the hit";
         }
         expectFullScreenAt(clip, anims["fullscreen"]);
         clip.gotoAndStop(1);

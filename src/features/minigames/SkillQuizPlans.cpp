@@ -82,7 +82,7 @@ void addSkillQuizViews(Registry& registry)
     const auto quiz = [](std::vector<TapInGame> taps, ExamManager::Exam exam = ExamManager::Exam::SpecialJounin) {
         return inMiniGame(exam, "stage3c1", 2, std::move(taps));
     };
-    const TapInGame start{"panel.noPayBtn", 3200}, asked{"panel.noPayBtn", 7000};
+    const TapInGame start{"panel.noPayBtn", 2700}, asked{"panel.noPayBtn", 7000};
     const auto answered = [quiz](int right, int wrong, int then) {
         return [=](Tour& tour) {
             quiz({{"panel.noPayBtn"}})(tour);
