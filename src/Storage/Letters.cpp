@@ -34,4 +34,10 @@ void hear(const Value& mails)
         std::ranges::any_of(mails, isNew) || (Character.has_notification && std::ranges::any_of(mails, isUnread));
 }
 
+bool tellOfGrants(const Value& mails)
+{
+    return std::ranges::any_of(
+        mails, [](const Value& letter) { return letter["mail_type"].toInt() == Receipt && isUnread(letter); });
+}
+
 } // namespace letters

@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "Storage/FeatureState.h"
 #include "Storage/Letters.h"
+#include "app/CatchUp.h"
 #include "village/Doors.h"
 #include "village/RankBar.h"
 
@@ -166,6 +167,8 @@ void HUD::lookForLetters()
         if (!reply.has("mails"))
             return;
         letters::hear(reply["mails"]);
+        if (letters::tellOfGrants(reply["mails"]))
+            main.catchUp().ask();
         main.HUD().checkNotification();
     });
 }

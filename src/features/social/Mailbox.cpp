@@ -12,7 +12,7 @@ namespace {
 const QString mailService = "MailService.executeService";
 constexpr int rewardsOfALetter = 13;
 
-enum MailType { FriendRequest = 2, ClanInvitation = 3, Receipt = 4, Gift = 5, CrewInvitation = 6 };
+using enum letters::Type;
 
 template <class... More>
 Value mailAction(const QString& action, const More&... more)
@@ -61,13 +61,9 @@ void Mailbox::backToMails()
     });
 }
 
-// The game hasn't heard of what the server has granted by itself.
 void Mailbox::onGetMails(const Value& reply)
 {
-    const auto isNewReceipt = [](const Value& letter) {
-        return letter["mail_type"].toInt() == Receipt && letter["mail_viewed"].toInt() == 0;
-    };
-    if (std::ranges::any_of(reply["mails"], isNewReceipt))
+    if (letters::tellOfGrants(reply["mails"]))
         main.catchUp().ask();
     letters::see(reply["mails"]);
     listMC["emptyMC"].setVisible(reply["mails"].isEmpty());

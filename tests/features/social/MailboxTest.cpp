@@ -64,6 +64,19 @@ TEST_F(MailboxScreen, EverythingIsClaimedAndDeletedAtOnce)
     EXPECT_EQ(text("listMC.txt_page"), "1/1");
 }
 
+TEST_F(MailboxScreen, WhoComesBackToTheVillageHasWhatALetterSaysIsInThePurse)
+{
+    enterVillage();
+    wait(1500);
+    server.setCharacter(Value::record({{"gold", 777}}));
+    deliver({4}, "gold_5");
+    click("btn_Social");
+    wait(1500);
+    click("panelMC.btn_close");
+    wait(1500);
+    EXPECT_EQ(text("txt_gold"), "777");
+}
+
 TEST_F(MailboxScreen, ALettersTypeSaysWhatItOffers)
 {
     enterVillage();
