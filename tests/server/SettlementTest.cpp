@@ -125,5 +125,49 @@ INSTANTIATE_TEST_SUITE_P(Moments, AClockThatWasAhead,
                          testing::Values(QDateTime({2026, 3, 10}, {1, 0}, utc), QDateTime({2026, 3, 17}, {0, 0}, utc),
                                          QDateTime({2026, 4, 2}, {0, 0}, utc), QDateTime({2027, 8, 31}, {12, 0}, utc)));
 
+class AClockThatWasBehind : public Settlements {
+protected:
+    // Heron has won everything in March, and a board in April, too.
+    AClockThatWasBehind()
+    {
+        compete();
+        server.setShared("season-wins/christmas/2026-04", Value::record({{"1", 500}}));
+        for (const int month : {4, 5}) {
+            server.setTime(QDate(2026, month, 1).startOfDay(utc));
+            logIn();
+        }
+        newLetters();
+    }
+
+    Value winnersOfThePast()
+    {
+        return {play("PvpSeason.getHallOfFame")["seasons"], server.shared("clan-war")["winners"]};
+    }
+
+    void lookInOn(QDate day)
+    {
+        const QDateTime present = server.time();
+        server.setTime(day.startOfDay(utc));
+        logIn();
+        winnersOfThePast();
+        server.setTime(present);
+        logIn();
+    }
+};
+
+TEST_F(AClockThatWasBehind, PaysNothingTwice)
+{
+    lookInOn(QDate(2026, 2, 10));
+    EXPECT_THAT(newLetters(), testing::IsEmpty());
+}
+
+TEST_F(AClockThatWasBehind, ForgetsNobodyAfterANightWithoutABattery)
+{
+    const Value before = winnersOfThePast();
+    lookInOn(QDate(1970, 1, 1));
+    EXPECT_THAT(newLetters(), testing::IsEmpty());
+    EXPECT_EQ(winnersOfThePast(), before);
+}
+
 } // namespace
 } // namespace server

@@ -2,14 +2,20 @@
 // made, or the game started with --date. So one that lies too far in the future counts as the present, from now on.
 #pragma once
 
-#include "server/Call.h"
+#include "server/common/Season.h"
 
 namespace server {
+
+// Before the first season it is the clock that is wrong now, as after a night without a battery, and no mark.
+inline bool isClockDead(const Call& call)
+{
+    return call.now.date() < firstSeason(call);
+}
 
 // Of the beginning of what runs or is paid. Some hours are no fault: a clock is also put right around midnight.
 inline bool isAhead(const Call& call, const QDateTime& began)
 {
-    return began.isValid() && began > call.now.addDays(1);
+    return began.isValid() && began > call.now.addDays(1) && !isClockDead(call);
 }
 inline bool isAhead(const Call& call, const Value& secondsSince1970)
 {
@@ -20,7 +26,7 @@ inline bool isAhead(const Call& call, const Value& secondsSince1970)
 inline qint64 secondsUntil(const Call& call, Value notes, const char* mark, qint64 longest)
 {
     const qint64 now = call.now.toSecsSinceEpoch(), left = notes[mark].toInt64() - now;
-    if (left > longest)
+    if (left > longest && !isClockDead(call))
         notes.set(mark, now + longest);
     return std::clamp<qint64>(left, 0, longest);
 }

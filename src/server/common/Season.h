@@ -5,13 +5,18 @@
 
 namespace server {
 
+inline QDate firstSeason(const Call& call)
+{
+    return QDate::fromString(call.world.rules("server")["firstSeason"].toString(), "yyyy-MM");
+}
+
 struct Season {
     explicit Season(Call& call) : Season(call, call.now.date()) {}
     Season(Call& call, QDate day) // the one to which that day belongs
         : firstDay(day.year(), day.month(), 1), lastDay(firstDay.addMonths(1).addDays(-1)),
           secondsLeft(call.now.secsTo(lastDay.addDays(1).startOfDay(utc)))
     {
-        const QDate first = QDate::fromString(call.world.rules("server")["firstSeason"].toString(), "yyyy-MM");
+        const QDate first = firstSeason(call);
         number = std::max(1, (firstDay.year() - first.year()) * 12 + firstDay.month() - first.month() + 1);
     }
 

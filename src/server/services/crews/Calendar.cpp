@@ -169,9 +169,7 @@ std::vector<Group> CrewWar::ranking() const
 
 void CrewWar::settleSeason(QDate lastDay)
 {
-    const Season running(call);
-    const int season =
-        running.number - (running.firstDay.year() - lastDay.year()) * 12 - (running.firstDay.month() - lastDay.month());
+    const int season = Season(call, lastDay).number;
     for (int rank = 0; const Group& crew : ranking()) {
         sendPrizes(crew, ++rank, season);
         for (const Player& member : crew.members())

@@ -22,10 +22,10 @@ void payBoard(Call& call, const Value& category, QDate month)
         if (prize.isEmpty())
             continue;
         Player player = call.character(id);
-        const QString due = month.toString("yyyy-MM ") + prize.toString();
-        if (player.isVillager() || player.notes("boards_paid")[board] == due)
+        const QString due = board + month.toString(" yyyy-MM");
+        if (player.isVillager() || player.notes("boards_paid")[due] == prize.toString())
             continue;
-        player.notes("boards_paid").set(board, due);
+        player.notes("boards_paid").set(due, prize.toString());
         mail::send(call, id,
                    {letter["sender"].toString(), category["title"].toString(),
                     letter["body"].toString().arg(place).arg(score), prize});
@@ -51,6 +51,9 @@ void payEndedBoards(Call& call)
     QDate month = boards.has("unpaid") ? QDate::fromString(boards["unpaid"].toString(), Qt::ISODate) : current;
     if (isAhead(call, month.startOfDay(utc)))
         month = current;
+    if (!boards.has("noted_since"))
+        boards.set("noted_since", month.toString(Qt::ISODate)); // nobody has noted who was paid before
+    month = std::max(month, QDate::fromString(boards["noted_since"].toString(), Qt::ISODate));
     for (; month.isValid() && month < current; month = month.addMonths(1))
         for (const Value& category : call.world.rules("leaderboards")["categories"])
             payBoard(call, category, month);

@@ -3,6 +3,7 @@
 #include "server/Service.h"
 #include "server/common/Energy.h"
 #include "server/common/Milestones.h"
+#include "server/common/Season.h"
 #include "server/common/Villagers.h"
 #include "server/services/events/SeasonScores.h"
 
@@ -128,7 +129,7 @@ std::vector<SeasonScore> harvestsOfAll(Call& call)
          call.store.query("SELECT id, json_extract(state, '$.milestones.divine_tree.count') AS count "
                           "FROM characters WHERE count > 0 ORDER BY id"))
         scores.push_back({row["id"].toInt(), row["count"].toInt64()});
-    const QDate since = QDate::fromString(call.world.rules("server")["firstSeason"].toString(), "yyyy-MM");
+    const QDate since = firstSeason(call);
     const double usual =
         since.daysTo(call.now.date()) * call.world.rules("divine-tree")["villagerHarvestsPerDay"].toNumber();
     for (const Villager& villager : villagers(call))

@@ -209,7 +209,7 @@ Value notesOf(Call& call, Player& player)
     const Season current(call);
     if (isAhead(call, current.beginOf(notes["season"].toInt())))
         notes.set("season", current.number);
-    if (notes["season"].toInt() == current.number)
+    if (notes["season"].toInt() >= current.number)
         return notes;
     hallOfFame(call); // while the notes still tell how the last season ended
     const Value rules = call.world.rules("pvp"), letter = rules["letter"];
