@@ -6,10 +6,18 @@
 #include "MiniGameTest.h"
 #include "Storage/NumberUtil.h"
 
+#include <QRandomGenerator>
+
 #include <span>
 
 class PersonTest : public MiniGameTest {
 protected:
+    // Luck is the same each time, or who wins nine times in ten would now and then lose two of three.
+    PersonTest()
+    {
+        legacy::NumberUtil::source = [this] { return luck.generateDouble(); };
+    }
+
     struct Person {
         const char* name;
         double slowness, misses;
@@ -110,4 +118,5 @@ private:
     }
 
     QPointF hand;
+    QRandomGenerator luck{1};
 };
