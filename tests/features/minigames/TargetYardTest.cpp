@@ -92,6 +92,19 @@ TEST_F(TargetYardTest, ABombCostsAHeartOnlyIfItIsShotAndAHeartGivesItBack)
     EXPECT_EQ(hearts(), 4);
 }
 
+// Of two that overlap, the lower number is shot: else a tap on a board's red mark would hit the bomb behind it.
+TEST_F(TargetYardTest, AShotHitsWhatStandsInFront)
+{
+    begin(inSecret);
+    const Clip field = at("fieldMC");
+    for (int slot = 1; slot <= 10; ++slot)
+        for (int other = slot + 1; other <= 10; ++other) {
+            const Clip shot = field.numbered("enemy", slot), spared = field.numbered("enemy", other);
+            EXPECT_TRUE(!shot["area"].overlaps(spared["area"]) || field.indexOf(shot) > field.indexOf(spared))
+                << slot << ' ' << other;
+        }
+}
+
 TEST_F(TargetYardTest, TheHeronsLightSweepsTheYardAndIsSoldOnlyDuringPlay)
 {
     begin(inSecret);
