@@ -97,6 +97,9 @@ TEST_F(TargetYardTest, AShotHitsWhatStandsInFront)
 {
     begin(inSecret);
     const Clip field = at("fieldMC");
+    field["enemy3"].gotoAndStop("trap");
+    EXPECT_FALSE(field["enemy3.area"].overlaps(field["enemy6.area"])) << "a face over a bomb is safe to shoot";
+    field["enemy3"].gotoAndStop("idle");
     for (int slot = 1; slot <= 10; ++slot)
         for (int other = slot + 1; other <= 10; ++other) {
             const Clip shot = field.numbered("enemy", slot), spared = field.numbered("enemy", other);
