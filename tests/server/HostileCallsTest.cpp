@@ -174,7 +174,7 @@ TEST_F(HostileCalls, AreAnsweredOnEverySocket)
         say("Battle.start", peer.heard["Room.created"]["room_id"]);
         ASSERT_TRUE(peer.heard.contains("Battle.started"));
         sayAll();
-        EXPECT_TRUE(peer.heard.contains("Battle.gone")) << "nobody has acted";
+        EXPECT_TRUE(peer.heard.contains("Battle.ended")) << "the villager has won";
     }
     EXPECT_FALSE(isAnythingVastSaved());
 }

@@ -70,16 +70,29 @@ TEST_F(Course, TakesTheTurnFromWhoLetsTheTimeRunOutAndAtLastTheMatch)
     EXPECT_EQ(match->result()->idle, std::set{hostId});
 }
 
-TEST_F(Course, IsNoneIfOneSleepsThroughItBeforeTheOthersTurnComes)
+TEST_F(Course, IsNoneIfOneSleepsThroughAllOfItBeforeTheOthersTurnComes)
 {
     Match::Contender hare = contender(hostId), tortoise = contender(enemyId);
     hare.record["character_points"].set("atrrib_wind", 200);
     tortoise.record["character_data"].set("character_level", 1);
-    start(hare, tortoise);
-    host().choose = nothing;
-    ASSERT_TRUE(playOut());
-    EXPECT_EQ(enemy().turns, 0);
-    EXPECT_EQ(match->result()->idle, (std::set{hostId, enemyId}));
+    const struct {
+        const char* description;
+        bool hasHareActed, isTortoiseVillager;
+        std::set<int> idle;
+    } cases[]{{"both have slept", false, false, {hostId, enemyId}},
+              {"the hare has begun, and left", true, false, {}},
+              {"a villager never sleeps", false, true, {hostId}}};
+    for (const auto& [description, hasHareActed, isTortoiseVillager, idle] : cases) {
+        SCOPED_TRACE(description);
+        tortoise.isVillager = isTortoiseVillager;
+        clients.clear();
+        start(hare, tortoise);
+        host().choose = [=, this] { return hasHareActed && host().turns == 1 ? choose("charge") : nothing(); };
+        ASSERT_TRUE(playOut());
+        EXPECT_EQ(host().count("Battle.action.ambush"), host().turns) << "the tortoise's turn never comes";
+        EXPECT_EQ(match->result()->winner, enemyId);
+        EXPECT_EQ(match->result()->idle, idle);
+    }
 }
 
 TEST_F(Course, TellsWhoNeverActsFromWhoHasStopped)

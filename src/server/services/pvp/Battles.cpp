@@ -31,8 +31,9 @@ QString newsOf(const QString& opponent, bool hasWon, int trophies)
                                 .arg(opponent, hasWon ? "won" : "lost");
     if (trophies == 0)
         return outcome;
-    return outcome +
-           QString(trophies > 0 ? " It brought you %1 trophies." : " It cost you %1 trophies.").arg(qAbs(trophies));
+    return outcome + QString(trophies > 0 ? " It brought you %1 %2." : " It cost you %1 %2.")
+                         .arg(qAbs(trophies))
+                         .arg(qAbs(trophies) == 1 ? "trophy" : "trophies");
 }
 
 } // namespace

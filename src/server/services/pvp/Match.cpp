@@ -56,7 +56,7 @@ private:
     void offerTurn(const QDateTime& now);
     void timeIsUp(const QDateTime& now);
     void show(const QDateTime& now);
-    void finish(int loser, const QString& reason, bool hasSlept = false);
+    void finish(int loser, const QString& reason, bool wasSleptThrough = false);
 
     void becameReady(int client, int fighter, const QDateTime& now);
     bool isForDeed(const Value& report) const;
@@ -94,6 +94,7 @@ Match::Judge::Judge(const Terms& terms, const Contender& host, const Contender& 
     players = {{{host.id, scrolls}, {enemy.id, scrolls}}};
     for (const Contender& contender : {host, enemy}) {
         playerOf(contender.id).skillsGivenAway = judge::drawSkillsOf(duel.fighter(contender.id), dice);
+        playerOf(contender.id).hasActed = contender.isVillager; // who never sleeps
         if (contender.isVillager)
             playerOf(contender.id).tactics.emplace();
         else
@@ -193,7 +194,7 @@ void Match::Judge::timeIsUp(const QDateTime& now)
     }
     player.hasIdled = true;
     if (++player.idleTurns >= rules["idleTurns"].toInt())
-        return finish(actor, "absence", true);
+        return finish(actor, "absence", !player.hasActed);
     audience.tellAll("Battle.action.skip", Value::record({{"id", actor}, {"effect_name", "Your time is up."}}));
     duel.loseTurn();
     goOn(now);
@@ -210,12 +211,12 @@ void Match::Judge::show(const QDateTime& now)
     due = audience.await() ? end(now, deed.kind == u"skill" ? "skillSeconds" : "actionSeconds") : now;
 }
 
-// Whose turn never came before the other had slept through the match hasn't fought either.
-void Match::Judge::finish(int loser, const QString& reason, bool hasSlept)
+// Whose turn never came in a match that the other has slept through hasn't fought either.
+void Match::Judge::finish(int loser, const QString& reason, bool wasSleptThrough)
 {
     result = Result{otherThan(loser).id, loser, reason, turns, {}};
     for (const Player& player : players)
-        if (!player.hasActed && (player.hasIdled || hasSlept))
+        if (!player.hasActed && (player.hasIdled || wasSleptThrough))
             result->idle.insert(player.id);
 }
 

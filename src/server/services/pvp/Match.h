@@ -30,7 +30,7 @@ public:
         int winner, loser;
         QString reason; // "defeat", "run", "absence"
         int turns;
-        std::set<int> idle; // who never acted in their turns, or while the other slept through the match
+        std::set<int> idle; // who never acted in their turns, or had none in a match that the other slept through
     };
 
     // To one client, by its character. A spectator is one, too.
