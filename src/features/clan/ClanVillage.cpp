@@ -61,16 +61,19 @@ void ClanVillage::wireButtons()
     onClick(clip["btn_fame"], [this] { main.loadPanel("Panels.WallOfFame"); });
     onClick(clip["btn_repsim"], [this] { main.openWebPage("clan"); });
     scope.on(clip["btn_ClanOnlineList"], Event::Click, [this](Event&) { onlinelist->show(); });
-    if (leadsClan())
-        for (const ClanBuilding& building : clanBuildings)
-            onClick(clip[building.button], [this, &building] { showScreen<ClanUpgrade>(clip, main, building); });
 }
 
 void ClanVillage::setDisplay()
 {
     const Value clan = ClanState.clan_data;
-    for (const ClanBuilding& building : clanBuildings)
-        clip[building.button]["levels"].gotoAndStop(building.level() + 1);
+    for (const ClanBuilding& building : clanBuildings) {
+        const Clip button = clip[building.button];
+        button["levels"].gotoAndStop(building.level() + 1);
+        if (leadsClan())
+            onClick(button, [this, &building] { showScreen<ClanUpgrade>(clip, main, building); });
+        else
+            offClick(button);
+    }
     showHead();
     showPlayer();
     clip["staminaPlusText"].setText(QString("+%1/30 min").arg(30 + 10 * clan["ramen"].toInt()));

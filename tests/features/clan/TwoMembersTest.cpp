@@ -60,6 +60,8 @@ TEST_F(TwoMembers, OneFoundsAndTheOtherJoinsIsPromotedDonatesAttacksAndIsKicked)
         donate("btn_gold", 700);
         EXPECT_EQ(heard(), "Golds has been donated!");
         EXPECT_EQ(Character.gold(), gold - 700);
+        clickAll({"btn_close", "btn_clanRamen"});
+        EXPECT_TRUE(screen("ClanUpgrade"));
         clickAll({"btn_close", "btn_clanBattle"});
         findClan("15");
         clickAll({"panel.btn_fight", "btn_quick"});
