@@ -4,6 +4,7 @@
 #include "Storage/FeatureState.h"
 #include "Storage/Letters.h"
 #include "app/CatchUp.h"
+#include "platform/time/Deadline.h"
 #include "village/Doors.h"
 #include "village/RankBar.h"
 
@@ -48,9 +49,12 @@ constexpr struct Exam {
     {"btn_DiduvTutorExam", 80, 7, 104},
 };
 
+constexpr int secondsBetweenLooks = 30;
+
 // Since the log-in, which has said whether there is unread mail.
 struct VillageVisit {
     bool wasAway = false;
+    std::optional<Deadline> nextLook;
 };
 FeatureState<VillageVisit> Visit;
 
@@ -156,13 +160,16 @@ void HUD::checkNotification()
     clip["notification"].setVisible(Character.has_notification);
 }
 
-// Whoever comes back to the village sees whether there is new post. A server that can't say so is asked again next
-// time.
+// Whoever comes back to the village sees whether there is new post. A server far away isn't asked at every closed
+// window, and one that can't say so is asked again next time.
 void HUD::lookForLetters()
 {
     const bool isCovered = !clip.isShown() || main.loader.children().back() != clip;
-    if (!std::exchange(Visit.wasAway, isCovered) || isCovered)
+    Visit.wasAway |= isCovered;
+    if (!Visit.wasAway || isCovered || (Visit.nextLook && Visit.nextLook->secondsLeft() > 0))
         return;
+    Visit.wasAway = false;
+    Visit.nextLook = Deadline(secondsBetweenLooks);
     main.service("MailService.executeService", {"getMails", asPlayer()}, [&main = main](const Value& reply) {
         if (!reply.has("mails"))
             return;

@@ -184,3 +184,19 @@ TEST_F(Hud, AFailedGoldRequestStaysSilentEvenWithoutTheHud)
     }
     EXPECT_EQ(server.calls(getInfo).size(), 2);
 }
+
+TEST_F(Hud, AsksForNewLettersOnEachReturnButNotAtEveryClosedWindow)
+{
+    for (int visit = 0; visit < 3; ++visit) {
+        click("btn_Social");
+        wait(1000);
+        click("panelMC.btn_close");
+        wait(1000);
+    }
+    const QString getMails = "MailService.getMails";
+    EXPECT_EQ(server.calls(getMails).size(), 1);
+    wait(30'000);
+    EXPECT_EQ(server.calls(getMails).size(), 2);
+    wait(60'000);
+    EXPECT_EQ(server.calls(getMails).size(), 2) << "nobody has been away since";
+}

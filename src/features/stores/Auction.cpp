@@ -75,8 +75,6 @@ void Auction::onLots(const Value& reply)
     secondsSinceAnswer = 0;
     if (reply["gold"].orElse(Character.character_gold).toInt64() != Character.gold())
         main.catchUp().ask(); // the player has been outbid
-    Character.has_notification = reply["has_unread_mails"].orElse(Character.has_notification).toBool();
-    main.HUD().checkNotification();
     clip.show();
     showRafts();
     showTimes();

@@ -64,7 +64,7 @@ TEST_F(TwoPlayers, SeeNewsOnComingBackAndTheirOwnDeedsAtOnce)
         EXPECT_FALSE(shown("notification"));
         EXPECT_TRUE(shown(friends + "emptyMC"));
         clickThrough({"panelMC.btn_close"});
-        wait(1500);
+        wait(30'000); // the village has asked a moment ago
         EXPECT_TRUE(shown("notification"));
 
         clickThrough({"btn_Social", friends + "btn_addFriend"});

@@ -211,8 +211,7 @@ Value reply(Call& call, const Player& player, const Value& lots)
     }
     return success({{"lots", shown},
                     {"seconds_to_next", call.now.secsTo(call.now.date().addDays(1).startOfDay(utc))},
-                    {"gold", player.amountOf("gold")},
-                    {"has_unread_mails", mail::hasUnread(call, player)}});
+                    {"gold", player.amountOf("gold")}});
 }
 
 Value getLots(Player& player, Call& call)
