@@ -7,7 +7,7 @@ namespace letters {
 namespace {
 
 struct Table {
-    QStringList seen;
+    QStringList seen, booked;
 };
 FeatureState<Table> Mailbox;
 
@@ -36,8 +36,12 @@ void hear(const Value& mails)
 
 bool tellOfGrants(const Value& mails)
 {
-    return std::ranges::any_of(
-        mails, [](const Value& letter) { return letter["mail_type"].toInt() == Receipt && isUnread(letter); });
+    const QStringList before = Mailbox.booked;
+    for (const Value& letter : mails)
+        if (const QString id = letter["mail_id"].toString();
+            letter["mail_type"].toInt() == Receipt && isUnread(letter) && !before.contains(id))
+            Mailbox.booked << id;
+    return Mailbox.booked.size() > before.size();
 }
 
 } // namespace letters

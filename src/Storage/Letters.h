@@ -11,7 +11,8 @@ void hear(const Value& mails); // the village has asked whether there are new on
 
 enum Type { FriendRequest = 2, ClanInvitation = 3, Receipt = 4, Gift = 5, CrewInvitation = 6 };
 
-// Whether an unread one tells what the server has granted by itself. The game hasn't heard of that yet.
+// Whether an unread one tells what the server has granted by itself. The game hasn't heard of that yet. True once for
+// each.
 bool tellOfGrants(const Value& mails);
 
 } // namespace letters

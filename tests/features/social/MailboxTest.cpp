@@ -75,6 +75,9 @@ TEST_F(MailboxScreen, WhoComesBackToTheVillageHasWhatALetterSaysIsInThePurse)
     click("panelMC.btn_close");
     wait(1500);
     EXPECT_EQ(text("txt_gold"), "777");
+    const auto questions = server.calls("SystemLogin.getCharacterData").size();
+    click("btn_Mailbox");
+    EXPECT_EQ(server.calls("SystemLogin.getCharacterData").size(), questions) << "it is known already";
 }
 
 TEST_F(MailboxScreen, ALettersTypeSaysWhatItOffers)
