@@ -94,12 +94,14 @@ void HUD::onDestroy()
     Visit.wasAway = true;
 }
 
-// The title of a window that stands over the village would run into the name.
+// The title of a window that stands over the village would run into the name. Popups have theirs in the middle; notices
+// are without a name.
 void HUD::stepBack() const
 {
+    const auto isWindow = [](const QString& name) { return !name.isEmpty() && !name.startsWith("Popups."); };
     bool isAbove = false, windowStands = false;
     for (const Clip& screen : clip.parent().children()) {
-        windowStands |= isAbove && screen.isVisible() && !screen.name().startsWith("Popups.");
+        windowStands |= isAbove && screen.isVisible() && isWindow(screen.name());
         isAbove |= screen == clip;
     }
     clip["frame"].setVisible(!windowStands);

@@ -154,6 +154,21 @@ TEST_F(Hud, NoButtonCoversAnotherOrABuilding)
     }
 }
 
+TEST_F(Hud, TheFrameStepsBackBehindAWindowButNotBehindANotice)
+{
+    const Clip frame = screen("Panels.HUD")["frame"];
+    main().getNotice("Rain later.");
+    wait(100);
+    EXPECT_TRUE(frame.isVisible());
+    click("btn_close");
+    open("Panels.UI_Profile");
+    wait(100);
+    EXPECT_FALSE(frame.isVisible());
+    screen("Panels.UI_Profile").removeFromParent();
+    wait(100);
+    EXPECT_TRUE(frame.isVisible());
+}
+
 TEST_F(Hud, GoldThatIsNoNumberIsAskedForOnce)
 {
     server.setCharacter(Value::record({{"gold", 750}}));
