@@ -90,9 +90,9 @@ void tellUnreported(Main& main, const Value& refusal, const QString& group)
     main.getNotice(refusal["errorMessage"].orElse("The battle couldn't be reported to the " + group + ".").toString());
 }
 
-void finishClanBattleRes(Main& main, const QStringList& team, const Value& reply)
+void finishClanBattleRes(Main& main, const Value& reply)
 {
-    sendHome(main, team);
+    sendHome(main, {}); // members of the clan have fought, and may be hired as friends, too
     if (reply.has("gain")) {
         continueOrReward(main, "showClanBattleResults", reply);
     } else {
@@ -188,9 +188,7 @@ void Finisher::finishClanBattle()
     Clan.finishManualAttack(
         {report, Character.clan_attack_id, code, digest},
         ClanService::Tally{outcome.playerTurnsLeft, outcome.totalDamage},
-        awaitingPrize(main, [&main = main, team = outcome.team](const Value& reply, const QString&) {
-            finishClanBattleRes(main, team, reply);
-        }));
+        awaitingPrize(main, [&main = main](const Value& reply, const QString&) { finishClanBattleRes(main, reply); }));
 }
 
 // The crew's service has a code of its own for the battle.
