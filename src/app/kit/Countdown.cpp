@@ -7,13 +7,16 @@ Countdown::TimeLeft Countdown::TimeLeft::of(qint64 seconds)
 
 void Countdown::start(const Deadline& end, Show show, Ended ended)
 {
-    constexpr int step = 10;
+    constexpr int step = 10'000;
     stop();
-    nextTick = scope.after(step * 1000, [this, end, show, ended] {
-        if (end.secondsLeft() == 0 && ended)
-            ended();
-        else
-            start(end, show, ended);
-    });
-    show(TimeLeft::of(end.secondsLeft()));
+    const qint64 left = end.secondsLeft();
+    if (left > 0)
+        nextTick = scope.after(step, [this, end, show, ended] {
+            if (end.secondsLeft() > 0)
+                return start(end, show, ended);
+            if (ended)
+                nextTick = scope.after(step, ended);
+            show({});
+        });
+    show(TimeLeft::of(left));
 }

@@ -16,8 +16,10 @@ public:
 
     explicit Countdown(Scope& scope) : scope(scope) {}
 
-    // Shows the time at once and then every ten seconds, in place of what it was counting. With `ended`, which runs
-    // when the time is over, a screen can ask what holds from then on.
+    // Shows the time at once and then every ten seconds, in place of what it was counting. With `ended` a screen can
+    // ask what holds from then on. It runs once the time has been over for ten seconds, so that the server knows it,
+    // too, but not for a time that was over from the start: else a server that always answers 0 would be asked for
+    // ever.
     void start(const Deadline& end, Show show, Ended ended = {});
     void stop() const { nextTick.stop(); }
 
@@ -25,3 +27,11 @@ private:
     Scope& scope;
     Running nextTick;
 };
+
+// For a call that the player hasn't asked for, as when a time is over: no overlay comes up in the middle of something
+// else, and of a failure only the end of the session is told.
+template <class PendingCall>
+void unseen(PendingCall&& call)
+{
+    call.withoutOverlay().otherwise([](const Value&) {});
+}

@@ -54,6 +54,8 @@ ArenaVillage::ArenaVillage(Main& main, Clip content)
     atFrame(cardMC, squadCardFilledAt, &ArenaVillage::initCardSquad);
     closeCard();
     showSeason();
+    if (ArenaState.season_end && ArenaState.season_end->secondsLeft() == 0) // during a battle
+        getNextSeason();
     getShadowWarData();
 }
 
@@ -122,9 +124,9 @@ void ArenaVillage::getNextSeason()
             return;
         ArenaState.takeSeason(season);
         showSeason();
-        getShadowWarData();
+        unseen(call(arenaService, arenaAction("getStatus"), &ArenaVillage::onDataResponse));
     };
-    call(arenaService, arenaAction("getSeason"), enter).withoutOverlay().otherwise([](const Value&) {});
+    unseen(call(arenaService, arenaAction("getSeason"), enter));
 }
 
 void ArenaVillage::handleDropdown()

@@ -76,7 +76,8 @@ void KageBattle::showWhen(bool isWaiting, const Value& reply)
     const auto showTime = [this](const Countdown::TimeLeft& left) {
         panelMC["nextMC.txt"].setText(QString("%1 h %2 min").arg(24 * left.days + left.hours).arg(left.minutes));
     };
-    countdown.start(Deadline(reply["next_in"].toInt64()), showTime, [this] { getData(); });
+    countdown.start(Deadline(reply["next_in"].toInt64()), showTime,
+                    [this] { unseen(call("KageEvent.getData", asPlayer(), &KageBattle::onData)); });
 }
 
 void KageBattle::askForDuel()

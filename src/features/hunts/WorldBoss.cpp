@@ -50,7 +50,8 @@ void WorldBoss::onData(const Value& reply)
     const auto showTime = [this](const Countdown::TimeLeft& left) {
         clip["timeTxt"].setText(QString("%1d %2h %3m").arg(left.days).arg(left.hours).arg(left.minutes));
     };
-    countdown.start(Deadline(reply["seconds"].toInt64()), showTime, [this] { getData(); });
+    countdown.start(Deadline(reply["seconds"].toInt64()), showTime,
+                    [this] { unseen(call("WorldBoss.getData", asPlayer(), &WorldBoss::onData)); });
 }
 
 void WorldBoss::showBoss(const Value& reply)

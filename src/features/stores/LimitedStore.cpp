@@ -42,9 +42,12 @@ void LimitedStore::onPackageData(const Value& reply)
     panel["emblemleftTxt"].setText("Emblem " + offer["discounts"].toString() + "% OFF");
     panel["txt_refresh_count"].setText("Refresh x" + offer["refresh_count"].toString());
     countdown.stop();
-    if (const qint64 seconds = offer["end_time"].toInt64(); seconds > 0)
-        countdown.start(Deadline(seconds), std::bind_front(&LimitedStore::showTimeLeft, this),
-                        [this] { getPackageData(); });
+    const auto lookAgain = [this] {
+        unseen(call("MysteriousMarket.getPackageData", asPlayer(), &LimitedStore::onPackageData));
+    };
+    if (!offer["end_time"].isNone())
+        countdown.start(Deadline(offer["end_time"].toInt64()), std::bind_front(&LimitedStore::showTimeLeft, this),
+                        lookAgain);
     showOffer();
 }
 

@@ -81,7 +81,8 @@ void BattlePass::unroll(const Value& reply)
     const auto showTime = [this](const Countdown::TimeLeft& left) {
         clip["seasonTxt"].setText(QString("Season %1 ends in %2d %3h").arg(season).arg(left.days).arg(left.hours));
     };
-    seasonsEnd.start(Deadline(reply["seconds_left"].toInt64()), showTime, [this] { getRoad(); });
+    seasonsEnd.start(Deadline(reply["seconds_left"].toInt64()), showTime,
+                     [this] { unseen(call("BattlePass.getRoad", asPlayer(), &BattlePass::unroll)); });
     clip.show();
 }
 

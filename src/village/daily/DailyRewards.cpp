@@ -117,7 +117,12 @@ void DailyRewards::showTimeLeft(const Value& seconds)
     const auto show = [this](const Countdown::TimeLeft& left) {
         clip["txt_1"].setText(QString("%1:%2:%3").arg(left.days).arg(left.hours).arg(left.minutes));
     };
-    countdown.start(Deadline(seconds.toInt()), show, [this] { callUpdate(); });
+    const auto showGifts = [this](const Value& reply) {
+        hideOffers();
+        onGetData(reply);
+    };
+    countdown.start(Deadline(seconds.toInt()), show,
+                    [=, this] { unseen(call("DailyReward.getDailyData", asPlayer(), showGifts)); });
 }
 
 void DailyRewards::claim(const QString& method, Main::OnReply apply, void (DailyRewards::*show)(const Value&))

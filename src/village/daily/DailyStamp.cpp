@@ -1,6 +1,7 @@
 #include "village/daily/DailyStamp.h"
 
 #include "Storage/Character.h"
+#include "app/kit/Countdown.h"
 #include "app/kit/Grants.h"
 
 constexpr int dayCount = 31;
@@ -34,9 +35,7 @@ void DailyStamp::loadData()
 // Unseen: the month may end while the card lies open.
 void DailyStamp::lookAgain()
 {
-    call("DailyReward.getAttendances", asPlayer(), &DailyStamp::onDataLoaded)
-        .withoutOverlay()
-        .otherwise([](const Value&) {});
+    unseen(call("DailyReward.getAttendances", asPlayer(), &DailyStamp::onDataLoaded));
 }
 
 void DailyStamp::onDataLoaded(const Value& reply)

@@ -6,6 +6,7 @@
 
 namespace {
 
+constexpr int tabsAPage = 3;
 constexpr int tasks = 4;
 constexpr int prizesInHistory = 5;
 
@@ -41,21 +42,36 @@ void GiveawayCenter::getData()
 
 void GiveawayCenter::giveawayResponse(const Value& reply)
 {
-    giveaways = reply["giveaways"];
+    historyMC.hide();
+    showGiveaways(reply["giveaways"], 0);
+}
+
+// One has ended. Whatever the player is looking at stays.
+void GiveawayCenter::lookAgain()
+{
+    unseen(call("GiveawayService.get", asPlayer(), [this](const Value& reply) {
+        const Value all = reply["giveaways"], chosen = giveaway["id"];
+        const auto place = std::ranges::find_if(all, [&](const Value& each) { return each["id"] == chosen; });
+        showGiveaways(all, place == all.end() ? 0 : int(std::distance(all.begin(), place)));
+    }));
+}
+
+void GiveawayCenter::showGiveaways(const Value& all, int chosen)
+{
+    giveaways = all;
     ends.clear();
     for (const Value& each : giveaways)
         ends.emplace_back(each["timestamp"].toInt64());
-    historyMC.hide();
     countdown.stop();
     if (giveaways.isEmpty()) {
         panelMC.gotoAndStop("none");
         return;
     }
     panelMC.gotoAndStop("open"); // which, like "drawn", has the tabs
-    tabs.emplace(*this, rowsOf(panelMC, "tab", 3, &GiveawayCenter::showTab));
+    tabs.emplace(*this, rowsOf(panelMC, "tab", tabsAPage, &GiveawayCenter::showTab));
     tabs->onRowClick({}, [this](const PagedList::Row& row) { selectGiveaway(row.index); });
-    tabs->show(giveaways);
-    selectGiveaway(0);
+    tabs->show(giveaways, chosen / tabsAPage + 1);
+    selectGiveaway(chosen);
 }
 
 void GiveawayCenter::showTab(const PagedList::Row& tab)
@@ -97,7 +113,7 @@ void GiveawayCenter::showOpen(const Deadline& end)
         row["taskRequirement"].setText(task["progress"].toString() + "/" + task["total"].toString());
         row["tick"].setVisible(task["progress"].toNumber() >= task["total"].toNumber());
     }
-    countdown.start(end, std::bind_front(&GiveawayCenter::updateTimeleft, this), [this] { getData(); });
+    countdown.start(end, std::bind_front(&GiveawayCenter::updateTimeleft, this), [this] { lookAgain(); });
 }
 
 void GiveawayCenter::updateTimeleft(const Countdown::TimeLeft& left)

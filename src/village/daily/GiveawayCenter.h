@@ -14,7 +14,9 @@ private:
 
     PagedList::Setup rowsOf(const Clip& art, const QString& slot, int count, ShowRow show);
     void getData();
+    void lookAgain();
     void giveawayResponse(const Value& reply);
+    void showGiveaways(const Value& all, int chosen);
     void showTab(const PagedList::Row& tab);
     void selectGiveaway(int index);
 

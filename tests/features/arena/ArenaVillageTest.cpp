@@ -41,7 +41,7 @@ TEST_F(ArenaVillageScreen, TheSquadsCardIsShownOnceASeasonAndTheClockGoesOnToThe
     wait(10'000);
     EXPECT_EQ(clock(), "0:0:0");
     server.setTime(QDateTime({2026, 4, 1}, {0, 0, 5}, utc));
-    wait(60'000);
+    wait(70'000);
     EXPECT_EQ(clock(), "29:23:59");
     EXPECT_EQ(text(card + "seasonTxt"), "Shadow War Season 4");
     click(card + "confirmBtn");

@@ -46,7 +46,7 @@ TEST_F(KagesDuel, WhoeverWinsIsPaidAndWearsTheHatUntilMidnight)
     EXPECT_EQ(text(in + "nextMC.txt"), "0 h 1 min");
 
     server.setTime(QDate(2026, 3, 11).startOfDay(utc));
-    wait(60'000);
+    wait(70'000);
     EXPECT_TRUE(shown(in + "btnDuel"));
 }
 

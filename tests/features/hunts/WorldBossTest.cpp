@@ -74,7 +74,7 @@ TEST_F(Watchtower, WhoStaysOverTheTurnOfTheWeekSeesTheNextCreature)
     enterVillage();
     open("WorldBoss");
     server.setTime(QDate(2026, 3, 16).startOfDay(utc));
-    wait(60'000);
+    wait(70'000);
     EXPECT_EQ(text("bossTxt"), "Dowager Toad");
 
     server.setTime(QDate(2026, 3, 23).startOfDay(utc));

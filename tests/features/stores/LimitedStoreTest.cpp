@@ -85,7 +85,7 @@ TEST_F(MysteriousMarket, ItIsClosedToWhoeverHasEverythingAndItsClockStopsAtZero)
     EXPECT_EQ(reads("leftminTxt"), "1");
     agreeTo("btn_refresh");
     EXPECT_EQ(tokensSpent(), 0);
-    wait(80'000);
+    wait(70'000);
     EXPECT_EQ(reads("leftdayTxt") + reads("lefthourTxt") + reads("leftminTxt"), "000");
 }
 

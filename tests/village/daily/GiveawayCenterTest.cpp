@@ -136,8 +136,29 @@ TEST_F(GiveawayCenterTest, TheTimeOfEachTabRunsOnAndAtItsEndComeTheNext)
 
     tap("tab1");
     answer("GiveawayService.get", Value::record({{"status", 1}, {"giveaways", numbered(1)}}));
-    wait(230'000);
+    wait(240'000);
     EXPECT_EQ(page("", "tab"), "1");
+}
+
+TEST_F(GiveawayCenterTest, WhoReadsOnWhileOneEndsIsLeftInPeace)
+{
+    const Value giveaways = numbered(4);
+    giveaways[3].set("timestamp", 15);
+    openWith(giveaways);
+    for (const char* button : {"btnNext", "tab0", "btn_history"})
+        tap(button);
+    giveaways[3].set("timestamp", 0);
+    answer("GiveawayService.get", Value::record({{"status", 1}, {"giveaways", giveaways}}));
+    wait(300'000);
+    EXPECT_EQ(server.calls("GiveawayService.get").size(), 2) << "a server may say for ever that no time is left";
+    EXPECT_TRUE(part("historyMC").isShown());
+    EXPECT_EQ(part("giveawayTitleTxt").text(), "4");
+
+    giveaways[3].set("timestamp", 15);
+    openWith(giveaways);
+    server.breakConnection("GiveawayService.get");
+    wait(60'000);
+    EXPECT_TRUE(screen("GiveawayCenter"));
 }
 
 TEST_F(GiveawayCenterTest, APrizeShowsItsCountOrThatItIsOwned)
