@@ -12,7 +12,7 @@
 namespace server {
 namespace {
 
-constexpr int checkedAtOnce = 2, mostStrangers = 50;
+constexpr int strangersAtOnce = 2, ownersAtOnce = 1, mostStrangers = 50;
 
 // "rounds:salt:digest"; empty if it can't be made.
 QByteArray make(const MissingDigest& wanted)
@@ -30,12 +30,14 @@ QByteArray make(const MissingDigest& wanted)
 
 Passwords::Passwords(int rounds) : rounds(rounds), secret(randomHex(32).toLatin1())
 {
-    workers.setMaxThreadCount(checkedAtOnce);
+    strangersWorkers.setMaxThreadCount(strangersAtOnce);
+    ownersWorkers.setMaxThreadCount(ownersAtOnce);
 }
 
 Passwords::~Passwords()
 {
-    workers.clear();
+    strangersWorkers.clear();
+    ownersWorkers.clear();
 }
 
 QByteArray Passwords::digestOf(const QString& password, const QString& username) const
@@ -102,7 +104,7 @@ bool Passwords::provide(const MissingDigest& missing, const std::function<void()
             },
             Qt::QueuedConnection);
     };
-    workers.start(work, isOwner ? 1 : 0);
+    (isOwner ? ownersWorkers : strangersWorkers).start(work);
     return true;
 }
 

@@ -35,7 +35,7 @@ public:
                  bool isFromKnownDevice) const;
 
     // Runs `next` with the digest at hand: later, or within this call. False if too many wait for theirs. Each account
-    // has a place of its own for the devices that it knows, which comes before the others.
+    // has a place of its own for the devices that it knows. Those and strangers never wait for each other.
     bool provide(const MissingDigest& missing, const std::function<void()>& next);
     void provideNow(const MissingDigest& missing, const std::function<void()>& next);
 
@@ -65,7 +65,7 @@ private:
     int strangers = 0;       // under way
     QSet<QByteArray> owners; // likewise, by their accounts' salts
     QObject home;
-    QThreadPool workers; // the last member: it waits for what still runs
+    QThreadPool strangersWorkers, ownersWorkers; // the last members: they wait for what still runs
 };
 
 } // namespace server

@@ -159,6 +159,20 @@ TEST(ServerPasswords, NobodyTakesTheOwnersPlacesFromADeviceOfTheirOwn)
     EXPECT_TRUE(isLetIn("owner", true));
 }
 
+TEST(ServerPasswords, OwnersWhoLogInWithoutAnEndLeaveRoomForANewcomer)
+{
+    constexpr int rounds = 20'000;
+    server::Passwords passwords(rounds);
+    const std::function<void(QByteArray)> logIn = [&](const QByteArray& account) {
+        passwords.provide({"right", rounds, account, true}, [&, account] { logIn(account); });
+    };
+    for (const char* account : {"1", "2", "3", "4", "5", "6", "7", "8"})
+        logIn(account);
+    bool isServed = false;
+    passwords.provide({"right", rounds, "newcomer"}, [&] { isServed = true; });
+    EXPECT_TRUE(handleEventsUntil([&] { return isServed; }));
+}
+
 TEST_F(ServerLogin, BadFormsAreRefused)
 {
     for (const Value& form : Value({{server.readyAccount().username.toUpper(), "a@b", "secret"},
