@@ -1,4 +1,5 @@
 // What the game fetches by path: assets, the movies of external panels, music.
+#include "platform/io/Fetch.h"
 #include "platform/io/Files.h"
 #include "platform/io/LoadQueue.h"
 #include "platform/movie/Swf.h"
@@ -60,20 +61,23 @@ TEST_F(Assets, WhatIsStoredAndCannotBeReadIsLoadedAnew)
 {
     const QString path = "items/wpn_01.swf";
     const QByteArray whole = *files::read(inContent("server/assets/" + path));
+    Fetch::takeTurns(false); // as in play
     for (const QByteArray& damaged : {QByteArray(), whole.left(whole.size() / 2), QByteArray(whole.size(), 0)}) {
         files::write(stored(path), damaged);
         LoadQueue queue;
-        queue.add({path}, [](const Loaded& loaded) { EXPECT_TRUE(loaded.ok()) << loaded.error.toStdString(); });
+        for (int enemy = 0; enemy < 3; ++enemy)
+            queue.add({path}, [](const Loaded& loaded) { EXPECT_TRUE(loaded.ok()) << loaded.error.toStdString(); });
         settle();
         EXPECT_EQ(*files::read(stored(path)), whole);
     }
 
-    // Where the server hasn't got it either, the load ends.
+    // Where the server can't help, the load ends, and the file stays: perhaps only the moment was to blame.
     files::write(stored("items/unknown.swf"), "damaged");
     LoadQueue queue;
     queue.add({"items/unknown.swf"}, [](const Loaded& loaded) { EXPECT_FALSE(loaded.ok()); });
     settle();
     EXPECT_TRUE(queue.isIdle());
+    EXPECT_TRUE(files::read(stored("items/unknown.swf")));
 }
 
 TEST_F(Assets, ADownloadThatIsCutOffLeavesNothingAndIsTriedAgain)

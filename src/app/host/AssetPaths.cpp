@@ -43,7 +43,7 @@ QString AssetPaths::url(QString path)
         return copies.first();
 
     const QString downloaded = settings.storageFolder() + "/" + path;
-    if (QFileInfo(downloaded).isFile())
+    if (QFileInfo(downloaded).isFile() && !underWay.contains(downloaded))
         return downloaded;
     if (Character.cdn.isEmpty())
         return {};
@@ -53,13 +53,15 @@ QString AssetPaths::url(QString path)
     return Character.cdn + path;
 }
 
-bool AssetPaths::discard(const QString& file) const
+// What is there stays until it is written over: perhaps only the moment was to blame, and the server may be far.
+bool AssetPaths::renew(const QString& file)
 {
     const QString storage = settings.storageFolder() + "/";
     if (!file.startsWith(storage) || file.startsWith(storage + "hot/") || Character.cdn.isEmpty())
         return false;
     Log::warning("StoreAsset", "Unable to read: " + file);
-    return QFile::remove(file);
+    store(Character.cdn + file.mid(storage.size()), file);
+    return true;
 }
 
 QStringList AssetPaths::installed(const QString& path) const

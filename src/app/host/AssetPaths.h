@@ -15,8 +15,9 @@ public:
     // also stored for the next time, if it is what its name says.
     QString url(QString path);
 
-    // Throws away what was stored, so that it comes from the server again; false if the file is none of that.
-    bool discard(const QString& file) const;
+    // Has what was stored come from the server again, from where it is also shown meanwhile; false if the file is none
+    // of that.
+    bool renew(const QString& file);
 
     // The copies that the launcher and the application hold, the newest first. The code leans on the names and labels
     // of the movies that come with it, so an update to one of those counts only if it bears the mark of our own art.

@@ -24,7 +24,7 @@ Game::Game(Runtime& runtime, const Registry& registry)
     // Whoever taps on the loading overlay doesn't mean what lies there once it has gone.
     scope.on(overlaySlot, Event::Press, [](Event&) {});
     LoadQueue::setResolver([this](const QString& path) { return url(path); });
-    Fetch::discard = [this](const QString& file) { return assets.discard(file); };
+    Fetch::renew = [this](const QString& file) { return assets.renew(file); };
     resetWebServices();
 #ifdef Q_OS_ANDROID
     keepFullScreen();

@@ -155,7 +155,7 @@ void Fetch::onResponse(const HttpResponse& response)
 void Fetch::finishWith(std::function<Result<Fetched>()> work)
 {
     const auto tell = [this, address = address, kind = request.kind, done = done](const Result<Fetched>& result) {
-        if (!result && discard && discard(address))
+        if (!result && renew && renew(address))
             return begin();
         done(result ? remember(address, kind, *result) : result);
     };

@@ -25,8 +25,8 @@ public:
 
     // Turns a request's path into a file or an address, when its turn has come.
     static inline std::function<QString(const QString& path)> resolve;
-    // Throws away a file in which nothing could be read, if `resolve` has another answer without it.
-    static inline std::function<bool(const QString& file)> discard;
+    // Told of a file in which nothing could be read. True if `resolve` has another answer now.
+    static inline std::function<bool(const QString& file)> renew;
     static void forgetDefinitions();
     // Whether each load begins when the one before it has ended, so that they arrive in the order in which they were
     // asked for. To be set while none is under way.

@@ -83,7 +83,7 @@ void LoadQueue::reset()
         queue.onComplete = {};
     }
     Fetch::resolve = {};
-    Fetch::discard = {};
+    Fetch::renew = {};
     Fetch::forgetDefinitions();
 }
 
