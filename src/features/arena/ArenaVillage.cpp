@@ -123,6 +123,8 @@ void ArenaVillage::getNextSeason()
         if (!season["active"].toBool())
             return;
         ArenaState.takeSeason(season);
+        Character.sw_season_number = season["season"]["num"].orElse(Character.sw_season_number);
+        main.refreshHud();
         showSeason();
         unseen(call(arenaService, arenaAction("getStatus"), &ArenaVillage::onDataResponse));
     };

@@ -54,6 +54,7 @@ TEST_F(ArenaVillageScreen, TheSquadsCardIsShownOnceASeasonAndTheClockGoesOnToThe
     click("panelMC.btn_close");
     EXPECT_FALSE(screen("Panels.WorldChat"));
     EXPECT_TRUE(screen("Panels.Village").isShown());
+    EXPECT_EQ(text("seasonSwTxt"), "4");
     openArena();
     EXPECT_FALSE(shown("panelMC.cardMC"));
 }
