@@ -8,10 +8,11 @@ namespace {
 
 class Seasons : public ServerTest {
 protected:
-    Value start(const QString& boss, const QString& stats, const QString& digestOver = "1%1%299")
+    Value start(const QString& boss, const QString& stats, const QString& digestOver = "1%1%299",
+                const QString& service = "HalloweenEvent2025")
     {
         const QString digest = bytes::sha256(QString(digestOver).replace("%1", boss).replace("%2", stats).toUtf8());
-        return call("HalloweenEvent2025.startBattle", {1, boss, 99, stats, digest, sessionKey});
+        return call(service + ".startBattle", {1, boss, 99, stats, digest, sessionKey});
     }
     Value finish(const QString& service, const Value& code)
     {
@@ -49,6 +50,17 @@ TEST_F(Seasons, AWinPaysOnceForTheBossAndTheEventThatWereStarted)
     EXPECT_EQ(server.character()["gold"], gold + 4400);
     EXPECT_EQ(play("HalloweenEvent2025.getBattleData")["kill_counts"]["ene_2061"], 1);
     EXPECT_EQ(server.shared("season-wins/halloween/2026-03")["1"], 1);
+}
+
+TEST_F(Seasons, WhoHadNoRoomBesideTheEventsHeroStaysHired)
+{
+    server.setCharacter(Value::record({{"recruits", QStringList{"npc_3", "npc_4"}}}));
+    for (const auto& [service, boss, left] : {std::tuple{"IndependenceEvent2025", "ene_2102", QStringList{"npc_4"}},
+                                              {"HalloweenEvent2025", "ene_2061", QStringList()}}) {
+        const Value code = start(boss, statsOf(boss), "1%1%299", service)["code"];
+        EXPECT_EQ(finish(service, code)["status"], 1);
+        EXPECT_EQ(server.character()["recruits"], Value(left)) << service;
+    }
 }
 
 TEST_F(Seasons, RowsAndTracksThatDoNotExistAreRefusedHoweverMuchWasWon)

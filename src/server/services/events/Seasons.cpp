@@ -144,7 +144,10 @@ Value finishBattle(const Visit& visit)
         const int place = battle["terms"]["boss"].toInt();
         visit.notes().set(visit.bossId(place), visit.wins(place) + 1);
         countSeasonWin(visit.player, call, visit.key);
-        return victory(visit.player, call, spoilsOf(visit, visit.bosses()[place]));
+        const Value reply = victoryAlone(visit.player, call, spoilsOf(visit, visit.bosses()[place]));
+        const QStringList team = visit.player.state["recruits"].toStringList();
+        visit.player.state.set("recruits", team.mid(visit.rules["recruits"].orElse(team.size()).toInt()));
+        return reply;
     });
 }
 
