@@ -3,6 +3,7 @@
 #include "app/kit/BattleRewards.h"
 #include "bench/Figure.h"
 #include "platform/draw/Renderer.h"
+#include "platform/io/Fetch.h"
 #include "platform/time/Clock.h"
 #include "support/Checkout.h"
 #include "tour/Playthrough.h"
@@ -19,6 +20,7 @@ struct OnBattlefield : Playthrough {
     OnBattlefield() : Playthrough(inContent(""))
     {
         enterVillageAs("Godwit");
+        Fetch::takeTurns(false); // as in play
         draw();
     }
 

@@ -3,6 +3,7 @@
 #include "bench/Figure.h"
 #include "platform/ErrorLog.h"
 #include "platform/draw/Renderer.h"
+#include "platform/io/Fetch.h"
 #include "support/Checkout.h"
 #include "tour/Playthrough.h"
 
@@ -13,7 +14,7 @@ namespace {
 // Plays a view up to its screen, and times the step that brings it.
 class TimedView : public Playthrough {
 public:
-    TimedView() : Playthrough(inContent("")) {}
+    TimedView() : Playthrough(inContent("")) { Fetch::takeTurns(false); } // as in play
 
     // From the tap to the drawn screen; 0 if it comes with the village. The clock is turned by hand, so unfolding takes
     // no time.
