@@ -26,7 +26,8 @@ TEST_F(ScrollOfWisdomScreen, OneScrollTeachesOneOfThePlayersElements)
         EXPECT_EQ(server.character()["inventory"][id], 1) << id.toStdString();
 
     learn("tab1");
-    EXPECT_THAT(told(), testing::ElementsAre("You don't have enough Secret Scroll of Wisdom."));
+    EXPECT_THAT(told(), testing::ElementsAre("They are yours. Put them on your fan under Skills!",
+                                             "You don't have enough Secret Scroll of Wisdom."));
     EXPECT_TRUE(canClick("panelMC.tab1.btn_learn"));
 }
 
