@@ -171,6 +171,13 @@ public:
         return onFailure(screen.bound<const Value&>(handler));
     }
 
+    // For what the player hasn't asked for, as when a time is over: no overlay comes up in the middle of something
+    // else, and of a failure only the end of the session is told.
+    void unseen()
+    {
+        withoutOverlay().onFailure([](const Value&) {});
+    }
+
 private:
     PendingCall& onFailure(Main::OnReply handler);
 

@@ -27,11 +27,3 @@ private:
     Scope& scope;
     Running nextTick;
 };
-
-// For a call that the player hasn't asked for, as when a time is over: no overlay comes up in the middle of something
-// else, and of a failure only the end of the session is told.
-template <class PendingCall>
-void unseen(PendingCall&& call)
-{
-    call.withoutOverlay().otherwise([](const Value&) {});
-}

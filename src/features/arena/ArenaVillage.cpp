@@ -126,9 +126,9 @@ void ArenaVillage::getNextSeason()
         Character.sw_season_number = season["season"]["num"].orElse(Character.sw_season_number);
         main.refreshHud();
         showSeason();
-        unseen(call(arenaService, arenaAction("getStatus"), &ArenaVillage::onDataResponse));
+        call(arenaService, arenaAction("getStatus"), &ArenaVillage::onDataResponse).unseen();
     };
-    unseen(call(arenaService, arenaAction("getSeason"), enter));
+    call(arenaService, arenaAction("getSeason"), enter).unseen();
 }
 
 void ArenaVillage::handleDropdown()

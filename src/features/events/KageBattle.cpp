@@ -77,7 +77,7 @@ void KageBattle::showWhen(bool isWaiting, const Value& reply)
         panelMC["nextMC.txt"].setText(QString("%1 h %2 min").arg(24 * left.days + left.hours).arg(left.minutes));
     };
     countdown.start(Deadline(reply["next_in"].toInt64()), showTime,
-                    [this] { unseen(call("KageEvent.getData", asPlayer(), &KageBattle::onData)); });
+                    [this] { call("KageEvent.getData", asPlayer(), &KageBattle::onData).unseen(); });
 }
 
 void KageBattle::askForDuel()

@@ -62,7 +62,7 @@ UI_Profile::UI_Profile(Main& main) : Screen(main, "UI_Profile"), figure(*this, c
     getAttributePoints();
     addPointListeners();
     addClanLogo();
-    call("Achievement.getTitle", asPlayer(), &UI_Profile::onTitle).withoutOverlay().otherwise([](const Value&) {});
+    call("Achievement.getTitle", asPlayer(), &UI_Profile::onTitle).unseen();
 }
 
 void UI_Profile::onTitle(const Value& reply)

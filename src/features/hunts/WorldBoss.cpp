@@ -51,7 +51,7 @@ void WorldBoss::onData(const Value& reply)
         clip["timeTxt"].setText(QString("%1d %2h %3m").arg(left.days).arg(left.hours).arg(left.minutes));
     };
     countdown.start(Deadline(reply["seconds"].toInt64()), showTime,
-                    [this] { unseen(call("WorldBoss.getData", asPlayer(), &WorldBoss::onData)); });
+                    [this] { call("WorldBoss.getData", asPlayer(), &WorldBoss::onData).unseen(); });
 }
 
 void WorldBoss::showBoss(const Value& reply)

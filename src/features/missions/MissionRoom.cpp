@@ -281,9 +281,7 @@ void MissionRoom::onGradeSMission()
 {
     gradeSList.show();
     renderGradeSMaps();
-    call("BattleSystem.getMissionSData", asPlayer(1), &MissionRoom::onGradeSData)
-        .withoutOverlay()
-        .otherwise([](const Value&) {});
+    call("BattleSystem.getMissionSData", asPlayer(1), &MissionRoom::onGradeSData).unseen();
 }
 
 void MissionRoom::onGradeSData(const Value& reply)

@@ -109,9 +109,7 @@ void BaseShop::refreshMerit()
         takeMerit(reply["character_data"]["character_merit"]);
         main.refreshHud();
     };
-    call("CharacterService.getInfo", asPlayer(Character.char_id, "crew_shop"), take)
-        .withoutOverlay()
-        .otherwise([](const Value&) {});
+    call("CharacterService.getInfo", asPlayer(Character.char_id, "crew_shop"), take).unseen();
 }
 
 void BaseShop::changeCategory(int tab)

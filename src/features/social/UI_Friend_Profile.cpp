@@ -59,7 +59,7 @@ void UI_Friend_Profile::addAchievementTitle()
         if (reply["title"].toBool())
             clip["achTitleText"].setText("« " + reply["title"].toString() + " »");
     };
-    call("Achievement.getTitle", asPlayer(char_id), showTitle).withoutOverlay().otherwise([](const Value&) {});
+    call("Achievement.getTitle", asPlayer(char_id), showTitle).unseen();
 }
 
 void UI_Friend_Profile::friendProfileCallback(const Value& reply)

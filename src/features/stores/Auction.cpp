@@ -66,7 +66,7 @@ void Auction::lookAgain()
         if (!hasCrossed())
             onLots(reply);
     };
-    call("Auction.getLots", asPlayer(), show).withoutOverlay().otherwise([](const Value&) {});
+    call("Auction.getLots", asPlayer(), show).unseen();
 }
 
 void Auction::onLots(const Value& reply)

@@ -43,7 +43,7 @@ void LimitedStore::onPackageData(const Value& reply)
     panel["txt_refresh_count"].setText("Refresh x" + offer["refresh_count"].toString());
     countdown.stop();
     const auto lookAgain = [this] {
-        unseen(call("MysteriousMarket.getPackageData", asPlayer(), &LimitedStore::onPackageData));
+        call("MysteriousMarket.getPackageData", asPlayer(), &LimitedStore::onPackageData).unseen();
     };
     if (!offer["end_time"].isNone())
         countdown.start(Deadline(offer["end_time"].toInt64()), std::bind_front(&LimitedStore::showTimeLeft, this),

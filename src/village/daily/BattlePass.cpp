@@ -82,7 +82,7 @@ void BattlePass::unroll(const Value& reply)
         clip["seasonTxt"].setText(QString("Season %1 ends in %2d %3h").arg(season).arg(left.days).arg(left.hours));
     };
     seasonsEnd.start(Deadline(reply["seconds_left"].toInt64()), showTime,
-                     [this] { unseen(call("BattlePass.getRoad", asPlayer(), &BattlePass::unroll)); });
+                     [this] { call("BattlePass.getRoad", asPlayer(), &BattlePass::unroll).unseen(); });
     clip.show();
 }
 

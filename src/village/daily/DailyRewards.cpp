@@ -122,7 +122,7 @@ void DailyRewards::showTimeLeft(const Value& seconds)
         onGetData(reply);
     };
     countdown.start(Deadline(seconds.toInt()), show,
-                    [=, this] { unseen(call("DailyReward.getDailyData", asPlayer(), showGifts)); });
+                    [=, this] { call("DailyReward.getDailyData", asPlayer(), showGifts).unseen(); });
 }
 
 void DailyRewards::claim(const QString& method, Main::OnReply apply, void (DailyRewards::*show)(const Value&))

@@ -1,7 +1,6 @@
 #include "village/daily/DailyStamp.h"
 
 #include "Storage/Character.h"
-#include "app/kit/Countdown.h"
 #include "app/kit/Grants.h"
 
 constexpr int dayCount = 31;
@@ -35,7 +34,7 @@ void DailyStamp::loadData()
 // Unseen: the month may end while the card lies open.
 void DailyStamp::lookAgain()
 {
-    unseen(call("DailyReward.getAttendances", asPlayer(), &DailyStamp::onDataLoaded));
+    call("DailyReward.getAttendances", asPlayer(), &DailyStamp::onDataLoaded).unseen();
 }
 
 void DailyStamp::onDataLoaded(const Value& reply)

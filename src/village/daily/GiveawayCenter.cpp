@@ -49,11 +49,11 @@ void GiveawayCenter::giveawayResponse(const Value& reply)
 // One has ended. Whatever the player is looking at stays.
 void GiveawayCenter::lookAgain()
 {
-    unseen(call("GiveawayService.get", asPlayer(), [this](const Value& reply) {
+    call("GiveawayService.get", asPlayer(), [this](const Value& reply) {
         const Value all = reply["giveaways"], chosen = giveaway["id"];
         const auto place = std::ranges::find_if(all, [&](const Value& each) { return each["id"] == chosen; });
         showGiveaways(all, place == all.end() ? 0 : int(std::distance(all.begin(), place)));
-    }));
+    }).unseen();
 }
 
 void GiveawayCenter::showGiveaways(const Value& all, int chosen)
