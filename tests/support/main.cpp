@@ -1,6 +1,10 @@
 #include <QGuiApplication>
 #include <gmock/gmock.h>
 
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/lsan_interface.h>
+#endif
+
 // Qt, fontconfig and the sound libraries keep a few things until the process ends.
 extern "C" const char* __lsan_default_suppressions()
 {
@@ -18,5 +22,10 @@ int main(int argc, char** argv)
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("SDL_AUDIODRIVER", "dummy");
     QGuiApplication application(argc, argv);
-    return RUN_ALL_TESTS();
+    const int result = RUN_ALL_TESTS();
+#ifdef __SANITIZE_ADDRESS__
+    // Not only when the process ends: by then OpenSSL no longer clears up after a thread that is still on its way out.
+    __lsan_do_leak_check();
+#endif
+    return result;
 }
