@@ -96,7 +96,6 @@ TEST_F(StagedBattle, AToastLeavesThePoolsInSight)
     EXPECT_FALSE(screen("Messages").boundsIn(stage).intersects(at("char_hpcp.txt_cp").boundsIn(stage)));
 }
 
-// Servers that leave nothing out say null for it.
 TEST_F(StagedBattle, NothingLiesOnTheFightersNames)
 {
     beginBattle();
@@ -107,6 +106,7 @@ TEST_F(StagedBattle, NothingLiesOnTheFightersNames)
     EXPECT_FALSE(at("charMc_0.wood").overlaps(at("enemyMc_0.wood")));
 }
 
+// Servers that leave nothing out say null for it.
 TEST_F(StagedBattle, NullIsNothingSaid)
 {
     enterFoyer();

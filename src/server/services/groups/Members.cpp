@@ -66,8 +66,7 @@ void Group::tellNewMaster(const Player& master, const QString& reason) const
 {
     tell(master, "You lead " + name() + " now",
          reason + ", and you are the " + word() +
-             "'s new master. Its members, its treasury and its name are yours to "
-             "look after.");
+             "'s new master. Its members, its treasury and its name are yours to look after.");
 }
 
 // To the elder, or else to whoever has been there longest.
