@@ -51,11 +51,7 @@ void requestMission(Main& main, const QString& missionId, int gradeSStage, std::
     Character.mission_id = missionId;
     Character.mission_level = mission["msn_level"].toInt();
 
-    const auto overlay = std::make_shared<Main::Hold>(main.holdLoading());
-    main.service("BattleSystem.startMission", startArguments(mission, gradeSStage), [=, &main](const Value& reply) {
-        overlay->reset();
-        if (endsSession(reply))
-            return reportFailure(main, reply);
+    const auto onReply = [=, &main](const Value& reply) {
         if (!reply.isText() || reply.toString().size() != missionCodeLength) {
             const QString said = reply["result"].toString();
             return (main.*tell)(!said.isEmpty()   ? said
@@ -66,7 +62,17 @@ void requestMission(Main& main, const QString& missionId, int gradeSStage, std::
         Character.battle_code = reply;
         Character.stage_grade_s_mission = gradeSStage;
         granted();
-    });
+    };
+    const auto onText = [onReply](const Value& reply) { // the code of the battle is no record
+        onReply(reply);
+        return true;
+    };
+    Call{.method = "BattleSystem.startMission",
+         .arguments = startArguments(mission, gradeSStage),
+         .effect = CatchUp::Elsewhere,
+         .onSuccess = onReply,
+         .onFailure = onText}
+        .send(main);
 }
 
 void fightAgainst(Main& main, const QStringList& enemies, const QString& background, const QString& element,

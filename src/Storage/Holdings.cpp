@@ -28,29 +28,28 @@ Holdings Holdings::now()
           Character.character_sets, Character.character_hairs, Character.character_materials,
           Character.character_essentials, Character.character_consumables, Character.character_skills,
           Character.character_animations})
-        for (const lists::Entry& entry : lists::entries(list))
-            all.counts[entry.id] = std::max(1, entry.number);
+        for (const QString& entry : lists::split(list))
+            all.counts[lists::entryOf(entry).id] = entry.contains(':') ? lists::entryOf(entry).number : 1;
     return all;
 }
 
-qint64 Holdings::countOf(const QString& id) const
-{
-    const auto found = counts.find(id == "token" ? "tokens" : id);
-    return found == counts.end() ? 0 : found->second;
-}
-
 // Experience begins anew with each level.
-bool Holdings::lacksAnyOf(const Holdings& before) const
+Holdings::Counts Holdings::changesSince(const Holdings& before) const
 {
-    return std::ranges::any_of(
-        before.counts, [this](const auto& had) { return had.first != "xp" && countOf(had.first) < had.second; });
+    Counts changes = counts;
+    for (const auto& [id, count] : before.counts)
+        changes[id] -= count;
+    if (changes["level"] != 0)
+        changes.erase("xp");
+    std::erase_if(changes, [](const auto& change) { return change.second == 0; });
+    return changes;
 }
 
 QStringList Holdings::gainsSince(const Holdings& before) const
 {
     QStringList gains;
-    for (const auto& [id, count] : counts)
-        if (const qint64 more = count - before.countOf(id); more > 0 && !standing.contains(id))
+    for (const auto& [id, more] : changesSince(before))
+        if (more > 0 && !standing.contains(id))
             gains << QString(id.contains('_') ? "%1:%2" : "%1_%2").arg(id).arg(more);
     return gains;
 }

@@ -1,7 +1,6 @@
 #include "app/Call.h"
 
 #include "Storage/Character.h"
-#include "app/CatchUp.h"
 #include "app/kit/Price.h"
 #include "net/AmfManager.h"
 
@@ -20,50 +19,16 @@ void onCallSucceeded(Main& main, const Call& call, const Value& reply)
 
 void onCallFailed(Main& main, const Call& call, const Value& reply)
 {
-    if (!call.onFailure || !call.onFailure(reply))
+    if (!call.isUnseen && (!call.onFailure || !call.onFailure(reply)))
         reportFailure(main, reply, call.style);
     if (call.afterFailure)
         call.afterFailure();
-}
-
-// The server answers again, so an earlier change can be cleared up. A screen is reloaded only after a failure of its
-// own: after a success it may be in the middle of showing a prize.
-void resolveDoubt(Main& main, const Call& call, const Value& reply)
-{
-    if (call.apply && call.reload && call.reload->isDue && isRefusal(reply))
-        main.catchUp().ask([reload = call.reload] {
-            if (std::exchange(reload->isDue, false))
-                reload->run();
-        });
-    else if (!AmfManager::isConnectionLost(reply))
-        main.catchUp().askIfInDoubt();
-}
-
-// What a call keeps while it is under way.
-struct Holds {
-    Main::Hold overlay, turn, change;
-};
-
-// The overlay, or the call's turn, is kept until it is known whether the server has acted on it.
-void onReplyLost(Main& main, const Call& call, const Value& reply, const std::shared_ptr<Holds>& holds)
-{
-    holds->change.reset();
-    main.catchUp().clearUp(paidBy(call.apply), [&main, call, reply, holds](const QString& words, CatchUp::Fate fate) {
-        *holds = {};
-        onCallFailed(main, call, AmfManager::retold(reply, words));
-        if (!call.reload)
-            return;
-        call.reload->isDue = fate == CatchUp::Fate::Unknown;
-        if (!call.reload->isDue)
-            call.reload->run();
-    });
 }
 
 void onReplyCame(Main& main, const Call& call, const Value& reply)
 {
     if (endsSession(reply))
         return reportFailure(main, reply);
-    resolveDoubt(main, call, reply);
     isSuccess(reply) ? onCallSucceeded(main, call, reply) : onCallFailed(main, call, reply);
 }
 
@@ -108,29 +73,27 @@ Value withCredentials(bool keyFirst, std::initializer_list<Value> more)
 
 void Call::send(Main& main) &&
 {
-    const auto holds = std::make_shared<Holds>();
-    if (apply && !overlay) {
-        const auto refuse = [&main, call = *this] {
-            onCallFailed(
-                main, call,
-                AmfManager::retold(AmfManager::connectionLost(), "One moment: the last one is still under way."));
-        };
-        // Of purchases there is one at a time, of gifts one each.
-        const bool isGift = paidBy(apply).amount == 0;
-        holds->turn = main.catchUp().takeTurn(isGift ? method + arguments.toStringList().join(' ') : method, refuse);
-        if (!holds->turn)
-            return;
+    const bool isChange = effect != CatchUp::Nothing;
+    Main::Hold turn;
+    if (isChange && cover != CatchUp::Always) {
+        turn = main.catchUp().takeTurn(method + arguments.toStringList().join(' '));
+        if (!turn)
+            return main.showMessage("One moment: the last one is still under way.");
     }
-    if (overlay)
-        holds->overlay = main.holdLoading();
-    if (apply)
-        holds->change = main.catchUp().beginChange();
-
-    const auto onReply = [&main, call = *this, holds](const Value& reply) {
-        if (call.apply && AmfManager::isConnectionLost(reply))
-            return onReplyLost(main, call, reply, holds);
-        *holds = {};
+    const auto errand = main.catchUp().begin(effect, cover);
+    const auto onReply = [&main, isChange, call = *this, errand, turn](const Value& reply) mutable {
+        const bool isInDoubt = isChange && AmfManager::isConnectionLost(reply);
+        if (isInDoubt && !call.isUnseen)
+            return main.catchUp().clearUp(errand, [&main, call, reply, turn](const QString& words) {
+                onCallFailed(main, call, AmfManager::retold(reply, words));
+                if (call.reload)
+                    call.reload();
+            });
+        errand->end();
+        turn.reset();
+        if (isInDoubt)
+            main.catchUp().ask();
         onReplyCame(main, call, reply);
     };
-    main.service(method, arguments, onReply, reconnect);
+    main.service(method, arguments, onReply, reconnect || errand->mustHear);
 }

@@ -2,7 +2,7 @@
 // anything else an error with a code.
 #pragma once
 
-#include "app/Main.h"
+#include "app/CatchUp.h"
 
 // How a screen tells the player that a call has failed.
 struct FailureStyle {
@@ -38,22 +38,19 @@ struct Call {
     QString method;
     Value arguments;
 
+    CatchUp::Effect effect = CatchUp::Nothing; // whatever has one is never sent twice, unless it is to `reconnect`
+
     Main::OnReply apply;     // what success changes in the player's state; the HUD follows
     Main::OnReply onSuccess; // after that
     // Answers whether the player has been told; if not, the convention does it.
     std::function<bool(const Value&)> onFailure;
     Main::Action afterFailure; // once it has been told
-
-    // With `apply`: how the screen shows the server's state, which a lost reply may have left different from its own.
-    struct Reload {
-        Main::Action run;
-        bool isDue = false;
-    };
-    std::shared_ptr<Reload> reload;
+    Main::Action reload;       // after a lost reply to a change: shows what the server has now
 
     FailureStyle style;
-    bool overlay = true;
+    CatchUp::Cover cover = CatchUp::Always;
     bool reconnect = false;
+    bool isUnseen = false;        // the player hasn't asked for it, and hears of no failure but the end of the session
     std::weak_ptr<void> suspense; // while it lasts, the HUD doesn't follow
 
     void send(Main& main) &&;

@@ -1,26 +1,45 @@
 #include "app/CatchUp.h"
 
+#include "Storage/AnimationLibrary.h"
 #include "Storage/Character.h"
-#include "Storage/Holdings.h"
+#include "Storage/Library.h"
+#include "Storage/SkillLibrary.h"
 #include "app/Call.h"
+#include "app/kit/ItemTexts.h"
 #include "net/Account.h"
 #include "net/AmfManager.h"
 
 namespace {
 
-constexpr int secondsBetweenQuestions = 3, questions = 5;
+constexpr int breath = 3000; // between two attempts that nobody sees
 
-const QString asTheyWere = "The connection broke. Your money and belongings are as they were.";
-const QString lookFirst = "The connection broke. See what has arrived before you try again.";
-
-// Without a price, a gift may have crossed with it, and a battle that it was to begin never will.
-QString whatHasHappened(const Price& price, const Holdings& before, const Holdings& now)
+// "5 tokens", "1 Bandage"
+QString amountOf(const QString& id, qint64 count)
 {
-    if (price.amount > 0)
-        return "The connection broke, but it went through.";
-    if (now.lacksAnyOf(before) || now.gainsSince(before).isEmpty())
-        return "The connection broke, but the server had heard you.";
-    return "The connection broke, but this has arrived.";
+    static const QHash<QString, QString> pieces{
+        {"tokens", "token"}, {"pvp", "PvP point"}, {"level", "level"}, {"rank", "rank"}, {"pets", "pet"}};
+    if (pieces.contains(id))
+        return counted(count, pieces[id]);
+    const QString kind = id.section('_', 0, 0);
+    const QString name = kind == "skill"    ? SkillLibrary.getSkillInfo(id)["skill_name"].toString()
+                         : kind == "ani"    ? AnimationLibrary.getAnimation(id)["name"].toString()
+                         : id.contains('_') ? Library.getItemInfo(id)["item_name"].toString()
+                         : id.size() == 2   ? id.toUpper() // XP, TP, SS
+                                            : id;
+    return QString::number(count) + ' ' + name;
+}
+
+// What has gone comes first, since there may be much that has come.
+QString differenceOf(const Holdings& had, const Holdings& has)
+{
+    constexpr int most = 4;
+    QStringList less, more;
+    for (const auto& [id, by] : has.changesSince(had))
+        (by < 0 ? less : more) << amountOf(id, std::abs(by)) + (by < 0 ? " less" : " more");
+    QStringList all = less + more;
+    if (const qsizetype left = all.size() - most; left > 0)
+        all = all.first(most) << "and " + counted(left, "other thing");
+    return all.join(", ");
 }
 
 bool isInPlay()
@@ -30,128 +49,106 @@ bool isInPlay()
 
 } // namespace
 
-Main::Hold CatchUp::beginChange()
+CatchUp::CatchUp(Main& main) : main(main)
 {
+    scope.on(main.loader, Event::Press, [this](Event&) { isFollowing = isChanging(); });
+}
+
+std::shared_ptr<CatchUp::Errand> CatchUp::begin(Effect effect, Cover cover)
+{
+    const auto errand = std::make_shared<Errand>(Errand{effect, cover});
+    errand->mustHear = effect == Nothing && isFollowing && cover != Never;
+    if (cover == Always || errand->mustHear)
+        errand->overlay = main.holdLoading();
+    if (effect == Nothing)
+        return errand;
     ++changesBegun;
-    return changes;
+    isFollowing = true;
+    errand->change = changes;
+    errand->had = Holdings::now();
+    return errand;
 }
 
-Main::Hold CatchUp::takeTurn(const QString& name, Main::Action refused)
+Main::Hold CatchUp::takeTurn(const QString& name)
 {
-    std::weak_ptr<void>& turn = turns[name];
-    if (!turn.expired()) {
-        scope.after(0, std::move(refused));
-        return nullptr;
-    }
-    const Main::Hold hold = std::make_shared<bool>();
-    turn = hold;
-    return hold;
+    const Main::Hold turn = turns[name].expired() ? std::make_shared<bool>() : nullptr;
+    if (turn)
+        turns[name] = turn;
+    return turn;
 }
 
-void CatchUp::clearUp(const Price& price, Tell tell)
+void CatchUp::clearUp(const std::shared_ptr<Errand>& errand, Tell tell)
 {
-    if (!isInPlay())
-        return tell(AmfManager::connectionLost()["result"].toString(), Fate::Unknown);
-    const auto change =
-        unclear.emplace_back(std::make_shared<Unclear>(Unclear{price, Holdings::now(), std::move(tell)}));
-    const auto askAgain = [this, change = std::weak_ptr(change)] {
-        if (!change.expired() && question.expired())
-            ask();
-    };
-    const auto giveUp = [this, change = std::weak_ptr(change)] {
-        const Tell later = [this](const QString& words, Fate) { main.showMessage(words); };
-        if (const auto open = change.lock())
-            std::exchange(open->tell, later)(
-                "The connection broke. It may have gone through all the same: you'll hear once that is known.",
-                Fate::Unknown);
-    };
-    scope.every(secondsBetweenQuestions * 1000, askAgain, questions, giveUp);
-    ask();
+    errand->change.reset();
+    if (errand->cover != Never)
+        errand->overlay = main.holdLoading();
+    unclear.push_back({errand, std::move(tell)});
+    isInPlay() ? ask() : tellThem(false);
 }
 
-// Totals that cross with a change may or may not hold it, so they don't count. That change's answer asks again.
-void CatchUp::ask(Main::Action then)
+void CatchUp::ask()
 {
-    // Not in play yet: entering the village reads everything.
-    if (!isInPlay())
-        return;
-    isInDoubt = true;
-    if (changes.use_count() > 1)
-        return;
-    const Main::Hold asking = std::make_shared<bool>();
-    question = asking;
-    askUnseen("SystemLogin.getAllCharacters", Character.account_id,
-              [this, round = changesBegun, then, asking](const Value& list) {
-                  askUnseen("SystemLogin.getCharacterData", Character.char_id,
-                            [=, this, asking = asking](const Value& record) { onRecord(round, list, record, then); });
-              });
+    if (isInPlay() && !std::exchange(isReading, true)) // or else entering the village reads everything
+        read();
 }
 
-// The player hasn't asked, and so hears of no failure but the end of the session.
-void CatchUp::askUnseen(const QString& method, const Value& id, Main::OnReply onSuccess)
+// Totals that cross with a change may or may not hold it, so they don't count.
+void CatchUp::read()
 {
-    main.service(method, {id, Character.sessionkey}, [this, onSuccess](const Value& reply) {
-        if (isSuccess(reply))
-            return onSuccess(reply);
-        if (!endsSession(reply))
-            return;
-        unclear.clear();
-        reportFailure(main, reply);
+    if (isChanging())
+        return readAgain();
+    const int round = changesBegun;
+    askFor("SystemLogin.getAllCharacters", Character.account_id, [=, this](const Value& list) {
+        askFor("SystemLogin.getCharacterData", Character.char_id, [=, this](const Value& record) {
+            if (round != changesBegun)
+                return read();
+            isReading = false;
+            applyPossessions(list, record);
+            main.refreshHud();
+            tellThem(true);
+        });
     });
 }
 
-void CatchUp::askIfInDoubt()
+// A broken connection is tried again until there is an answer.
+void CatchUp::askFor(const QString& method, const Value& id, const Main::OnReply& onSuccess)
 {
-    if (isInDoubt)
-        ask();
+    const auto onReply = [=, this](const Value& reply) {
+        if (isSuccess(reply))
+            return onSuccess(reply);
+        if (AmfManager::isConnectionLost(reply) && !AmfManager::isServerFault(reply))
+            return readAgain();
+        isReading = false;
+        if (!endsSession(reply))
+            return tellThem(false);
+        unclear.clear();
+        reportFailure(main, reply);
+    };
+    main.service(method, {id, Character.sessionkey}, onReply, !unclear.empty());
+}
+
+void CatchUp::readAgain()
+{
+    scope.after(breath, [this] { read(); });
+}
+
+void CatchUp::tellThem(bool isKnown)
+{
+    const auto open = std::exchange(unclear, {});
+    const Holdings now = Holdings::now();
+    const QStringList gains = open.empty() ? QStringList() : now.gainsSince(open[0].errand->had);
+    for (const auto& [errand, tell] : open) {
+        const QString difference = differenceOf(errand->had, now);
+        tell("The connection broke. " + (!difference.isEmpty()                  ? "Since then: " + difference + '.'
+                                         : isKnown && errand->effect == OnPurse ? "Nothing of yours has changed."
+                                                                                : "This is how things stand now."));
+        errand->end();
+    }
+    if (!gains.isEmpty())
+        main.giveReward(Main::Gift::Got, gains);
 }
 
 std::function<bool()> CatchUp::watchForChanges() const
 {
-    return [this, round = changesBegun, wasBusy = changes.use_count() > 1] { return wasBusy || round != changesBegun; };
-}
-
-void CatchUp::onRecord(int round, const Value& list, const Value& record, const Main::Action& then)
-{
-    if (round != changesBegun)
-        return;
-    isInDoubt = false;
-    const Holdings before = Holdings::now();
-    applyPossessions(list, record);
-    main.refreshHud();
-    if (then)
-        then();
-    tellWhatBecameOfThem(before);
-}
-
-// With its price still there, a purchase hasn't gone through, whatever else has changed. But a gift may hide that it
-// was paid, and so may a reply to something else that has told the game the new balance.
-CatchUp::Fate CatchUp::Unclear::fate(const Holdings& before, const Holdings& now) const
-{
-    const auto& [currency, amount] = price;
-    const auto isAsIn = [&](const Holdings& other) {
-        return amount > 0 ? now.countOf(currency) == other.countOf(currency) : now == other;
-    };
-    if (isAsIn(before))
-        return isAsIn(had) ? Fate::NothingHappened : Fate::Unknown;
-    return now.countOf(currency) > before.countOf(currency) ? Fate::Unknown : Fate::Happened;
-}
-
-void CatchUp::tellWhatBecameOfThem(const Holdings& before)
-{
-    const Holdings now = Holdings::now();
-    const auto open = std::exchange(unclear, {});
-    const auto isUntouched = [&](const auto& change) { return change->fate(before, now) == Fate::NothingHappened; };
-    const QStringList gains = now.gainsSince(before);
-    if (!gains.isEmpty() && !std::ranges::all_of(open, isUntouched))
-        main.giveReward(Main::Gift::Got, gains);
-
-    for (const auto& change : open)
-        if (isUntouched(change))
-            change->tell(change->price.amount > 0 ? AmfManager::connectionLost()["result"].toString() : asTheyWere,
-                         Fate::NothingHappened);
-        else if (open.size() == 1 && change->fate(before, now) == Fate::Happened)
-            change->tell(whatHasHappened(change->price, before, now), Fate::Happened);
-        else
-            change->tell(lookFirst, Fate::Happened);
+    return [this, round = changesBegun, wasBusy = isChanging()] { return wasBusy || round != changesBegun; };
 }

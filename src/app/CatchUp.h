@@ -1,34 +1,47 @@
 #pragma once
 
 #include "Storage/Holdings.h"
-#include "app/kit/Price.h"
+#include "app/Main.h"
 #include "platform/time/Scope.h"
 
-// When the reply to a claim or a purchase is lost, the server may have paid or charged all the same. Sending it again
-// could do that twice, so the game asks instead what the character has now, and tells from that what became of it.
+// When the reply to a change is lost, the server may have acted all the same. Sending it again could do that twice, and
+// no guess at what became of it is safe. So the game reads until it knows what the character has now, and says what is
+// different since the tap.
 class CatchUp {
 public:
-    explicit CatchUp(Main& main) : main(main) {}
+    explicit CatchUp(Main& main);
 
-    // Every call that changes the player's state is announced, and holds this until it is answered.
-    Main::Hold beginChange();
+    // What a request to any service does there.
+    enum Effect { Nothing, OnPurse, Elsewhere };
 
-    // For a change that no overlay guards, and that holds this until its end is known: while one of the same name is
-    // under way it gets none, and `refused` runs in a moment.
-    Main::Hold takeTurn(const QString& name, Main::Action refused);
+    // When it has the loading overlay. Never is for what the player hasn't asked for, or can't stop playing for.
+    enum Cover { Always, InDoubt, Never };
 
-    enum class Fate { Unknown, NothingHappened, Happened };
+    // What it keeps until it is answered, and after a lost reply until the truth is known.
+    struct Errand {
+        Effect effect = Nothing;
+        Cover cover = Never;
+        // Nobody has tapped since the last change. So this comes of it, and what is on show is out of date: it has an
+        // overlay, and is sent again until there is an answer.
+        bool mustHear = false;
+        Main::Hold overlay, change;
+        Holdings had; // at the tap
 
-    // For a change of that price, if it has one, whose reply was lost, and which holds `beginChange` no more. `tell`
-    // gets the words for the player once it is known what has become of it. What has arrived is shown over the screen.
-    // After a quarter of a minute it hears that nothing is known yet; the player is then told later.
-    using Tell = std::function<void(const QString& words, Fate fate)>;
-    void clearUp(const Price& price, Tell tell);
+        void end() { *this = {}; }
+    };
+    std::shared_ptr<Errand> begin(Effect effect, Cover cover);
 
-    // Reads money, level and belongings anew, unseen: now, or after the next answer. `then` runs only if it works at
-    // once.
-    void ask(Main::Action then = {});
-    void askIfInDoubt();
+    // For a change whose reply was lost. `tell` gets the words for the player, and lets the screen read what it shows.
+    // What has arrived is then shown over it.
+    using Tell = std::function<void(const QString& words)>;
+    void clearUp(const std::shared_ptr<Errand>& errand, Tell tell);
+
+    // For a change that no overlay guards against a second tap, and that holds this until its end is known: while one
+    // of the same name is under way, it gets none.
+    Main::Hold takeTurn(const QString& name);
+
+    // Reads money, level and belongings anew, unseen.
+    void ask();
 
     // For any other total that is asked for now. When it comes, this says whether a change has crossed with it, which
     // the total may or may not hold.
@@ -36,23 +49,21 @@ public:
 
 private:
     struct Unclear {
-        Price price;
-        Holdings had; // when the reply was lost
+        std::shared_ptr<Errand> errand;
         Tell tell;
-
-        Fate fate(const Holdings& before, const Holdings& now) const;
     };
 
-    void askUnseen(const QString& method, const Value& id, Main::OnReply onSuccess);
-    void onRecord(int round, const Value& list, const Value& record, const Main::Action& then);
-    void tellWhatBecameOfThem(const Holdings& before);
+    bool isChanging() const { return changes.use_count() > 1; }
+    void read();
+    void readAgain();
+    void askFor(const QString& method, const Value& id, const Main::OnReply& onSuccess);
+    void tellThem(bool isKnown);
 
     Main& main;
     const Main::Hold changes = std::make_shared<bool>();
     int changesBegun = 0;
-    bool isInDoubt = false;
-    std::weak_ptr<void> question; // while it is under way
-    std::vector<std::shared_ptr<Unclear>> unclear;
+    bool isFollowing = false, isReading = false;
+    std::vector<Unclear> unclear;
     std::map<QString, std::weak_ptr<void>> turns;
     Scope scope;
 };

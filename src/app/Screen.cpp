@@ -39,20 +39,27 @@ void Screen::askToConfirm(const QString& question, Main::Action confirmed)
     showScreen<Confirmation>(clip, main, question, std::move(confirmed));
 }
 
-// The calls of a reload lead to no further one, or a broken service would be asked for ever.
-void Screen::setReload(Main::Action ask)
-{
-    reload = std::make_shared<Call::Reload>();
-    reload->run = scope.guard([this, ask] {
-        const auto setAside = std::exchange(reload, nullptr);
-        ask();
-        reload = setAside;
-    });
-}
-
 Screen::PendingCall& Screen::PendingCall::withoutOverlay()
 {
-    call.overlay = false;
+    call.cover = CatchUp::InDoubt;
+    return *this;
+}
+
+Screen::PendingCall& Screen::PendingCall::whilePlaying()
+{
+    call.cover = CatchUp::Never;
+    return *this;
+}
+
+Screen::PendingCall& Screen::PendingCall::changing()
+{
+    call.effect = CatchUp::Elsewhere;
+    return *this;
+}
+
+Screen::PendingCall& Screen::PendingCall::idempotent()
+{
+    call.effect = CatchUp::Nothing;
     return *this;
 }
 
@@ -71,6 +78,13 @@ Screen::PendingCall& Screen::PendingCall::inSuspense()
 
 Screen::PendingCall& Screen::PendingCall::orClose()
 {
+    if (screen.hasContent)
+        return *this;
+    const Main::Action keep = screen.scope.guard([&screen = screen] { screen.hasContent = true; });
+    call.onSuccess = [show = call.onSuccess, keep](const Value& reply) {
+        show(reply);
+        keep();
+    };
     call.afterFailure = screen.scope.guard([&screen = screen] { screen.destroy(); });
     return *this;
 }
@@ -87,6 +101,8 @@ Screen::PendingCall& Screen::PendingCall::closableBy(const Clip& button)
 
 Screen::PendingCall& Screen::PendingCall::expecting(const QString& field, const QString& title)
 {
+    if (screen.hasContent)
+        return *this;
     const Main::Action giveUp = screen.scope.guard([&screen = screen, title] {
         showScreen<ClosedNotice>(screen.main.loader, screen.main, title);
         screen.destroy();

@@ -81,12 +81,12 @@ protected:
     template <class Show>
     PendingCall call(const QString& method, const Value& arguments, Show show);
 
-    // For a screen that claims or buys: the handler asks for what it shows. It runs when the reply to one of its calls
-    // with an `apply` was lost, as soon as the player's state has caught up with the server's.
+    // For a screen that changes something on the server: the handler asks for what it shows. It runs when the reply to
+    // one of its changes was lost, as soon as the player's state has caught up with the server's.
     template <class Handler, class... Arguments>
     void reloadWith(Handler handler, Arguments... arguments)
     {
-        setReload(bound(handler, arguments...));
+        reload = scope.guard(bound(handler, arguments...));
     }
 
     // Lays a question over the screen; the handler runs if the player confirms.
@@ -104,6 +104,7 @@ protected:
     EventHandler eventHandler;
     Kestrova icons;
     FailureStyle failures;
+    Main::Action reload; // see `reloadWith`
 
 private:
     friend ScreenPart;
@@ -134,13 +135,12 @@ private:
     }
 
     void askToConfirm(const QString& question, Main::Action confirmed);
-    void setReload(Main::Action ask);
 
     std::vector<ScreenPart*> screenParts;
-    std::shared_ptr<Call::Reload> reload;
     Main::Hold hubCover;
     Main::Hold suspense;
     bool closed = false;
+    bool hasContent = false; // from a call without which it has nothing to show
 };
 
 // A call leaves at the end of the statement that makes it; until then it can be told how it differs from the rule.
@@ -150,13 +150,17 @@ public:
     PendingCall(const PendingCall&) = delete;
     ~PendingCall() { std::move(call).send(screen.main); }
 
-    PendingCall& withoutOverlay();
+    PendingCall& withoutOverlay(); // unless a reply is lost
+    PendingCall& whilePlaying();   // not even then: a game goes on that can't wait
+    PendingCall& changing();       // something on the server, but not what the player has, as one with an `apply` does
+    PendingCall& idempotent();     // sent twice it does what it does once, so a lost reply is a failure like any other
     PendingCall& reconnecting();
     // For a prize that is yet to be revealed: the HUD follows only when the screen refreshes it, or closes.
     PendingCall& inSuspense();
 
     // For the first call of a screen, without which it has nothing to show. Once a failure has been told, the screen
-    // closes; or it stands, and this button closes it at once, whatever else it does or is yet to do.
+    // closes; or it stands, and this button closes it at once, whatever else it does or is yet to do. The first leaves
+    // a screen standing that has been filled before, and so does `expecting`.
     PendingCall& orClose();
     PendingCall& closableBy(const Clip& button);
 
@@ -175,7 +179,8 @@ public:
     // else, and of a failure only the end of the session is told.
     void unseen()
     {
-        withoutOverlay().onFailure([](const Value&) {});
+        whilePlaying();
+        call.isUnseen = true;
     }
 
 private:
@@ -191,6 +196,7 @@ Screen::PendingCall Screen::call(const QString& method, const Value& arguments, 
 {
     return {*this, Call{.method = method,
                         .arguments = arguments,
+                        .effect = apply ? CatchUp::OnPurse : CatchUp::Nothing,
                         .apply = std::move(apply),
                         .onSuccess = scope.guard(bound<const Value&>(show, before...)),
                         .reload = reload,

@@ -26,23 +26,20 @@ void GroupService::login(const Value& charId, const QString& sessionKey, Done do
     post("/auth/login", Value::record({{"char_id", charId}, {"session_key", sessionKey}}), done);
 }
 
-void GroupService::post(const QString& path, const Value& body, Done done)
+// A bare text in place of the record is the page of something in between.
+void GroupService::post(const QString& path, const Value& body, Done done, int failures)
 {
+    const auto onAnswer = [=, this](const Value& answer, const QString& error) {
+        if (!done.mustHear || (error.isEmpty() && !answer.isText()))
+            return done.take(answer, error);
+        trouble.tryAgain(answers, failures + 1, [=, this] { post(path, body, done, failures + 1); });
+    };
     Http::Headers headers{{"Accept", "application/json"},
                           {"Content-Type", "application/json"},
                           {"Agent", "Kestrova " + Character.build_num.toUtf8()}};
     if (!token.isEmpty())
         headers.append({"Authorization", "Bearer " + token.toUtf8()});
-    Http::post(baseUrl + path, body, answers.guard(done), headers);
-}
-
-// A bare text in place of the record is the page of something in between.
-void GroupService::postUntilAnswered(const QString& path, const Value& body, Done done, int failures)
-{
-    const auto again = [=, this] { postUntilAnswered(path, body, done, failures + 1); };
-    post(path, body, [=, this](const Value& answer, const QString& error) {
-        error.isEmpty() && !answer.isText() ? done(answer, error) : trouble.tryAgain(answers, failures + 1, again);
-    });
+    Http::post(baseUrl + path, body, answers.guard(onAnswer), headers);
 }
 
 QString GroupService::step(Step value)

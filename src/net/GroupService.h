@@ -6,9 +6,21 @@
 #include "net/Http.h"
 #include "net/Trouble.h"
 
+#include <concepts>
+
 class GroupService {
 public:
-    using Done = const Http::OnAnswer&;
+    // What hears the answer. If it must have one, the request is sent again until it comes.
+    struct Listener {
+        template <std::invocable<const Value&, const QString&> Function>
+        Listener(Function take, bool mustHear = false) : take(std::move(take)), mustHear(mustHear)
+        {
+        }
+
+        Http::OnAnswer take;
+        bool mustHear;
+    };
+    using Done = const Listener&;
     using Step = const Value&; // an id, an amount or a typed text that becomes one step of the path
 
     // Begins anew against that server: without a token, and deaf to the answers that are still on their way.
@@ -53,9 +65,9 @@ protected:
     virtual void onDestroy() {}
 
     void post(const QString& path, Done done) { post(path, Value::record(), done); }
-    void post(const QString& path, const Value& body, Done done);
+    void post(const QString& path, const Value& body, Done done, int failures = 0);
     // For a battle's finish, which the service pays only once however often it comes.
-    void postUntilAnswered(const QString& path, const Value& body, Done done, int failures = 0);
+    void postUntilAnswered(const QString& path, const Value& body, Done done) { post(path, body, {done.take, true}); }
     static QString step(Step value);
     static Value field(const QString& key, const Value& value) { return Value::record({{key, value}}); }
 

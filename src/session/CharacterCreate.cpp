@@ -102,6 +102,7 @@ void CharacterCreate::createChar()
         return main.giveMessage("Character's name at least have 2 characters");
     call("CharacterService.characterRegister", creationArguments(choice), nullptr, &CharacterCreate::regResponse,
          choice.name)
+        .changing()
         .otherwise(&CharacterCreate::onRefused);
 }
 
@@ -112,29 +113,20 @@ void CharacterCreate::regResponse(const QString& name, const Value&)
     main.showMessage(name + " is ready. Log in to play!");
 }
 
-// After a lost reply the character may be there, and have taken its own name. It then is one that the account didn't
-// have before.
+// After a lost reply the character may be there all the same. What the server puts into words, such as a name that is
+// taken, the player can mend here.
 void CharacterCreate::onRefused(const Value& reply)
 {
-    if (AmfManager::isConnectionLost(reply))
-        unanswered << choice.name;
-    if (unanswered.isEmpty())
-        return tellRefusal(reply);
-    const auto look = [this, reply](const Value& list) {
+    const auto look = [this](const Value& list) {
         for (const Value& character : list["account_data"])
             if (const QString name = character["character_name"].toString();
-                unanswered.contains(name, Qt::CaseInsensitive) && !CharacterSlots.character_names.contains(name))
+                name.compare(choice.name, Qt::CaseInsensitive) == 0 && !CharacterSlots.character_names.contains(name))
                 return regResponse(name, list);
-        tellRefusal(reply);
+        reportFailure(main, AmfManager::connectionLost());
     };
-    call("SystemLogin.getAllCharacters", {Character.account_id, Character.sessionkey}, look)
-        .otherwise([this, reply](const Value&) { tellRefusal(reply); });
-}
-
-// What the server puts into words, such as a name that is taken, the player can mend here.
-void CharacterCreate::tellRefusal(const Value& reply)
-{
-    if (reply["result"].toBool())
+    if (AmfManager::isConnectionLost(reply))
+        call("SystemLogin.getAllCharacters", {Character.account_id, Character.sessionkey}, look).otherwise(look);
+    else if (reply["result"].toBool())
         reportFailure(main, reply);
     else
         main.getError(reply["error"].toString());

@@ -31,7 +31,6 @@ private:
     void changeCharacter();
 
     NewCharacter choice;
-    QStringList unanswered; // the names that were sent, and whose replies were lost
     OutfitManager outfit;
     std::array<std::optional<ColorPicker>, 2> pickers;
 };

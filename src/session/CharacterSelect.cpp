@@ -180,7 +180,7 @@ void CharacterSelect::createChar()
 
 void CharacterSelect::playGame()
 {
-    call("SystemLogin.getCharacterData", asPlayer(), applyCharacterData, &CharacterSelect::enterVillage);
+    call("SystemLogin.getCharacterData", asPlayer(), applyCharacterData, &CharacterSelect::enterVillage).idempotent();
 }
 
 void CharacterSelect::enterVillage(const Value& reply)

@@ -231,23 +231,22 @@ void LoginManager::registerUser()
         return object(objection);
     call("SystemLogin.registerUser", {typed.user, mail, typed.password, systemCapabilities()},
          [this, typed](const Value&) { regResponse(typed); })
+        .changing()
         .otherwise([this, typed](const Value& reply) { onRegistrationRefused(typed, reply); });
 }
 
-// After a lost reply the account may be there, and its name taken by the player's own. Then its password opens it.
+// After a lost reply the account may be there all the same. Then its password opens it.
 void LoginManager::onRegistrationRefused(const Login& login, const Value& reply)
 {
-    if (AmfManager::isConnectionLost(reply))
-        unanswered << login.user;
-    const auto tell = [this, reply] {
-        reportFailure(main, reply);
+    const auto tell = [this](const Value& refusal) {
+        reportFailure(main, refusal);
         focusForm();
     };
-    if (!unanswered.contains(login.user))
-        return tell();
+    if (!AmfManager::isConnectionLost(reply))
+        return tell(reply);
     call("SystemLogin.loginUser", loginArguments(login.user, login.password, deviceId(main.runtime)),
          [this, login](const Value&) { regResponse(login); })
-        .otherwise([tell](const Value&) { tell(); });
+        .otherwise([tell](const Value&) { tell(AmfManager::connectionLost()); });
 }
 
 void LoginManager::regResponse(const Login& login)

@@ -38,5 +38,4 @@ private:
     const Clip entry, loginForm, registerForm;
     const std::array<PasswordField, 3> passwords;
     std::optional<Login> saved;
-    QStringList unanswered; // the names that were sent to be registered, and whose replies were lost
 };

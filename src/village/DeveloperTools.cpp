@@ -77,7 +77,7 @@ void DeveloperTools::toggleEmblem()
         main.showMessage(reply["result"].toString());
         clip["emblemMc"].gotoAndStop(Character.account_type + 1);
     };
-    call("CharacterService.toggleEmblem", asPlayer(), toggle, show).withoutOverlay();
+    call("CharacterService.toggleEmblem", asPlayer(), toggle, show).changing().withoutOverlay();
 }
 
 void DeveloperTools::showClanRewards()

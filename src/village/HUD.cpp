@@ -202,6 +202,7 @@ void HUD::resyncGold()
          .arguments = asPlayer(Character.char_id, "__goldResync"),
          .onSuccess = take,
          .onFailure = passOver,
-         .overlay = false}
+         .cover = CatchUp::Never,
+         .isUnseen = true}
         .send(main);
 }

@@ -7,7 +7,7 @@ using testing::ElementsAre;
 namespace {
 
 const Value success = Value::record({{"status", 1}, {"gold", 5}});
-const QString lost = AmfManager::connectionLost()["result"].toString();
+const QString lost = "The connection broke. This is how things stand now.";
 
 void grantGold(const Value& reply)
 {

@@ -1,4 +1,4 @@
-// A purchase or a claim that the server has heard, or hasn't, and its reply never comes.
+// A change that the server has made, or hasn't, and its reply never comes.
 #include "app/CatchUp.h"
 #include "app/Probe.h"
 #include "app/kit/Grants.h"
@@ -8,6 +8,8 @@
 #include "server/http/Exchange.h"
 #include "support/GameTest.h"
 
+using testing::Contains;
+using testing::Each;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
@@ -15,11 +17,9 @@ using testing::UnorderedElementsAre;
 namespace {
 
 const QString buyItem = "CharacterService.buyItem", claim = "WelcomeLogin.claim";
-const QString tryAgain = AmfManager::connectionLost()["result"].toString();
-const QString nothingHappened = "The connection broke. Your money and belongings are as they were.";
-const QString wentThrough = "The connection broke, but it went through.";
-const QString hasArrived = "The connection broke, but this has arrived.";
-const QString lookFirst = "The connection broke. See what has arrived before you try again.";
+const QString bought = "The connection broke. Since then: 330 gold less, 1 Yesterday's Fish more.";
+const QString nothingHappened = "The connection broke. Nothing of yours has changed.";
+const QString lookHere = "The connection broke. This is how things stand now.";
 
 class LostChange : public GameTest {
 protected:
@@ -27,6 +27,7 @@ protected:
     {
         enterVillage();
         probe = showScreen<Probe>(main().loader, main());
+        probe->reloadWith([this] { ++reloads; });
     }
 
     auto buy()
@@ -40,32 +41,20 @@ protected:
         EXPECT_EQ(server.account()["tokens"], Character.account_tokens);
         EXPECT_EQ(server.character()["inventory"]["wpn_04"].toInt(), Character.ownedCount("wpn_04"));
     }
+    void closePrize()
+    {
+        if (const Clip gains = screen("GetReward"))
+            gains.owner()->destroy();
+    }
 
     std::shared_ptr<Probe> probe;
-    int shows = 0;
+    int shows = 0, reloads = 0;
 };
 
-TEST_F(LostChange, TheOverlayStaysUntilTheGameCanSayWhatBecameOfIt)
-{
-    server.loseReply(buyItem);
-    server.silent("SystemLogin.getCharacterData");
-    buy();
-    wait(4000);
-    EXPECT_FALSE(canClick("btn"));
-    EXPECT_THAT(told(), IsEmpty());
-
-    server.releaseHeldCalls();
-    settle();
-    EXPECT_THAT(told(), ElementsAre(wentThrough));
-    screen("GetReward").owner()->destroy();
-    EXPECT_TRUE(canClick("btn"));
-    EXPECT_EQ(Character.ownedCount("wpn_04"), 1);
-    expectTheServersFigures();
-}
-
-TEST_F(LostChange, ItSaysNoMoreThanTheTotalsShow)
+TEST_F(LostChange, ItSaysWhatHasChangedSinceTheTapAndNoMore)
 {
     const auto claimGift = [this] { probe->call(claim, asPlayer(0), grantRewards, [](const Value&) {}); };
+    const auto save = [this] { probe->call("FriendService.recruitable", asPlayer(), [](const Value&) {}).changing(); };
     const auto giftCrosses = [this](const char* gift) { server.grant({gift}); };
     const struct {
         const char* what;
@@ -73,64 +62,88 @@ TEST_F(LostChange, ItSaysNoMoreThanTheTotalsShow)
         QString words;
         bool showsGains;
     } cases[]{
-        {"bought", [&] { server.loseReply(buyItem); }, [&] { buy(); }, wentThrough, true},
-        {"not bought", [&] { server.breakConnection(buyItem); }, [&] { buy(); }, tryAgain, false},
-        {"bought as a gift came", [&] { server.loseReply(buyItem), giftCrosses("gold_5"); }, [&] { buy(); },
-         wentThrough, true},
-        {"a gift alone", [&] { server.breakConnection(buyItem), giftCrosses("tokens_5"); }, [&] { buy(); }, tryAgain,
-         false},
-        {"a gift of the same currency", [&] { server.breakConnection(buyItem), giftCrosses("gold_5"); }, [&] { buy(); },
-         lookFirst, true},
-        {"claimed", [&] { server.loseReply(claim); }, claimGift, hasArrived, true},
+        {"bought", [&] { server.loseReply(buyItem); }, [&] { buy(); }, bought, true},
+        {"not bought", [&] { server.breakConnection(buyItem); }, [&] { buy(); }, nothingHappened, false},
+        {"what it cost came back another way", [&] { server.loseReply(buyItem), giftCrosses("gold_330"); },
+         [&] { buy(); }, "The connection broke. Since then: 1 Yesterday's Fish more.", true},
+        {"a gift alone", [&] { server.breakConnection(buyItem), giftCrosses("tokens_1"); }, [&] { buy(); },
+         "The connection broke. Since then: 1 token more.", true},
+        {"claimed", [&] { server.loseReply(claim); }, claimGift, "The connection broke. Since then: 2000 gold more.",
+         true},
         {"refused", [&] { server.loseReply(claim); }, claimGift, nothingHappened, false},
+        {"not in the purse", [&] { server.loseReply("FriendService.recruitable"); }, save, lookHere, false},
     };
     for (const auto& [what, tamper, act, words, showsGains] : cases) {
         SCOPED_TRACE(what);
+        reloads = 0;
         tamper();
         act();
         settle();
         EXPECT_THAT(told(), ElementsAre(words));
         EXPECT_EQ(bool(screen("GetReward")), showsGains);
+        EXPECT_EQ(reloads, 1);
         expectTheServersFigures();
-        if (const Clip gains = screen("GetReward"))
-            gains.owner()->destroy();
+        closePrize();
         server.restoreAll();
         wait(5000);
     }
     EXPECT_EQ(shows, 0);
 }
 
-TEST_F(LostChange, WhatCannotBeLearntIsToldLaterAndLeavesTheScreenUsable)
+TEST_F(LostChange, NothingCanBeTappedUntilItIsKnown)
 {
     server.loseReply(buyItem);
     server.breakConnection("SystemLogin.*");
     buy();
-    wait(14'000);
+    wait(29'000);
+    EXPECT_THAT(told(), Each(QString("Reconnecting...")));
     EXPECT_FALSE(canClick("btn"));
-    wait(1500);
-    ASSERT_EQ(told().size(), 1);
-    EXPECT_TRUE(told()[0].contains("may have gone through")) << qPrintable(told()[0]);
-    EXPECT_TRUE(canClick("btn"));
-
+    wait(8000);
+    EXPECT_EQ(text("txt_msg"), "Connection error, please reconnect.");
     server.restoreAll();
-    wait(5000);
-    main().catchUp().askIfInDoubt();
-    settle();
-    EXPECT_THAT(told(), ElementsAre(wentThrough));
+    click("btn_reconnect");
+    EXPECT_THAT(told(), Contains(bought));
     expectTheServersFigures();
+    closePrize();
+    EXPECT_TRUE(canClick("btn"));
+    EXPECT_EQ(server.calls(buyItem).size(), 1);
 }
 
-// A reply to something else has told the new balance meanwhile: that it no longer changes proves nothing.
-TEST_F(LostChange, ABalanceThatWasLearntElsewhereIsNoLeaveToTryAgain)
+// Whoever has paid mustn't read "try again", or tap what they have bought once more.
+TEST_F(LostChange, WhatIsReadAfterAChangeIsReadUntilItComes)
 {
-    server.loseReply(buyItem);
-    server.breakConnection("SystemLogin.*");
-    buy();
+    int answers = 0;
+    const auto look = [&] {
+        probe->call("WelcomeLogin.get", asPlayer(), [&](const Value&) { ++answers; }).withoutOverlay();
+    };
+    server.breakConnection("WelcomeLogin.get");
+    probe->call(buyItem, asPlayer("wpn_04", 1), buying("wpn_04", {"gold", 330}), [&](const Value&) { look(); });
+    settle();
     wait(1000);
-    Character.character_gold = server.character()["gold"].toString();
+    EXPECT_THAT(told(), Each(QString("Reconnecting...")));
+    EXPECT_FALSE(canClick("btn"));
     server.restoreAll();
-    wait(3000);
-    EXPECT_THAT(told(), ElementsAre(lookFirst));
+    wait(5000);
+    EXPECT_EQ(answers, 1);
+
+    server.breakConnection("WelcomeLogin.get"); // and now it is the player who asks
+    probe->onClick(probe->button, look);
+    click("btn");
+    EXPECT_THAT(told(), ElementsAre(AmfManager::connectionLost()["result"].toString()));
+    EXPECT_TRUE(canClick("btn"));
+}
+
+TEST_F(LostChange, AReloadThatIsRefusedLeavesTheScreenStanding)
+{
+    const auto load = [this] { probe->call("WelcomeLogin.get", asPlayer(), [](const Value&) {}).orClose(); };
+    load();
+    settle();
+    probe->reloadWith(load);
+    server.loseReply(buyItem);
+    server.refuse("WelcomeLogin.get", "Not now.");
+    buy();
+    settle();
+    EXPECT_FALSE(probe->isClosed());
 }
 
 TEST_F(LostChange, WhatTheServerLeavesOutIsNotGone)
@@ -150,18 +163,31 @@ TEST_F(LostChange, WhatTheServerLeavesOutIsNotGone)
     EXPECT_THAT(told(), ElementsAre(nothingHappened));
 }
 
-TEST_F(LostChange, OnABadLineTheGameAsksAgain)
+TEST_F(LostChange, TotalsThatCrossWithAChangeDoNotCount)
 {
-    server.loseReply(buyItem);
-    server.breakConnection("SystemLogin.*");
-    buy();
-    wait(1000);
+    server.silent("SystemLogin.getCharacterData");
+    main().catchUp().ask();
+    wait(100);
     server.restoreAll();
+    buy();
+    wait(100);
+    server.releaseHeldCalls();
     wait(3000);
-    EXPECT_THAT(told(), ElementsAre(wentThrough));
+    EXPECT_EQ(Character.ownedCount("wpn_04"), 1);
+    expectTheServersFigures();
 }
 
-TEST_F(LostChange, OfTwoAtOnceOnlyTheUnpaidOneMayBeTriedAgain)
+TEST_F(LostChange, AServerThatWillNotSayLeavesTheScreenUsable)
+{
+    server.loseReply(buyItem);
+    server.refuse("SystemLogin.getAllCharacters", "Not now.");
+    buy();
+    settle();
+    EXPECT_THAT(told(), ElementsAre(lookHere));
+    EXPECT_TRUE(canClick("btn"));
+}
+
+TEST_F(LostChange, OfTwoAtOnceBothAreToldTheTruth)
 {
     server.loseReply(buyItem);
     server.breakConnection("Tea.buy");
@@ -172,8 +198,8 @@ TEST_F(LostChange, OfTwoAtOnceOnlyTheUnpaidOneMayBeTriedAgain)
     settle();
     server.restoreAll();
     server.releaseHeldCalls();
-    wait(3000);
-    EXPECT_THAT(told(), UnorderedElementsAre(lookFirst, tryAgain));
+    wait(6000);
+    EXPECT_THAT(told(), ElementsAre(bought));
     expectTheServersFigures();
 }
 
@@ -200,7 +226,7 @@ TEST_F(LostChange, NeitherALogOutNorAnEndedSessionLeavesAnythingHeld)
     EXPECT_THAT(told(), IsEmpty());
 }
 
-TEST_F(LostChange, WithoutAnOverlayASecondOneIsRefusedUntilTheEndOfTheFirstIsKnown)
+TEST_F(LostChange, WithoutAnOverlayASecondTapCountsOnlyOnceTheFirstIsAnswered)
 {
     server.silent(buyItem);
     buy().withoutOverlay();
@@ -210,21 +236,27 @@ TEST_F(LostChange, WithoutAnOverlayASecondOneIsRefusedUntilTheEndOfTheFirstIsKno
     EXPECT_THAT(told(), ElementsAre("One moment: the last one is still under way."));
     server.releaseHeldCalls();
     settle();
-
-    server.loseReply(buyItem);
-    server.breakConnection("SystemLogin.*");
-    buy().withoutOverlay();
-    settle();
-    buy().withoutOverlay();
-    wait(100);
-    EXPECT_EQ(server.calls(buyItem).size(), 2);
     server.restoreAll();
-    wait(3000);
     buy().withoutOverlay();
     settle();
-    EXPECT_EQ(server.calls(buyItem).size(), 3);
-    EXPECT_EQ(Character.ownedCount("wpn_04"), 3);
+    EXPECT_EQ(Character.ownedCount("wpn_04"), 2);
     expectTheServersFigures();
+}
+
+TEST_F(LostChange, WhatIsAskedUnseenStaysUnseenAfterItsScreenHasClosed)
+{
+    for (const auto& tamper : std::vector<std::function<void()>>{
+             [this] { server.breakConnection("WelcomeLogin.get"); },
+             [this] {
+                 answer("WelcomeLogin.get", Value::record({{"status", 0}, {"error", 2000}}));
+             }}) {
+        tamper();
+        probe->call("WelcomeLogin.get", asPlayer(), [](const Value&) {}).unseen();
+        std::exchange(probe, showScreen<Probe>(main().loader, main()))->destroy();
+        settle();
+        EXPECT_THAT(told(), IsEmpty());
+        EXPECT_FALSE(shown("errorTitle"));
+    }
 }
 
 } // namespace

@@ -16,7 +16,7 @@ public:
 
     using Screen::after, Screen::call, Screen::confirm, Screen::coverHub, Screen::failures, Screen::icons;
     using Screen::initButton, Screen::initButtonDisable, Screen::offClick, Screen::onClick;
-    using Screen::on, Screen::removeButtonListener;
+    using Screen::on, Screen::reloadWith, Screen::removeButtonListener;
 
     const Clip button = clip.add(Clip::container("btn"));
     const Clip slot = clip.add(Clip::container("slot"));

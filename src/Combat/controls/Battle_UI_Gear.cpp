@@ -28,9 +28,8 @@ QString consumableTooltip(const Value& entry)
            item["item_description"].toString();
 }
 
-void spendItem(const QString& itemId)
+void reportItem(const QString& itemId)
 {
-    Character.removeConsumables(itemId, 1);
     Character.battle_logs.push(Value::record({{"_", "DH"}, {"__", itemId}}));
 }
 
@@ -88,7 +87,12 @@ void Battle_UI_Gear::askServer(const QString& itemId, const std::function<void(b
     const Main::Action close = scope.guard([this] { destroy(); });
     Call{.method = "CharacterService.useBattleItem",
          .arguments = asPlayerKeyFirst(itemId),
-         .apply = [itemId](const Value&) { spendItem(itemId); },
+         .effect = CatchUp::OnPurse,
+         .apply =
+             [itemId](const Value&) {
+                 Character.removeConsumables(itemId, 1);
+                 reportItem(itemId);
+             },
          .onSuccess =
              [answerBattle, close](const Value&) {
                  close();
@@ -98,8 +102,10 @@ void Battle_UI_Gear::askServer(const QString& itemId, const std::function<void(b
              [&main = main, answerBattle, close, itemId, owned](const Value& reply) {
                  main.giveMessage(reply["result"].orElse(FailureStyle().unknown).toString());
                  const bool isUsed = Character.getConsumableAmount(itemId) < owned;
-                 if (isUsed)
+                 if (isUsed) {
+                     reportItem(itemId);
                      close();
+                 }
                  answerBattle(isUsed);
                  return true;
              }}

@@ -26,6 +26,7 @@ Game::Game(Runtime& runtime, const Registry& registry)
     LoadQueue::setResolver([this](const QString& path) { return url(path); });
     Fetch::renew = [this](const QString& file) { return assets.renew(file); };
     resetWebServices();
+    catchingUp.emplace(*this);
 #ifdef Q_OS_ANDROID
     keepFullScreen();
 #endif

@@ -78,7 +78,7 @@ private:
     const Registry& registry;
     AssetPaths assets;
     AmfManager amf_manager;
-    std::optional<CatchUp> catchingUp{*this}; // a new one for each character
+    std::optional<CatchUp> catchingUp; // a new one for each character
     QHash<QString, movie::MoviePtr> art;
     QStringList missing;
 

@@ -49,18 +49,6 @@ const Purse* purseOf(const QString& currency)
     return nullptr;
 }
 
-struct Payment {
-    Price price;
-    Main::OnReply grant;
-
-    void operator()(const Value& reply) const
-    {
-        pay(price);
-        if (grant)
-            grant(reply);
-    }
-};
-
 } // namespace
 
 qint64 balanceOf(const QString& currency)
@@ -90,13 +78,11 @@ void pay(const Price& price)
 
 Main::OnReply paying(const Price& price, Main::OnReply grant)
 {
-    return Payment{price, std::move(grant)};
-}
-
-Price paidBy(const Main::OnReply& apply)
-{
-    const Payment* payment = apply.target<Payment>();
-    return payment ? Price{spelledAsLabel(payment->price.currency), payment->price.amount} : Price();
+    return [price, grant = std::move(grant)](const Value& reply) {
+        pay(price);
+        if (grant)
+            grant(reply);
+    };
 }
 
 Main::OnReply buying(const QString& rewards, const Price& price)

@@ -25,4 +25,3 @@ void pay(const Price& price);
 // makes of the reply.
 Main::OnReply paying(const Price& price, Main::OnReply grant = {});
 Main::OnReply buying(const QString& rewards, const Price& price);
-Price paidBy(const Main::OnReply& apply); // what either of them takes; nothing for any other `apply`

@@ -48,6 +48,7 @@ void SupplyBox::buy()
     const int amount = stepper.amount();
     Call{.method = setup.method,
          .arguments = asPlayerKeyFirst(amount),
+         .effect = CatchUp::OnPurse,
          .apply = paying(Price{"token", tokensEach} * amount, std::bind_front(takeSupplies, setup.item, amount)),
          .onSuccess = scope.guard(Main::OnReply(std::bind_front(setup.bought, amount))),
          .onFailure = tellOfFailure,

@@ -11,6 +11,7 @@ ArenaPreset::ArenaPreset(Main& main, Clip content) : Screen(main, std::move(cont
         onClick(rowAt(row)["btn_use"], &ArenaPreset::usePreset, row);
         onClick(rowAt(row)["btn_edit"], &ArenaPreset::loadWardrobe, row);
     }
+    reloadWith(&ArenaPreset::getData);
     initUI();
     getData();
 }
@@ -54,7 +55,7 @@ void ArenaPreset::usePreset(int row)
     call(arenaService, arenaAction("usePreset", id), [this, id](const Value&) {
         data->preset_id_used = id.toInt();
         initUI();
-    });
+    }).changing();
 }
 
 void ArenaPreset::loadWardrobe(int row)

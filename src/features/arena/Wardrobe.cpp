@@ -41,6 +41,7 @@ Wardrobe::Wardrobe(Main& main, std::shared_ptr<PresetData> shared, Main::Action 
     onClick(clip["btn_skill"], [this] { showScreen<SkillInventory>(clip, this->main, data); });
     items.onRowClick("clickmask", [this](const Row& row) { figure.tryOn(idInEntry(row.entry)); });
     items.onRowClick("btn_equip", std::bind_front(&Wardrobe::equipItem, this));
+    reloadWith(this->changedOnServer);
 
     clip["btn_use"].setVisible(data->preset_id_used != data->preset_id_edit);
     clip["txt_title"].setText(Character.character_name + "'s Wardrobe");
@@ -146,5 +147,5 @@ void Wardrobe::usePreset()
         clip["btn_use"].hide();
         changedOnServer();
         data->preset_id_used = data->preset_id_edit;
-    });
+    }).changing();
 }

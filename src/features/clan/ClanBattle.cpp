@@ -87,6 +87,9 @@ ClanBattleMode::ClanBattleMode(Main& main, ClanBattle& opponents, const Value& t
     onClick(clip["btn_manual"], &ClanBattleMode::onManual);
     clip["opp_clan_name"].setText(target["name"].toString());
     updateDisplay();
+    // The stamina may be spent: the clan village shows it.
+    const auto leave = [&opponents] { opponents.destroy(); };
+    reloadWith([this, leave] { refreshData(leave, true, leave); });
 }
 
 void ClanBattleMode::updateDisplay()
@@ -104,13 +107,6 @@ void ClanBattleMode::onQuick()
     Clan.quickAttack(
         Character.clan_attack_id, Util::generateRandomString(quickAttackCodeLength),
         answer(&ClanBattleMode::onQuickResult).expecting("reputation").applying(bookQuickAttack).onRefusal(onRefusal));
-}
-
-// The stamina may be spent: the clan village shows it.
-void ClanBattleMode::afterLostReply()
-{
-    const auto leave = [this] { opponents.destroy(); };
-    refreshData(leave, true, leave);
 }
 
 void ClanBattleMode::onQuickResult(const Value& result)

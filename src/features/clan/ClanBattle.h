@@ -25,7 +25,6 @@ private:
     void updateDisplay();
     void startClanBattle();
     void startClanBattleRes(const Value& reply);
-    void afterLostReply() override;
 
     ClanBattle& opponents;
 };

@@ -11,6 +11,9 @@ ClanCreate::ClanCreate(Main& main) : GroupScreen(main, "ClanCreate")
     onClick(clip["btn_clan_list"], &ClanCreate::openList);
     onClick(clip["btn_ClanShop"], [&main] { main.loadPanel("Panels.ClanShop"); });
 
+    // Whoever has founded none after all stays here.
+    reloadWith([this] { Clan.getClanData(clanData().silently()); });
+
     const QString gender = Value(Character.character_gender).toString();
     const QStringList clan_rews{"wpn_400", "back_100", "hair_78_" + gender, "set_300_" + gender, "skill_01"};
     for (int place = 0; place < clan_rews.size(); ++place)
@@ -31,12 +34,6 @@ void ClanCreate::enterClan()
         main.getNotice("Unable to get info from Clan Server");
         destroy();
     }));
-}
-
-// Whoever has founded none after all stays here.
-void ClanCreate::afterLostReply()
-{
-    Clan.getClanData(clanData().silently());
 }
 
 GroupAnswer ClanCreate::clanData()

@@ -10,7 +10,6 @@ public:
 private:
     void onCreate();
     void enterClan();
-    void afterLostReply() override;
     GroupAnswer clanData();
     void openList();
 };

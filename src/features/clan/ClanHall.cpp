@@ -15,6 +15,7 @@ ClanHall::ClanHall(Main& main)
     onClick(generalMC["btn_invite"], [this] { showScreen<ClanMemberRequest>(clip, this->main); });
     onClick(announcementMC["btn_save"], &ClanHall::saveAnnouncement);
     onClick(announcementMC["btn_publish"], &ClanHall::publishAnnouncement);
+    reloadWith(&ClanHall::reloadPage);
     wireManagement();
     wireMembers();
     loadBanner();
@@ -99,10 +100,10 @@ void ClanHall::saveAnnouncement()
 {
     const QString text = announcementMC["txt_announcement"].text();
     Clan.updateAnnouncement(text, answer([this, text] {
-                                ClanState.clan_data.set("announcement", text);
-                                main.getNotice("Announcement has been updated!");
-                                refreshData();
-                            }));
+                                      ClanState.clan_data.set("announcement", text);
+                                      main.getNotice("Announcement has been updated!");
+                                      refreshData();
+                                  }).changing());
 }
 
 void ClanHall::publishAnnouncement()
@@ -110,7 +111,7 @@ void ClanHall::publishAnnouncement()
     Clan.publishAnnouncement(
         answer([this] { main.showMessage("The announcement has been published to your members mailbox"); })
             .expectingOk()
-            .onFailure([this] { main.getNotice("Unable to publish the announcement. Please try again later"); }));
+            .changing());
 }
 
 void ClanHall::getHistory()
@@ -118,7 +119,7 @@ void ClanHall::getHistory()
     Clan.getHistory(answer(&ClanHall::showHistory)
                         .withoutOverlay()
                         .onFailure([this] { main.showMessage("The history couldn't be loaded."); })
-                        .otherwise([this] { showHistory({}); }));
+                        .afterFailure([this] { showHistory({}); }));
 }
 
 void ClanHall::showHistory(const Value& reply)

@@ -27,7 +27,7 @@ private:
     void onClose();
     void onSeason(const Value& season);
     void refreshAndClose();
-    void afterLostReply() override;
+    void reloadPage();
     void onDestroy() override;
 
     void wireManagement();

@@ -120,5 +120,6 @@ void ClanHall::askToQuit()
 
 void ClanHall::quit()
 {
-    Clan.quitFromClan(answer([&game = main] { leaveClanVillage(game); }).applying(forgetClan).refusedAs("Error: "));
+    const auto leave = [&game = main] { leaveClanVillage(game); };
+    Clan.quitFromClan(answer(leave).keeping(forgetClan).changing().refusedAs("Error: "));
 }

@@ -49,8 +49,9 @@ void ClanHall::getMembers()
     Clan.getMembersInfo(answer(&ClanHall::onMembers).expecting("members").refusedAs("Error: "));
 }
 
-void ClanHall::afterLostReply()
+void ClanHall::reloadPage()
 {
+    sendOnigiriMC.hide();
     refreshData([this] {
         if (tabs.current() == Members)
             getMembers();
@@ -136,9 +137,7 @@ void ClanHall::sendGift()
     if (Character.account_type == 0 && Character.emblem_duration == -1)
         return main.giveMessage("Must be Permanent Emblem User!");
     Clan.giveOnigiri(members.picked()["char_id"], amount,
-                     answer(&ClanHall::onGiftSent).expecting("info").applying(payForGift).onFailure([this] {
-                         main.giveMessage("Unknown error");
-                     }));
+                     answer(&ClanHall::onGiftSent).expecting("info").applying(payForGift));
 }
 
 void ClanHall::onGiftSent(const Value& reply)

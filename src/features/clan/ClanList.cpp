@@ -86,6 +86,7 @@ ClanRequest::ClanRequest(Main& main)
 {
     onClick(panel["btn_close"], &ClanRequest::onClosePanel);
     onClick(panel["btn_request"], &ClanRequest::onRequest);
+    reloadWith([this] { getClanTable(); });
 }
 
 void ClanRequest::onRequest()
@@ -93,7 +94,7 @@ void ClanRequest::onRequest()
     if (rows.picked().isMissing())
         return main.getNotice("Please select a clan first!");
     Clan.sendRequestToClan(rows.picked()["id"],
-                           answer(&ClanRequest::onRequested).expecting("result").refusedAs("Error: "));
+                           answer(&ClanRequest::onRequested).expecting("result").changing().refusedAs("Error: "));
 }
 
 void ClanRequest::onRequested(const Value& reply)

@@ -42,6 +42,10 @@ ClanMemberRequest::ClanMemberRequest(Main& main)
     clip["txt_page"].setText("0 / 0");
     clip["emptyMC"].hide();
     addMemberMC.hide();
+    reloadWith([this] {
+        getMembersTable();
+        refreshData();
+    });
     getMembersTable();
 }
 
@@ -84,14 +88,14 @@ void ClanMemberRequest::onRejectAllReq()
 // The question stands until the service has agreed, or the player closes it.
 void ClanMemberRequest::decide(const QString& question, bool accepts, const Request& send)
 {
-    const char* failed = accepts ? "Failed to accept the member. Please try again later"
-                                 : "Failed to reject the request. Please try again later";
     confirm(question, [=, this] {
         send(answer(&ClanMemberRequest::onDecided, accepts)
                  .expecting("result")
-                 .refusedAs("Error: ")
-                 .onFailure([=, this] { main.getNotice(failed); })
-                 .otherwise([=, this] { decide(question, accepts, send); }));
+                 .changing()
+                 .onRefusal([=, this](const Value& refusal) {
+                     main.getNotice("Error: " + refusalIn(refusal));
+                     decide(question, accepts, send);
+                 }));
     });
 }
 
@@ -149,7 +153,6 @@ void ClanMemberRequest::sendInviteRequest()
         main.giveMessage("Invitation has been sent");
         refreshData();
     };
-    const QString unable = "Unable to send Invitation.\n";
-    Clan.inviteCharacter(char_id, answer(onSent).expectingOk().withoutOverlay().refusedAs(unable).onFailure(
-                                      [this, unable] { main.getNotice(unable + "Please try again later"); }));
+    Clan.inviteCharacter(
+        char_id, answer(onSent).expectingOk().changing().withoutOverlay().refusedAs("Unable to send Invitation.\n"));
 }

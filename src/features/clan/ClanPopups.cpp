@@ -45,6 +45,7 @@ ClanStamina::ClanStamina(Main& main) : ClanScreen(main, "ClanStamina")
     onClick(clip["btn_BuyOnigiri"], [&main] { main.loadPanel("Popups.OnigiriPackages"); });
     onClick(clip["btn_restore"], &ClanStamina::onRestoreStamina);
     onClick(clip["btn_upgrade"], &ClanStamina::onUpgradeMaxStamina);
+    reloadWith(&ClanStamina::refreshAndClose);
     updateDisplay();
 }
 
@@ -119,6 +120,7 @@ ClanUpgrade::ClanUpgrade(Main& main, const ClanBuilding& building) : ClanScreen(
     clip["txt_fund"].setText(ClanState.clan_data[price.currency == "gold" ? "golds" : "tokens"].toString());
     clip["fundType"].gotoAndStop(price.currency);
     onClick(clip["btn_upgrade"], &ClanUpgrade::onUpgrade);
+    reloadWith(&ClanUpgrade::refreshAndClose);
 }
 
 void ClanUpgrade::showLevel(const Clip& side, int level)
@@ -132,7 +134,7 @@ void ClanUpgrade::showLevel(const Clip& side, int level)
 // The popup stays covered until it has closed, or a second tap would buy the level after this one.
 void ClanUpgrade::onUpgrade()
 {
-    Clan.upgradeBuilding(QString("clan_") + building.field, answer(&ClanUpgrade::refreshAndClose).applying(paying({})));
+    Clan.upgradeBuilding(QString("clan_") + building.field, answer(&ClanUpgrade::refreshAndClose).changing());
 }
 
 void ClanUpgrade::refreshAndClose()
@@ -144,6 +146,7 @@ ClanIncreaseMembers::ClanIncreaseMembers(Main& main) : ClanScreen(main, "ClanInc
 {
     onClick(clip["btn_close"], &ClanIncreaseMembers::destroy);
     onClick(clip["btn_increase"], &ClanIncreaseMembers::onIncrease);
+    reloadWith([this] { refreshData([this] { updateDisplay(); }); });
     updateDisplay();
 }
 
@@ -160,7 +163,8 @@ void ClanIncreaseMembers::onIncrease()
 {
     Clan.increaseMaxMembers(answer(&ClanIncreaseMembers::onIncreased)
                                 .expecting("max_members")
-                                .applying(std::bind_front(bookIncrease, nextCap() * tokensPerPlace)));
+                                .keeping(std::bind_front(bookIncrease, nextCap() * tokensPerPlace))
+                                .changing());
 }
 
 void ClanIncreaseMembers::onIncreased(const Value& reply)
@@ -169,17 +173,13 @@ void ClanIncreaseMembers::onIncreased(const Value& reply)
     updateDisplay();
 }
 
-void ClanIncreaseMembers::afterLostReply()
-{
-    refreshData([this] { updateDisplay(); });
-}
-
 ClanPrestigeBooster::ClanPrestigeBooster(Main& main, Main::Action restartClocks)
     : ClanScreen(main, "ClanPrestigeBooster"), restartClocks(std::move(restartClocks))
 {
     const Clip panel = clip["panelMC"];
     onClick(panel["btn_close"], &ClanPrestigeBooster::destroy);
     onClick(panel["btn_boost"], &ClanPrestigeBooster::onBoost);
+    reloadWith([this] { refreshData(this->restartClocks); });
     const double place = panel.x();
     panel.setX(place - 1920);
     scope.tween(panel, {.x = place}, 500, Ease::BackOut);
@@ -192,7 +192,7 @@ void ClanPrestigeBooster::onBoost()
     Clan.boostPrestige(answer(&ClanPrestigeBooster::onBoosted)
                            .applying(std::bind_front(bookBooster, restartClocks))
                            .withoutOverlay()
-                           .otherwise([this] { isAsking = false; }));
+                           .afterFailure([this] { isAsking = false; }));
 }
 
 void ClanPrestigeBooster::onBoosted(const Value& reply)

@@ -17,7 +17,6 @@ private:
     void upgradeMaxStamina();
     GroupAnswer purchase(const Price& price, void (ClanStamina::*ask)());
     void refreshAndClose();
-    void afterLostReply() override { refreshAndClose(); }
     void onDestroy() override { following.reset(); }
 
     Main::Hold following = main.followHud([this] { updateDisplay(); });
@@ -32,7 +31,6 @@ private:
     void showLevel(const Clip& side, int level);
     void onUpgrade();
     void refreshAndClose();
-    void afterLostReply() override { refreshAndClose(); }
 
     const ClanBuilding& building;
 };
@@ -46,7 +44,6 @@ private:
     void updateDisplay();
     void onIncrease();
     void onIncreased(const Value& reply);
-    void afterLostReply() override;
 };
 
 // The incense that raises prestige for a day.
@@ -57,7 +54,6 @@ public:
 private:
     void onBoost();
     void onBoosted(const Value& reply);
-    void afterLostReply() override { refreshData(restartClocks); }
 
     const Main::Action restartClocks;
     bool isAsking = false;

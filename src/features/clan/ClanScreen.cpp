@@ -52,6 +52,14 @@ void leaveClanVillage(Main& main)
     main.refreshHud();
 }
 
+void turnOut(Main& main, const Value& refusal)
+{
+    if (refusal["statusCode"] == 404)
+        belongTo({});
+    leaveClanVillage(main);
+    main.getNotice(refusalIn(refusal));
+}
+
 QString outOf(const Value& amount, const Value& most)
 {
     return amount.toString() + " / " + most.toString();
@@ -65,14 +73,22 @@ void showClanStamina(const Clip& art)
     art["stamBar"].setScaleX(std::clamp(member["stamina"].toNumber() / most, 0.0, 1.0));
 }
 
+ClanScreen::ClanScreen(Main& main, const QString& className) : GroupScreen(main, className)
+{
+    reloadWith([this] { refreshData(); });
+}
+
 void ClanScreen::refreshData(Main::Action then, bool behindOverlay, Main::Action withoutRecords)
 {
     const auto onRecords = [then] {
         if (then)
             then();
     };
-    GroupAnswer done = answer(onRecords).expecting(hasClanRecords).keeping(keepClanRecords);
+    const auto onRefusal = [&game = main](const Value& refusal) {
+        refusal["statusCode"] == 404 ? turnOut(game, refusal) : game.getNotice(refusalIn(refusal));
+    };
+    GroupAnswer done = answer(onRecords).expecting(hasClanRecords).keeping(keepClanRecords).onRefusal(onRefusal);
     if (withoutRecords)
-        done.otherwise(withoutRecords);
+        done.afterFailure(withoutRecords);
     Clan.getClanData(behindOverlay ? done : done.withoutOverlay());
 }

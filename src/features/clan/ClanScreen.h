@@ -15,6 +15,8 @@ bool leadsClan(); // as master or elder
 
 // Closes the clan village, which ends the log-in, and opens the village.
 void leaveClanVillage(Main& main);
+// For whoever is a member no more.
+void turnOut(Main& main, const Value& refusal);
 
 struct ClanBuilding {
     static constexpr int topLevel = 3;
@@ -47,10 +49,9 @@ void showClanStamina(const Clip& art);
 // A screen within the clan village.
 class ClanScreen : public GroupScreen {
 public:
-    using GroupScreen::GroupScreen;
+    ClanScreen(Main& main, const QString& className);
 
 protected:
     // Asks for the records anew, and runs `then` with them, or `withoutRecords` if they don't come.
     void refreshData(Main::Action then = {}, bool behindOverlay = false, Main::Action withoutRecords = {});
-    void afterLostReply() override { refreshData(); }
 };

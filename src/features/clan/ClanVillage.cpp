@@ -142,10 +142,10 @@ void ClanVillage::tickSeason()
     showClanClock(clip["clanSeasonEnd"], left);
     clip["staminaPlusMc"].gotoAndStop(int(refillMinutes - left.minutes % refillMinutes));
     Clan.getStamina(answer(&ClanVillage::onStamina)
-                        .withoutOverlay()
-                        .onRefusal(std::bind_front(&ClanVillage::onTurnedOut, this))
+                        .unseen()
+                        .onRefusal(std::bind_front(turnOut, std::ref(main)))
                         .onFailure([this] { main.showMessage("Unable to get stamina data"); })
-                        .otherwise([this] { awaitNextTick(); }));
+                        .afterFailure([this] { awaitNextTick(); }));
 }
 
 void ClanVillage::onStamina(const Value& reply)
@@ -161,14 +161,6 @@ void ClanVillage::awaitNextTick()
 {
     timeout.stop();
     timeout = after(pollSeconds * 1000, &ClanVillage::tickSeason);
-}
-
-void ClanVillage::onTurnedOut(const Value& refusal)
-{
-    if (refusal["statusCode"] == 404)
-        belongTo({});
-    leaveClanVillage(main);
-    main.getNotice(refusalIn(refusal));
 }
 
 void ClanVillage::openHall()

@@ -24,7 +24,6 @@ private:
     void tickSeason();
     void onStamina(const Value& reply);
     void awaitNextTick();
-    void onTurnedOut(const Value& refusal);
 
     void openHall();
     void openRewards();

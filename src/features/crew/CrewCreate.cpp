@@ -48,6 +48,7 @@ CrewCreate::CrewCreate(Main& main, Clip content)
     onClick(listMC["btn_clearSearch"], &CrewCreate::resetSearch);
     onClick(listMC["btn_send"], &CrewCreate::sendRequest);
     icons.showDynamicTooltip(listMC["btn_clearSearch"], "Clear search");
+    reloadWith(&CrewCreate::enterIfMember);
     crew::becomeHome(clip);
 }
 
@@ -118,7 +119,7 @@ void CrewCreate::sendRequest()
         return main.getNotice("Please select a crew first!");
     hasAsked = true;
     const auto tell = [this](const Value& reply) { main.getNotice(reply["data"]["result"].toString()); };
-    Crew.sendRequestToCrew(selectedCrewId, answer(tell).expecting("data").refusedAs("Error: "));
+    Crew.sendRequestToCrew(selectedCrewId, answer(tell).expecting("data").changing().refusedAs("Error: "));
 }
 
 // The list has only the crews with room, so the service is asked for any other.

@@ -14,7 +14,6 @@ private:
     void onCreated();
     void enterCrew(const Value& reply);
     void enterIfMember();
-    void afterLostReply() override { enterIfMember(); }
 
     void openList();
     void onList(const Value& reply);

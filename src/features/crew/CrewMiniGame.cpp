@@ -40,6 +40,7 @@ CrewMiniGame::CrewMiniGame(Main& main, Clip content, Main::Action closed)
         clip[shop]["txt_cost"].setText(price);
         initButton(clip[shop]["btn_buy"], &CrewMiniGame::buy, "Buy", package);
     }
+    reloadWith(&CrewMiniGame::goOn);
     clip["stageBanner"].hide();
     secondsLeft = levelData[0].seconds;
     updatePanel();
@@ -106,10 +107,10 @@ void CrewMiniGame::start()
     };
     Crew.startMiniGame(answer(begin)
                            .expecting("c")
+                           .changing()
                            .withoutOverlay()
                            .onRefusal([this](const Value& refusal) { main.showMessage(refusalIn(refusal)); })
-                           .onFailure([this] { main.showMessage("Unable to start the game"); })
-                           .otherwise([this] { isStarting = false; }));
+                           .afterFailure([this] { isStarting = false; }));
 }
 
 void CrewMiniGame::nextStage()
@@ -211,8 +212,7 @@ void CrewMiniGame::buy(Package package)
                          .expecting("t")
                          .applying([](const Value& reply) { Character.account_tokens = reply["t"].toInt(); })
                          .onRefusal([this](const Value& refusal) { main.showMessage(refusalIn(refusal)); })
-                         .onFailure([this] { main.showMessage("Unable to buy that"); })
-                         .otherwise([this] { runCountdown(); }));
+                         .afterFailure([this] { runCountdown(); }));
 }
 
 void CrewMiniGame::onBought()
@@ -223,17 +223,19 @@ void CrewMiniGame::onBought()
     runCountdown();
 }
 
-// The balance tells whether the purchase was made all the same.
-void CrewMiniGame::afterLostReply()
+// After a lost reply. The balance tells whether a purchase was made all the same, and a prize has been shown.
+void CrewMiniGame::goOn()
 {
-    if (Character.account_tokens == tokensOnceBought)
+    if (isOver)
+        destroy();
+    else if (Character.account_tokens == tokensOnceBought)
         onBought();
 }
 
 void CrewMiniGame::finish(bool isWon)
 {
     takesTaps = false;
-    tokensOnceBought = -1;
+    isOver = true;
     countdown.stop();
     const int result = isWon ? 1 : 0;
     const qint64 now = QDateTime::currentMSecsSinceEpoch();
@@ -244,9 +246,10 @@ void CrewMiniGame::finish(bool isWon)
                                       {"h", crewDigest({play["c"], play["t"], result, now})}});
     Crew.finishMiniGame(body, answer(&CrewMiniGame::onFinished)
                                   .applying([](const Value& reply) { Character.addRewards(reply["r"]); })
-                                  .onRefusal([this](const Value& refusal) { main.showMessage(refusalIn(refusal)); })
-                                  .onFailure([this] { main.showMessage("Unable to report the game"); })
-                                  .otherwise([this] { onFinished({}); }));
+                                  .onRefusal([this](const Value& refusal) {
+                                      main.showMessage(refusalIn(refusal));
+                                      onFinished({});
+                                  }));
 }
 
 void CrewMiniGame::onFinished(const Value& reply)

@@ -28,7 +28,7 @@ private:
     void runCountdown();
     void buy(Package package);
     void onBought();
-    void afterLostReply() override;
+    void goOn();
     void onDestroy() override;
 
     Clip grid(int number) const { return clip.numbered("grid", number); }
@@ -36,7 +36,7 @@ private:
 
     const Main::Action closed;
     Value play; // `c` and `t` of the start's answer
-    bool isStarting = false, takesTaps = false;
+    bool isStarting = false, takesTaps = false, isOver = false;
     int stage = 0, hearts, secondsLeft = 0;
     QList<int> sequence;
     int shown = 0, tapped = 0, cleared = 0; // of the sequence

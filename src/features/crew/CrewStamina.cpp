@@ -36,6 +36,7 @@ CrewStamina::CrewStamina(Main& main, Host host) : GroupScreen(main, "CrewStamina
                     .arg(UPGRADE_PRICE_TOKEN),
                 &CrewStamina::raise);
     });
+    reloadWith(&CrewStamina::refreshStamina);
     clip["txt_restored"].setText("+" + QString::number(REFILL_STAMINA_AMOUNT));
     clip["rollPrice.txt"].setText(REFILL_PRICE_GOLDEN_ONIGIRI);
     clip["tokenPrice.txt"].setText(REFILL_PRICE_TOKEN);
@@ -74,11 +75,7 @@ void CrewStamina::restore()
 {
     isRestoring = true;
     GroupAnswer done = answer(&CrewStamina::onRestored);
-    done.applying(bookRefill).expecting("data").withoutOverlay().otherwise([this] { isRestoring = false; });
-    done.onFailure([this] {
-        main.getNotice(host == InWar ? "Unable to restore stamina"
-                                     : "Unable to restore stamina.\nPlease try again later");
-    });
+    done.applying(bookRefill).expecting("data").withoutOverlay().afterFailure([this] { isRestoring = false; });
     if (host == InWar)
         done.onRefusal([this](const Value& refusal) { onRestoreRefusedInWar(refusal); });
     Crew.restoreStamina(done);
@@ -110,10 +107,8 @@ void CrewStamina::onRestoreRefusedInWar(const Value& refusal)
 
 void CrewStamina::raise()
 {
-    Crew.upgradeMaxStamina(answer(&CrewStamina::refreshStamina)
-                               .applying(paying({"token", UPGRADE_PRICE_TOKEN}))
-                               .expectingOk()
-                               .onFailure([this] { main.getNotice("Unable to upgrade stamina."); }));
+    Crew.upgradeMaxStamina(
+        answer(&CrewStamina::refreshStamina).applying(paying({"token", UPGRADE_PRICE_TOKEN})).expectingOk());
 }
 
 // The host's status panel follows the HUD.

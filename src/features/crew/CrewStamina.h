@@ -17,7 +17,6 @@ private:
     void onRestoreRefusedInWar(const Value& refusal);
     void raise();
     void refreshStamina();
-    void afterLostReply() override { refreshStamina(); }
 
     const Host host;
     bool isRestoring = false;

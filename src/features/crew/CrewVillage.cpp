@@ -19,6 +19,7 @@ public:
         onClick(clip["btn_close"], &BuildingUpgrade::destroy);
         onClick(clip["btn_upgrade"], &BuildingUpgrade::upgrade);
         const int level = building.level(), next = std::min(level + 1, topLevel);
+        reloadWith(&BuildingUpgrade::finish);
         clip["txt_title"].setText(building.data()["name"].toString());
         showStage("current", "Current Level ", level);
         showStage("next", "Next Level ", next);
@@ -46,18 +47,14 @@ private:
         cost["lbl_currency"].setText(currency);
     }
 
-    // No second tap may pay for the next level at the price of this one: the level counts before the record has been
-    // read anew, and the popup doesn't stay after a lost reply, which may have been a success.
+    // No second tap may pay for the next level at the price of this one: the popup doesn't stay.
     void upgrade()
     {
         const auto onBuilt = [this] {
             CrewState.crew_data.set(building.levelField, building.level() + 1);
             finish();
         };
-        Crew.upgradeBuilding(building.data()["upgradeId"], answer(onBuilt).onFailure([this] {
-            main.getNotice("Unable to upgrade building.\nPlease try again later");
-            finish();
-        }));
+        Crew.upgradeBuilding(building.data()["upgradeId"], answer(onBuilt).changing());
     }
 
     void finish()
@@ -117,7 +114,7 @@ void CrewVillage::updateTimeleft()
     if (!tickClock())
         return;
     Crew.getStamina(answer(&CrewVillage::onGetStamina)
-                        .withoutOverlay()
+                        .unseen()
                         .onRefusal([this](const Value& refusal) {
                             main.getNotice(refusalIn(refusal));
                             destroy();

@@ -77,7 +77,7 @@ void DivineTree::plant(int kind)
     call("DivineTree.plant", asPlayer(record["trees"][kind]["id"]), [this](const Value& reply) {
         treeListMC.hide();
         showState(reply);
-    });
+    }).changing();
 }
 
 void DivineTree::openRules()

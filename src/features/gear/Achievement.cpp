@@ -108,5 +108,5 @@ void Achievement::wear()
     call("Achievement.wear", asPlayer(id), keepTitle, [this, id](const Value&) {
         worn = id;
         showCoat();
-    });
+    }).changing();
 }

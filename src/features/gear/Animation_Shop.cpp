@@ -115,5 +115,7 @@ void Animation_Shop::useAnimation(const PagedList::Row& row)
     const auto choose = [pose = row.entry](const Value&) {
         Character.equipped_animations.set(pose["category"].toString(), pose["id"]);
     };
-    call("CharacterService.useAnimation", asPlayer(row.entry["id"]), choose, [this](const Value&) { poses.refresh(); });
+    call("CharacterService.useAnimation", asPlayer(row.entry["id"]), choose, [this](const Value&) {
+        poses.refresh();
+    }).changing();
 }

@@ -1,6 +1,7 @@
 #include "features/gear/CharacterDelete.h"
 
 #include "Storage/Character.h"
+#include "net/AmfManager.h"
 #include "net/CharacterSlots.h"
 
 CharacterDelete::CharacterDelete(Main& main) : Screen(main, "CharacterDelete")
@@ -20,6 +21,7 @@ void CharacterDelete::deleteCharacter()
          {CharacterSlots.char_ids.value(CharacterSlots.selected_char), Character.sessionkey, Character.account_username,
           password},
          &CharacterDelete::delResponse)
+        .changing()
         .otherwise(&CharacterDelete::onRefused);
 }
 
@@ -33,6 +35,11 @@ void CharacterDelete::delResponse(const Value&)
 
 void CharacterDelete::onRefused(const Value& reply)
 {
+    if (AmfManager::isConnectionLost(reply)) {
+        destroy();
+        main.logout();
+        return main.showMessage("The connection broke. Log in again to see who is still there.");
+    }
     if (!isRefusal(reply))
         return main.getError(reply["error"].toString());
     if (reply["result"].toBool())

@@ -69,7 +69,6 @@ void GearPresets::openPreset(const Value& reply)
     if (!reply["presets"].isList())
         return onPresetsFailed(reply);
     presets = reply["presets"];
-    isOutdated = isUnlocking;
     clip.show();
     coverHub();
     closePresetRename();
@@ -114,20 +113,18 @@ void GearPresets::showCard(int card)
     }
 }
 
-// No overlay covers an unlocking, and until the line is drawn anew the price that this names would be the old one.
+// No overlay covers an unlocking, after which the price that this names would be the old one.
 void GearPresets::presetBuyConfirmation()
 {
     if (isUnlocking)
         return;
-    if (isOutdated)
-        return getPresetData();
     confirm(QString("Are you sure that you want to unlock new preset for %1 tokens?").arg(presets.isEmpty() ? 0 : 500),
             &GearPresets::onPresetBuy);
 }
 
 void GearPresets::onPresetBuy()
 {
-    isUnlocking = isOutdated = true;
+    isUnlocking = true;
     const auto takeTokens = [](const Value& reply) { Character.account_tokens = reply["tokens"].toInt(); };
     call("CharacterService.unlockGearPresetSlot", asPlayer(), takeTokens,
          [this](const Value&) {
@@ -137,7 +134,6 @@ void GearPresets::onPresetBuy()
         .withoutOverlay()
         .otherwise([this](const Value& reply) {
             isUnlocking = false;
-            isOutdated = AmfManager::isConnectionLost(reply);
             reportFailure(main, reply);
         });
 }
@@ -154,6 +150,7 @@ void GearPresets::savePreset(const Value& preset)
          asPlayer(preset["id"], Character.character_weapon, Character.character_set, Character.character_hair,
                   Character.character_back_item, Character.character_accessory, Character.character_color_hair),
          nullptr, &GearPresets::onChanged, "Preset Saved to " + preset["name"].toString())
+        .changing()
         .withoutOverlay();
 }
 
@@ -176,6 +173,7 @@ void GearPresets::onPresetRename(const Value& preset, const QString& name)
 {
     call("CharacterService.renameGearPreset", asPlayer(preset["id"], name), nullptr, &GearPresets::onChanged,
          QString("Preset " + preset["name"].toString() + " Renamed to " + name))
+        .changing()
         .withoutOverlay();
 }
 

@@ -23,6 +23,7 @@ Donation::Donation(Main& main, Setup given) : GroupScreen(main, "Donation"), set
 {
     onClick(clip["btn_close"], &Donation::destroy);
     onClick(clip["btn_donate"], &Donation::onDonate);
+    reloadWith(&Donation::finish);
     clip.gotoAndStop(setup.currency);
     clip["txt_owner"].setText(setup.owner + (isGold ? " gold" : " tokens"));
     clip["txt_fund"].setText(setup.fund.toInt64());
@@ -35,7 +36,7 @@ void Donation::onDonate()
     const int amount = clip["txt_amount"].text().toInt();
     if (amount < 1)
         return main.getNotice("Amount need to be more than 0");
-    const Http::OnAnswer done =
+    const GroupService::Listener done =
         answer(&Donation::onDonated)
             .applying(std::bind_front(bookDonation, Price{setup.currency, amount}, setup.needsReceipt));
     isGold ? setup.service.donateGolds(amount, done) : setup.service.donateTokens(amount, done);
@@ -45,10 +46,10 @@ void Donation::onDonated(const Value& answer)
 {
     if (isDonation(setup.needsReceipt, answer))
         main.getNotice(isGold ? "Golds has been donated!" : "Tokens has been donated!");
-    afterLostReply();
+    finish();
 }
 
-void Donation::afterLostReply()
+void Donation::finish()
 {
     destroy();
     setup.changed();

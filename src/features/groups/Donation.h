@@ -23,7 +23,7 @@ public:
 private:
     void onDonate();
     void onDonated(const Value& answer);
-    void afterLostReply() override;
+    void finish();
 
     const Setup setup;
     const bool isGold = setup.currency == "gold";

@@ -1,7 +1,5 @@
 #include "features/groups/GroupScreen.h"
 
-#include "app/CatchUp.h"
-#include "app/kit/Price.h"
 #include "net/AmfManager.h"
 #include "platform/display/Stage.h"
 
@@ -24,21 +22,22 @@ QString refusalIn(const Value& answer)
 }
 
 GroupAnswer::GroupAnswer(Main& main, Scope& screen, Main::OnReply show, Main::Action reload)
-    : main(main), screen(screen), show(screen.guard(std::move(show))), reload(screen.guard(std::move(reload)))
+    : main(main), screen(screen), show(screen.guard(std::move(show))), reload(std::move(reload))
 {
     refusedAs({});
-    otherwise([] {});
+    onFailure([&main] { main.showMessage(AmfManager::connectionLost()["result"].toString()); });
+    afterFailure([] {});
 }
 
 GroupAnswer& GroupAnswer::applying(Main::OnReply change)
 {
-    apply = std::move(change);
-    return changing();
+    effect = CatchUp::OnPurse;
+    return keeping(std::move(change));
 }
 
 GroupAnswer& GroupAnswer::changing()
 {
-    isChange = true;
+    effect = CatchUp::Elsewhere;
     return *this;
 }
 
@@ -48,9 +47,15 @@ GroupAnswer& GroupAnswer::keeping(Main::OnReply change)
     return *this;
 }
 
+GroupAnswer& GroupAnswer::unseen()
+{
+    cover = CatchUp::Never;
+    return silently();
+}
+
 GroupAnswer& GroupAnswer::withoutOverlay()
 {
-    overlay = false;
+    cover = CatchUp::InDoubt;
     return *this;
 }
 
@@ -83,39 +88,39 @@ GroupAnswer& GroupAnswer::onRefusal(Main::OnReply tell)
 
 GroupAnswer& GroupAnswer::onFailure(Main::Action tell)
 {
-    failed = screen.guard([tell](const Value&) { tell(); });
-    return *this;
-}
-
-GroupAnswer& GroupAnswer::failingAs(const QString& prefix)
-{
-    failed = screen.guard([&game = main, prefix](const Value& error) { game.getNotice(prefix + error.toString()); });
+    failed = screen.guard(std::move(tell));
     return *this;
 }
 
 GroupAnswer& GroupAnswer::silently()
 {
-    refused = failed = [](const Value&) {};
+    refused = [](const Value&) {};
+    failed = [] {};
     return *this;
 }
 
-GroupAnswer& GroupAnswer::otherwise(Main::Action then)
+GroupAnswer& GroupAnswer::afterFailure(Main::Action then)
 {
     afterEither = screen.guard(std::move(then));
     return *this;
 }
 
-GroupAnswer::operator Http::OnAnswer() const
+GroupAnswer::operator GroupService::Listener() const
 {
-    const auto holds = std::make_shared<Holds>();
-    *holds = {overlay ? main.holdLoading() : nullptr, isChange ? main.catchUp().beginChange() : nullptr};
-    return [self = *this, holds, hasCome = Stage::current().expectReply()](const Value& answer, const QString& error) {
+    const auto errand = main.catchUp().begin(effect, cover);
+    const auto onAnswer = [self = *this, errand, hasCome = Stage::current().expectReply()](const Value& answer,
+                                                                                           const QString& error) {
         hasCome();
-        if (self.isChange && self.isFailure(answer, error))
-            return self.clearUp(holds);
-        *holds = {};
+        if (self.effect != CatchUp::Nothing && self.isFailure(answer, error))
+            return self.main.catchUp().clearUp(errand, [self](const QString& words) {
+                self.main.showMessage(words);
+                self.afterEither();
+                self.reload();
+            });
+        errand->end();
         self.take(answer, error);
     };
+    return {onAnswer, errand->mustHear};
 }
 
 // The only bare text that the services speak is "ok"; any other is the page of something in between.
@@ -125,44 +130,13 @@ bool GroupAnswer::isFailure(const Value& answer, const QString& error) const
            (!error.isEmpty() || (answer.isText() && answer != "ok") || (isExpected && !isExpected(answer)));
 }
 
-// The overlay stays until it is known what has become of the change. The screen's own words for a failure are for one
-// that has changed nothing; and what isn't the player's own can't be seen in their possessions.
-void GroupAnswer::clearUp(const std::shared_ptr<Holds>& holds) const
-{
-    holds->change.reset();
-    main.catchUp().clearUp(paidBy(apply), [self = *this, holds](const QString& words, CatchUp::Fate fate) {
-        *holds = {};
-        if (self.apply && fate == CatchUp::Fate::NothingHappened) {
-            self.fail(words, words);
-        } else {
-            self.main.showMessage(self.apply ? words
-                                             : "The connection broke. See what has changed before you try again.");
-            self.afterEither();
-        }
-        if (fate != CatchUp::Fate::Unknown)
-            self.reload();
-    });
-}
-
-void GroupAnswer::fail(const QString& error, const QString& toast) const
-{
-    failed ? failed(error) : main.showMessage(toast);
-    afterEither();
-}
-
 void GroupAnswer::take(const Value& answer, const QString& error) const
 {
-    if (isFailure(answer, error))
-        return fail(error.isEmpty() ? "The answer made no sense." : error,
-                    AmfManager::connectionLost()["result"].toString());
     const bool isRefused = !refusalIn(answer).isEmpty();
-    if (isRefused && codeIn(answer) == sessionUnknown)
-        main.catchUp().ask(); // it is told there whether the session has ended
-    else
-        main.catchUp().askIfInDoubt();
-
-    if (isRefused) {
-        refused(answer);
+    if (isRefused || isFailure(answer, error)) {
+        if (isRefused && codeIn(answer) == sessionUnknown)
+            main.catchUp().ask(); // it is told there whether the session has ended
+        isRefused ? refused(answer) : failed();
         return afterEither();
     }
     if (apply) {

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "app/Screen.h"
-#include "net/Http.h"
+#include "net/GroupService.h"
 
 // What becomes of the answer to one request. Unless it is told otherwise, the overlay covers the wait, a refusal is a
 // notice, and a failure (no answer, or one that makes no sense) is a toast. Whether the session has ended is for the
@@ -14,13 +14,15 @@ class GroupAnswer {
 public:
     GroupAnswer(Main& main, Scope& screen, Main::OnReply show, Main::Action reload);
 
-    // What success changes in the player's state, whether or not the screen still stands; the HUD follows. After a
-    // failure, which may be a lost reply, the wait lasts until it is known what has become of it (`CatchUp::clearUp`),
-    // which is then told, and the screen's `afterLostReply` runs.
+    // What success changes in the player's state, whether or not the screen still stands; the HUD follows. A request
+    // that changes something on the server says so: with no answer, or one that makes no sense, it may have done it all
+    // the same, so the wait lasts until the truth is known (`CatchUp`). No other failure is told then.
     GroupAnswer& applying(Main::OnReply apply);
     GroupAnswer& changing();                   // the same for a request that changes nothing of the player's own
     GroupAnswer& keeping(Main::OnReply apply); // the same for one that only reads
     GroupAnswer& withoutOverlay();
+    GroupAnswer&
+    unseen(); // the player hasn't asked for it: neither an overlay nor any word, unless it comes later here
     GroupAnswer& expecting(std::function<bool(const Value& answer)> isExpected); // any other answer is a failure
     GroupAnswer& expecting(const QString& field);                                // so is one without it
     GroupAnswer& expectingOk(); // and one that neither is "ok" nor has that `status`
@@ -28,28 +30,22 @@ public:
     GroupAnswer& refusedAs(const QString& prefix); // before the sentence in the notice
     GroupAnswer& onRefusal(Main::OnReply tell);    // in place of the notice
     GroupAnswer& onFailure(Main::Action tell);     // in place of the toast
-    GroupAnswer& failingAs(const QString& prefix); // a notice in its place, with this before the connection's error
     GroupAnswer& silently();                       // neither is told, unless a later word here says how
-    GroupAnswer& otherwise(Main::Action then);     // once either has been told
+    GroupAnswer& afterFailure(Main::Action then);  // once either has been told
 
-    operator Http::OnAnswer() const;
+    operator GroupService::Listener() const;
 
 private:
-    struct Holds {
-        Main::Hold overlay, change;
-    };
-
     bool isFailure(const Value& answer, const QString& error) const;
-    void clearUp(const std::shared_ptr<Holds>& holds) const;
-    void fail(const QString& error, const QString& toast) const;
     void take(const Value& answer, const QString& error) const;
 
     Main& main;
     Scope& screen;
-    Main::OnReply show, apply, refused, failed;
-    Main::Action reload, afterEither;
+    Main::OnReply show, apply, refused;
+    Main::Action failed, reload, afterEither;
     std::function<bool(const Value& answer)> isExpected;
-    bool overlay = true, isChange = false;
+    CatchUp::Effect effect = CatchUp::Nothing;
+    CatchUp::Cover cover = CatchUp::Always;
 };
 
 // Its `errorMessage`, or else "Error Code: " and its code; empty for an answer that is no refusal.
@@ -64,12 +60,8 @@ protected:
     template <class Show, class... Before>
     GroupAnswer answer(Show show, Before... before)
     {
-        return {main, scope, std::bind_front(&GroupScreen::hand<Show, Before...>, this, show, before...),
-                [this] { afterLostReply(); }};
+        return {main, scope, std::bind_front(&GroupScreen::hand<Show, Before...>, this, show, before...), reload};
     }
-
-    // For a screen whose record a request may have changed although its reply never came.
-    virtual void afterLostReply() {}
 
 private:
     template <class Member, class Owner>

@@ -180,10 +180,11 @@ void Headquarter::redeemAmf()
     if (code.isEmpty())
         return main.getNotice("Please enter a redeem code.");
     redeemBusy = true;
-    call("RedeemCode.redeem", asPlayer(code), &Headquarter::redeemRes).otherwise([this](const Value& reply) {
+    call("RedeemCode.redeem", asPlayer(code), &Headquarter::redeemRes).changing().otherwise([this](const Value& reply) {
         redeemBusy = false;
-        const QString refusal = textOr(reply["result"], "Invalid or already-used code.");
-        main.getNotice(AmfManager::isConnectionLost(reply) ? refusal : textOr(reply["error"], refusal));
+        if (AmfManager::isConnectionLost(reply))
+            return main.getNotice("The connection broke. If the code was good, its gift is in your mailbox.");
+        main.getNotice(textOr(reply["error"], textOr(reply["result"], "Invalid or already-used code.")));
     });
 }
 

@@ -232,8 +232,9 @@ void DragonHunt::onBattleStarted(const Value& reply)
 // The server may have charged for a battle that will never begin. One that can't give it back isn't held to it.
 void DragonHunt::withdraw()
 {
-    main.service("DragonHuntEvent.withdraw", asPlayer(), [&main = main](const Value& reply) {
-        if (isSuccess(reply))
-            main.catchUp().ask();
-    });
+    const auto onBack = [this](const Value&) {
+        main.showMessage("The battle is called off. What it took is yours again.");
+        main.catchUp().ask();
+    };
+    call("DragonHuntEvent.withdraw", asPlayer(), onBack).otherwise([](const Value&) {});
 }

@@ -40,6 +40,7 @@ bool isWithinLevel(const Value& mission)
 Mission_Room::Mission_Room(Main& main) : Screen(main, "Mission_Room")
 {
     coverHub();
+    reloadWith(&Mission_Room::showCategories);
     showCategories();
 }
 
@@ -83,7 +84,7 @@ void Mission_Room::showPlayer(const Clip& card)
 void Mission_Room::removeRecruits()
 {
     const auto dismiss = [](const Value&) { Character.character_recruit_ids.clear(); };
-    call("CharacterService.removeRecruitments", asPlayer(), dismiss, &Mission_Room::onRecruitsRemoved);
+    call("CharacterService.removeRecruitments", asPlayer(), dismiss, &Mission_Room::onRecruitsRemoved).changing();
 }
 
 void Mission_Room::onRecruitsRemoved(const Value& reply)

@@ -167,10 +167,11 @@ void SkipBattle::doSkip()
     };
     Call{.method = "SkipBattle.skip",
          .arguments = {Character.char_id, setup.feature, *offered, skCount, Character.sessionkey},
+         .effect = CatchUp::OnPurse,
          .apply = std::bind_front(takeSkip, std::ref(main), setup.panel, setup.material),
          .onSuccess = scope.guard([this](const Value&) { screen.destroy(); }),
          .onFailure = onFailure,
-         .reload = std::make_shared<Call::Reload>(scope.guard(setup.reload))}
+         .reload = scope.guard(setup.reload)}
         .send(main);
 }
 

@@ -1,7 +1,6 @@
 #include "features/minigames/MiniGameStage.h"
 
 #include "Storage/Character.h"
-#include "app/CatchUp.h"
 #include "app/kit/Price.h"
 #include "legacy/data/AppData.h"
 #include "net/AmfManager.h"
@@ -36,8 +35,6 @@ void MiniGameStage::confirmBuyTime()
 {
     if (isBuying || !canBuyTime())
         return;
-    if (tokensIfPaid >= 0)
-        return main.catchUp().ask(scope.guard([this] { settleDoubt(); }));
     if (Character.account_tokens < paymentCost)
         return main.showMessage(script.tooFewTokens);
     isBuying = true;
@@ -47,7 +44,7 @@ void MiniGameStage::confirmBuyTime()
     onPaying();
     call(script.service + ".extraTime", script.buysKeyFirst ? asPlayerKeyFirst() : asPlayer(),
          paying({"token", paymentCost}), &MiniGameStage::confirmBuyTimeResponse)
-        .withoutOverlay()
+        .whilePlaying()
         .otherwise(&MiniGameStage::onTimeRefused);
 }
 

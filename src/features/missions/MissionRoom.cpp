@@ -116,7 +116,7 @@ void MissionRoom::showDismissal(int recruits)
 void MissionRoom::removeRecruitedSquad()
 {
     const auto dismiss = [](const Value&) { Character.character_recruit_ids = QStringList(); };
-    call("CharacterService.removeRecruitments", asPlayer(), dismiss, &MissionRoom::onRecruitsRemoved);
+    call("CharacterService.removeRecruitments", asPlayer(), dismiss, &MissionRoom::onRecruitsRemoved).changing();
 }
 
 void MissionRoom::onRecruitsRemoved(const Value& reply)
@@ -261,7 +261,8 @@ void MissionRoom::acceptMission()
     if (!selectedMission["msn_enemy"].isEmpty())
         return startMission(main, id, scope.guard([this] { destroy(); }));
     call("BattleSystem.startSageScrollMiniGame", asPlayer(id), nullptr, &MissionRoom::onMiniGameStarted,
-         selectedMission);
+         selectedMission)
+        .changing();
 }
 
 void MissionRoom::onMiniGameStarted(const Value& mission, const Value& reply)

@@ -150,18 +150,18 @@ void PetVilla::skipConfirmation(const Value& record)
     });
 }
 
-// It pays nothing; but with an `apply`, a lost reply has the rooms read again.
 void PetVilla::cancelConfirmation(const Value& record)
 {
     confirm("Are you sure to cancel pet training? gold spent will not returned", [=, this] {
-        call(petService, petAction("cancelTraining", record["pet_id"]), paying({}), &PetVilla::tellAndReload)
+        call(petService, petAction("cancelTraining", record["pet_id"]), &PetVilla::tellAndReload)
+            .changing()
             .withoutOverlay();
     });
 }
 
 void PetVilla::checkoutPet(const Value& pet)
 {
-    call(petService, petAction("checkoutPet", pet["pet_id"]), paying({}), &PetVilla::showCompletion, pet);
+    call(petService, petAction("checkoutPet", pet["pet_id"]), nullptr, &PetVilla::showCompletion, pet).changing();
 }
 
 void PetVilla::showCompletion(const Value& pet, const Value&)

@@ -26,14 +26,17 @@ int Pets::equippedId() const
 
 void Pets::onEquipPet()
 {
-    call(petService, petAction("equipPet", selected["pet_id"]), takePetAlong, [this](const Value&) { showEquipped(); });
+    call(petService, petAction("equipPet", selected["pet_id"]), takePetAlong, [this](const Value&) {
+        showEquipped();
+    }).changing();
 }
 
 void Pets::onUnequipPet()
 {
     call(
         petService, petAction("unequipPet"), [](const Value&) { leavePetAtHome(); },
-        [this](const Value&) { showEquipped(); });
+        [this](const Value&) { showEquipped(); })
+        .changing();
 }
 
 void Pets::showDetails()

@@ -119,9 +119,10 @@ void SenjutsuProfile::openReset()
 void SenjutsuProfile::close()
 {
     if (view == View::Equip) {
-        call("SenjutsuService.equipSkill", asPlayer(beads.equipped()), keepEquippedSageSkills, [this](const Value&) {
-            destroy();
-        }).otherwise(&SenjutsuProfile::onSaveFailed);
+        call("SenjutsuService.equipSkill", asPlayer(beads.equipped()), keepEquippedSageSkills,
+             [this](const Value&) { destroy(); })
+            .idempotent()
+            .otherwise(&SenjutsuProfile::onSaveFailed);
     } else if (std::exchange(returnsToEquip, false)) {
         view = View::Equip;
         isBackFromTree = true;

@@ -91,7 +91,7 @@ void ChristmasMenu::refillMinigame()
 
 void ChristmasMenu::startMinigame()
 {
-    call(method("startMinigame"), asPlayer(), &ChristmasMenu::onStartMinigame);
+    call(method("startMinigame"), asPlayer(), &ChristmasMenu::onStartMinigame).changing();
 }
 
 void ChristmasMenu::onStartMinigame(const Value& reply)

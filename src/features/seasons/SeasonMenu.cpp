@@ -107,7 +107,7 @@ void SeasonMenu::startBattle(int index, int number)
     const SeasonBoss& boss = bosses[index];
     Character.christmas_boss_num = number;
     Character.christmas_boss_id = boss.id();
-    call(method("startBattle"), boss.startArguments(), nullptr, &SeasonMenu::onStartEventAmf, boss);
+    call(method("startBattle"), boss.startArguments(), nullptr, &SeasonMenu::onStartEventAmf, boss).changing();
 }
 
 // The battle opens while the menu stands, so that it is noted as the place to come back to.

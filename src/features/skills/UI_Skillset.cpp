@@ -36,6 +36,7 @@ void UI_Skillset::closePanel()
         return main.getNotice(emptySetNotice);
     call("CharacterService.equipSkillSet", asPlayer(equippedSkill()), equippingSkills(equippedSkill()),
          [this](const Value&) { destroy(); })
+        .idempotent()
         .otherwise(&UI_Skillset::onEquipFailed);
 }
 
@@ -100,6 +101,7 @@ void UI_Skillset::savePreset()
 {
     call("CharacterService.saveSkillSet", asPlayer(skillPreset[selectedPreset]["id"], equippedSkill()),
          equippingSkills(equippedSkill()), &UI_Skillset::savePresetResponse)
+        .idempotent()
         .otherwise([this](const Value& reply) {
             if (!reply["result"].isNone())
                 return main.showMessage(reply["result"].toString());

@@ -139,13 +139,14 @@ void Mailbox::deleteMail()
 {
     call(mailService, mailAction("deleteMail", current_mail["mail_id"]), nullptr, &Mailbox::noticeAndReturn,
          QString("Mail has been deleted!"))
+        .changing()
         .otherwise(std::bind_front(&Mailbox::noticeAndReturn, this, failures.unknown));
 }
 
 void Mailbox::accept(const QString& action)
 {
     const auto onAnswer = std::bind_front(&Mailbox::noticeAndReturn, this, failures.unknown);
-    call(mailService, mailAction(action, current_mail["mail_id"]), onAnswer).otherwise(onAnswer);
+    call(mailService, mailAction(action, current_mail["mail_id"]), onAnswer).changing().otherwise(onAnswer);
     offClick(readMC["btn_accept"]);
 }
 
@@ -168,10 +169,13 @@ void Mailbox::onClaimAll()
 
 void Mailbox::onDeleteAll()
 {
-    call(mailService, mailAction("deleteAllMails"), [this](const Value& reply) {
-        if (const QString kept = reply["result"].toString(); !kept.isEmpty())
-            main.showMessage(kept);
-        takeNote();
-        backToMails();
-    }).withoutOverlay();
+    call(mailService, mailAction("deleteAllMails"),
+         [this](const Value& reply) {
+             if (const QString kept = reply["result"].toString(); !kept.isEmpty())
+                 main.showMessage(kept);
+             takeNote();
+             backToMails();
+         })
+        .changing()
+        .withoutOverlay();
 }

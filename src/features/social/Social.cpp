@@ -101,10 +101,10 @@ void Social::wireStrangers()
     for (PagedList* list : {&requests, &recommendations})
         list->onRowClick("btn_profile", [this](const Row& row) { openProfile(row.entry["id"], true); });
     requests.onRowClick("btn_accept", [this](const Row& row) {
-        call("FriendService.acceptFriend", asPlayer(row.entry["id"]), &Social::tellAndReload);
+        call("FriendService.acceptFriend", asPlayer(row.entry["id"]), &Social::tellAndReload).changing();
     });
     requests.onRowClick("btn_reject", [this](const Row& row) {
-        call("FriendService.removeFriend", asPlayer(row.entry["id"]), &Social::tellAndReload);
+        call("FriendService.removeFriend", asPlayer(row.entry["id"]), &Social::tellAndReload).changing();
     });
     onClick(requestMC["btn_acceptAll"], &Social::answerAll, QString("FriendService.acceptAll"));
     onClick(requestMC["btn_rejectAll"], &Social::answerAll, QString("FriendService.removeAll"));
@@ -127,12 +127,12 @@ void Social::answerAll(const QString& method)
     call(method, asPlayer(), [this](const Value& reply) {
         currentPage = 1;
         tellAndReload(reply);
-    });
+    }).changing();
 }
 
 void Social::addFriend(const Value& id)
 {
-    call("FriendService.addFriend", asPlayer(id), &Social::tellAndReload);
+    call("FriendService.addFriend", asPlayer(id), &Social::tellAndReload).changing();
 }
 
 void Social::openProfile(const Value& id, bool hidesSkills)

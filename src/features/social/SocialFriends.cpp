@@ -60,14 +60,14 @@ void Social::wireFriends()
     friends.onRowClick("optionMC.btn_challenge", std::bind_front(&Social::challenge, this));
     friends.onRowClick("optionMC.btn_profile", [this](const Row& row) { openProfile(row.entry["id"], false); });
     friends.onRowClick("optionMC.btn_favorite", [this](const Row& row) {
-        call("FriendService.setFavorite", asPlayer(row.entry["id"]), &Social::tellResult);
+        call("FriendService.setFavorite", asPlayer(row.entry["id"]), &Social::tellResult).changing();
     });
     friends.onRowClick("optionMC.btn_unfavorite", [this](const Row& row) {
-        call("FriendService.removeFavorite", asPlayer(row.entry["id"]), &Social::tellAndReload);
+        call("FriendService.removeFavorite", asPlayer(row.entry["id"]), &Social::tellAndReload).changing();
     });
     friends.onRowClick("optionMC.btn_unfriend", [this](const Row& row) {
         const Value id = row.entry["id"];
-        call("FriendService.removeFriend", asPlayer(id), team::losing(id), &Social::tellAndReload);
+        call("FriendService.removeFriend", asPlayer(id), team::losing(id), &Social::tellAndReload).changing();
     });
 }
 
@@ -196,7 +196,7 @@ void Social::unfriendSelected()
     if (selectedIdArray.isEmpty())
         return main.showMessage("Please select at least one friend to unfriend");
     const Value ids = Value::list({selectedIdArray.begin(), selectedIdArray.end()});
-    call("FriendService.removeFriend", asPlayer(ids), team::losing(ids), &Social::tellAndReload);
+    call("FriendService.removeFriend", asPlayer(ids), team::losing(ids), &Social::tellAndReload).changing();
 }
 
 void Social::unfriendAll()
@@ -204,7 +204,7 @@ void Social::unfriendAll()
     if (unfriendAllMC["inputTxt"].text() != "UNFRIEND ALL")
         return main.getNotice("Wrong Input! Must Type UNFRIEND ALL in Uppercase");
     closeUnfriendAll();
-    call("FriendService.unfriendAll", asPlayer(), team::loseAllFriends, &Social::tellAndReload);
+    call("FriendService.unfriendAll", asPlayer(), team::loseAllFriends, &Social::tellAndReload).changing();
 }
 
 void Social::closeUnfriendAll()
@@ -218,7 +218,7 @@ void Social::toggleRecruitable()
     call("FriendService.recruitable", asPlayer(), [this](const Value& reply) {
         isRecruitable = reply["recruitable"].toBool();
         showTeamControls();
-    });
+    }).changing();
 }
 
 void Social::recruitFriend(const Row& row)
@@ -228,7 +228,7 @@ void Social::recruitFriend(const Row& row)
     call("FriendService.recruitFriend", asPlayer(row.entry["id"]), team::hiring(), [this](const Value& reply) {
         team::tellHired(main, reply, "Friend Recruited");
         showTeamControls();
-    });
+    }).changing();
 }
 
 void Social::removeRecruits()
@@ -237,7 +237,7 @@ void Social::removeRecruits()
     call("CharacterService.removeRecruitments", asPlayer(), dismiss, [this](const Value& reply) {
         tellResult(reply);
         showTeamControls();
-    });
+    }).changing();
 }
 
 void Social::showTeamControls()
@@ -255,7 +255,8 @@ void Social::challenge(const Row& row)
     const QString rival = row.entry["id"].toString();
     const QString digest = bytes::sha256((Character.char_id.toString() + rival + Character.sessionkey).toUtf8());
     call("FriendService.startBerantem", {Character.char_id, rival, digest, Character.sessionkey},
-         &Social::startChallenge);
+         &Social::startChallenge)
+        .changing();
 }
 
 void Social::startChallenge(const Value& reply)

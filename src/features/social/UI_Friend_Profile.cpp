@@ -47,6 +47,7 @@ UI_Friend_Profile::UI_Friend_Profile(Main& main, const Value& arguments)
     for (const char* later : {"detailMC", "btn_AddFriend", "btn_unfriend", "rankMC", "classMC"})
         clip[later].hide();
     clip["xpBar"].setScaleX(0);
+    reloadWith([this] { friendsChanged(); });
     call("CharacterService.getInfo", asPlayer(char_id), &UI_Friend_Profile::friendProfileCallback);
     addAchievementTitle();
 }
@@ -194,18 +195,22 @@ void UI_Friend_Profile::sendFriendRequest()
         main.showMessage(reply["result"].toString());
         friendsChanged();
     };
-    call("FriendService.addFriend", asPlayer(char_id), onSent).withoutOverlay().otherwise([this](const Value& reply) {
-        reportFailure(main, reply);
-    });
+    call("FriendService.addFriend", asPlayer(char_id), onSent)
+        .changing()
+        .withoutOverlay()
+        .otherwise([this](const Value& reply) { reportFailure(main, reply); });
 }
 
 void UI_Friend_Profile::unfriendCharacter()
 {
-    call("FriendService.removeFriend", asPlayer(char_id), team::losing(char_id), [this](const Value& reply) {
-        main.giveMessage(reply["result"].toString());
-        friendsChanged();
-        destroy();
-    }).withoutOverlay();
+    call("FriendService.removeFriend", asPlayer(char_id), team::losing(char_id),
+         [this](const Value& reply) {
+             main.giveMessage(reply["result"].toString());
+             friendsChanged();
+             destroy();
+         })
+        .changing()
+        .withoutOverlay();
 }
 
 void UI_Friend_Profile::onDestroy()

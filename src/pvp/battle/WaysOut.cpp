@@ -108,8 +108,9 @@ void PvPBattleHandler::takeUsedItem()
     Character.removeConsumables(item, 1);
     Call{.method = "CharacterService.useBattleItem",
          .arguments = asPlayerKeyFirst(item),
-         .onFailure = [](const Value&) { return true; },
-         .overlay = false}
+         .effect = CatchUp::OnPurse,
+         .cover = CatchUp::Never,
+         .isUnseen = true}
         .send(battle.main);
 }
 

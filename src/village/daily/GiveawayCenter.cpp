@@ -130,7 +130,7 @@ void GiveawayCenter::joinGiveaway()
         if (joined.has("participants"))
             joined.set("participants", joined["participants"].toNumber() + 1);
     };
-    call("GiveawayService.participate", asPlayer(giveaway["id"]), join, &GiveawayCenter::joinResponse);
+    call("GiveawayService.participate", asPlayer(giveaway["id"]), join, &GiveawayCenter::joinResponse).changing();
 }
 
 void GiveawayCenter::joinResponse(const Value&)

@@ -230,7 +230,7 @@ TEST_F(ClanTest, AfterALostReplyTheGameCatchesUpWithTheServer)
     EXPECT_EQ(Character.account_tokens, tokens - 250);
     EXPECT_EQ(text("generalMC.txt_token"), "250");
     EXPECT_EQ(server.calls("/clan/player/donate/*").size(), 1);
-    EXPECT_EQ(heard(), "The connection broke, but the server had heard you.");
+    EXPECT_EQ(heard(), "The connection broke. Since then: 250 tokens less.");
 }
 
 TEST_F(ClanTest, AClanThatWasFoundedAlthoughTheReplyWasLostIsEntered)

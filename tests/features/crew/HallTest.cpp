@@ -181,7 +181,7 @@ TEST_F(CrewHallScreen, DisbandingTakesTheWordAndAnAnswer)
     type("txt_word", "DISBAND");
     server.answer("/crew/player/quit", "<html>Bad Gateway</html>", 502);
     confirmed("btn_confirm");
-    EXPECT_THAT(heard(), ElementsAre(HasSubstr("Unable to leave")));
+    EXPECT_THAT(heard(), ElementsAre("The connection broke. This is how things stand now."));
     server.restoreAll();
     confirmed("btn_confirm");
     knock();

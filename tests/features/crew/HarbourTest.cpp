@@ -153,7 +153,7 @@ TEST_F(CrewHarbour, StaminaIsRestoredByRollThenByTokensAndRaisedTo200)
     server.loseReply("/crew/player/stamina/upgrade-max");
     click("btn_upgrade");
     click("btn_confirm");
-    EXPECT_THAT(heard(), ElementsAre("The connection broke, but it went through."));
+    EXPECT_THAT(heard(), ElementsAre("The connection broke. Since then: 500 tokens less."));
     EXPECT_FALSE(shown("btn_upgrade"));
     EXPECT_EQ(status("txt_stamina") + " " + status("txt_rolls"), "200/200 0");
     EXPECT_EQ(status("txt_token").toInt(), tokens - 1010);
@@ -239,7 +239,7 @@ TEST_F(SteppingStones, TimeAndHeartsAreBoughtUntilTheLastHeartIsLost)
     click(wrong);
     server.loseReply("/crew/player/minigame/buy/*");
     click("heartShop.btn_buy");
-    EXPECT_THAT(heard(), ElementsAre("The connection broke, but the server had heard you."));
+    EXPECT_THAT(heard(), ElementsAre("The connection broke. Since then: 10 tokens less."));
     EXPECT_EQ(at("heartShop.heartBar").currentFrame(), 1) << "it was paid for all the same";
     EXPECT_EQ(text("txt_token").toInt(), tokens - 15);
     for (int tap = 0; tap < 3; ++tap)
@@ -256,7 +256,7 @@ TEST_F(SteppingStones, ALostStartAndADoubleTapCostOnePlayAndTimeRunsOut)
     found();
     server.loseReply("/crew/player/minigame/start");
     begin();
-    EXPECT_THAT(heard(), ElementsAre("Unable to start the game"));
+    EXPECT_THAT(heard(), ElementsAre("The connection broke. This is how things stand now."));
     server.silent("/crew/player/minigame/start");
     click("popupTutorial.btn_go");
     click("popupTutorial.btn_go");

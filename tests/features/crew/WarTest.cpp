@@ -118,7 +118,7 @@ TEST_F(CrewWarScreen, AnAttackIsSentOnceAndOnlyWithStamina)
 
     server.loseReply(start);
     click("btn_fight");
-    EXPECT_THAT(heard(), ElementsAre("The connection broke, but this has arrived."));
+    EXPECT_THAT(heard(), ElementsAre(HasSubstr("Since then: ")));
     EXPECT_EQ(server.character()["merit"], Character.character_merit);
 }
 
@@ -267,7 +267,7 @@ TEST_F(CrewWarScreen, ABattleThatNeverBeganCostsNoStamina)
     gatherForAFoe();
     server.loseReply("/crew/battle/phase1/start");
     click("btn_battle");
-    EXPECT_THAT(heard(), ElementsAre("Unable to start the battle"));
+    EXPECT_THAT(heard(), ElementsAre("The connection broke. This is how things stand now."));
     wait(5000);
     EXPECT_EQ(status("txt_stamina"), "100/100");
     server.restoreAll();

@@ -92,7 +92,7 @@ TEST_F(FiveClicks, ASkillThatDoesNotFitIsRefused)
     const QString id = findUnknownSkill(4);
     server.breakConnection("CharacterService.learnSkill");
     claim("skill_0");
-    EXPECT_EQ(lastTold(), "The connection broke. Your money and belongings are as they were.");
+    EXPECT_EQ(lastTold(), "The connection broke. Nothing of yours has changed.");
     server.restoreAll();
     wait(5000);
     claim("skill_0");

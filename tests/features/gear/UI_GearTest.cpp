@@ -255,9 +255,9 @@ TEST_F(TrunkTest, TheSecondPresetIsNeverOfferedForNothing)
     click("btn_preset");
     server.breakConnection("CharacterService.getGearPresets");
     confirmed("plusHolder0");
+    EXPECT_FALSE(canClick("plusHolder0"));
     server.restoreAll();
-    click("plusHolder0");
-    EXPECT_FALSE(screen("Confirmation"));
+    wait(5000);
     click("plusHolder1");
     EXPECT_THAT(text("txtMc.txt").toStdString(), HasSubstr("500 tokens"));
 }

@@ -52,7 +52,7 @@ TEST_F(HelpForTokens, AFailureSaysSoAndCostsNothing)
         std::function<void()> arrange;
         const char* says;
     };
-    const char* lost = "Koneksi ke server terputus, silakan coba lagi.";
+    const char* lost = "The connection broke. Nothing of yours has changed.";
     for (const Failure& failure : {Failure{[&] { server.refuse(service, "The heron is out."); }, "The heron is out."},
                                    {[&] {
                                         server.answer(service, Value::record({{"status", 0}}));

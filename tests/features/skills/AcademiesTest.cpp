@@ -62,7 +62,9 @@ TEST_F(Academies, EachRefusalHasItsNoticeAndALostConnectionItsOwn)
     server.restoreAll();
     server.loseReply("CharacterService.buySkill");
     click("skillInfoMC.btn_learn");
-    EXPECT_EQ(dismissNotice(), wasHeard);
+    EXPECT_TRUE(lastTold().startsWith(sinceThen)) << qPrintable(lastTold());
+    screen("GetReward").owner()->destroy();
+    dismissNotice();
     EXPECT_EQ(at("skill_1.priceMC").currentLabel(), "owned");
 }
 

@@ -58,7 +58,7 @@ TEST_F(Resets, ALostPurchaseIsNotTakenForALackOfTokens)
     server.loseReply("CharacterService.buyGanMaterial");
     click("btn_getessence");
     click("buyItemMC.btn_buy");
-    EXPECT_EQ(lastTold(), wentThrough);
+    EXPECT_TRUE(lastTold().startsWith(sinceThen)) << qPrintable(lastTold());
     EXPECT_EQ(text("essenceSkillTxt"), "1");
 }
 
@@ -127,7 +127,7 @@ TEST_F(Resets, OneWhoseReplyIsLostEndsAsIfItHadCome)
     EXPECT_TRUE(screen("Panels.CharacterSelect"));
 }
 
-TEST_F(Resets, TryingAgainAfterALostReplyNeverTakesTheTalentThatMovedUp)
+TEST_F(Resets, AfterALostReplyTheTalentThatMovedUpIsNotOffered)
 {
     enterAsBittern({"essential_02:2"});
     open("Panels.ResetTalent");
@@ -136,11 +136,10 @@ TEST_F(Resets, TryingAgainAfterALostReplyNeverTakesTheTalentThatMovedUp)
     server.breakConnection("SystemLogin.getAllCharacters");
     resetWith("RESET");
     wait(16'000);
+    EXPECT_FALSE(canClick("confirmationMc.btn_confirm"));
     server.restoreAll();
-    for (int again = 0; again < 2; ++again) {
-        wait(5000);
-        click("confirmationMc.btn_confirm");
-    }
+    wait(5000);
+    EXPECT_FALSE(screen("Panels.ResetTalent"));
     EXPECT_EQ(server.character(bittern)["talents"].toString(), "carbon_copy,bad_news,");
 }
 

@@ -7,8 +7,7 @@ class SkillsTest : public GameTest {
 protected:
     const QStringList heronsSet{"skill_01", "skill_39", "skill_85", "skill_414",
                                 "skill_02", "skill_86", "skill_36", "skill_60"};
-    const QString wentThrough = "The connection broke, but it went through.";
-    const QString wasHeard = "The connection broke, but the server had heard you.";
+    const QString sinceThen = "The connection broke. Since then: ";
 
     QStringList storedSet() { return server.character()["equipped_skills"].toStringList(); }
     int storedTokens() { return server.account()["tokens"].toInt(); }

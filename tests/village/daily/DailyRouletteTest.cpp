@@ -135,7 +135,7 @@ TEST_F(DailyRouletteTest, ALostConnectionIsToldAndCostsNoSpin)
     server.breakConnection(spin);
     spinAndWait();
     expectWheelAt(11, 1);
-    EXPECT_THAT(told(), ElementsAre("The connection broke. Your money and belongings are as they were."));
+    EXPECT_THAT(told(), ElementsAre("The connection broke. Nothing of yours has changed."));
 
     screen("GetNotice").owner()->destroy();
     server.restoreAll();

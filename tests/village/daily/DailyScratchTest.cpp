@@ -93,10 +93,9 @@ TEST_F(DailyScratchTest, AFailedScratchCostsNoTicket)
         Value reply;
         QString told;
         bool mayTryAgain;
-    } failures[]{
-        {Value::record({{"status", 2}, {"result", "Not today."}}), "Not today.", false},
-        {Value::record({{"status", 2}}), "Unknown Error", true},
-        {AmfManager::connectionLost(), "The connection broke. Your money and belongings are as they were.", true}};
+    } failures[]{{Value::record({{"status", 2}, {"result", "Not today."}}), "Not today.", false},
+                 {Value::record({{"status", 2}}), "Unknown Error", true},
+                 {AmfManager::connectionLost(), "The connection broke. Nothing of yours has changed.", true}};
     for (const auto& failure : failures) {
         openWith(2);
         answer(scratch, failure.reply);

@@ -35,7 +35,8 @@ TEST_P(EveryLostReply, EndsInTheTrueStateWithoutASecondClaim)
     server.grant({"gold_1", "tokens_1", "item_02"}); // every total differs then, whatever the prize
     click(button);
     wait(1000);
-    EXPECT_THAT(told(), testing::Contains("The connection broke, but this has arrived."));
+    EXPECT_THAT(told(),
+                testing::Contains(testing::Truly([](const QString& line) { return line.contains("Since then: "); })));
     expectTheServersFigures();
 
     for (const char* popup : {"GetNotice", "GetReward"})
@@ -56,46 +57,5 @@ const LostClaim lostClaims[]{{"Stamp", "Panels.DailyStamp", "DailyReward.claimAt
                              {"Giveaway", "GiveawayCenter", "GiveawayService.participate", "panelMC.btn_join"}};
 INSTANTIATE_TEST_SUITE_P(Daily, EveryLostReply, testing::ValuesIn(lostClaims),
                          [](const auto& each) { return each.param.name; });
-
-class LostForAWhile : public LostReply {
-protected:
-    LostForAWhile()
-    {
-        open("Panels.DailyStamp");
-        server.breakConnection("SystemLogin.*");
-        server.loseReply("DailyReward.claimAttendanceReward");
-        click("panel.btn_claim_0");
-        wait(16'000);
-        EXPECT_GT(server.character()["gold"].toInt64(), Character.gold());
-        server.restoreAll();
-    }
-};
-
-TEST_F(LostForAWhile, ASecondTapShowsTheTrueState)
-{
-    click("panel.btn_claim_0");
-    EXPECT_TRUE(shown("panel.tick_0"));
-    expectTheServersFigures();
-}
-
-TEST_F(LostForAWhile, AnyLaterAnswerBringsTheMoneyOnce)
-{
-    screen("Panels.DailyStamp").owner()->destroy();
-    for (const char* panel : {"Panels.DailyRoulette", "Panels.DailyScratch"})
-        open(panel);
-    expectTheServersFigures();
-    EXPECT_EQ(server.calls("SystemLogin.getCharacterData").size(), 2) << "at the village's gate, and now";
-}
-
-TEST_F(LostForAWhile, TotalsThatCrossWithAnotherClaimDoNotCount)
-{
-    server.silent("SystemLogin.getCharacterData");
-    open("Panels.DailyRewards");
-    server.restoreAll();
-    click("claim_0");
-    server.releaseHeldCalls();
-    settle();
-    expectTheServersFigures();
-}
 
 } // namespace

@@ -24,6 +24,7 @@ CrewHall::CrewHall(Main& main, const std::shared_ptr<CrewVillage>& crewVillage, 
     crewVillage->panelMC.hide();
     onClick(panelMC["btn_close"], &CrewHall::closePanel);
     onClick(announcement["btn_save"], &CrewHall::saveAnnouncementReq);
+    reloadWith(&CrewHall::refreshData, true);
     wireProfile();
     wireMembers();
     tabs.choose(Profile);
@@ -138,10 +139,10 @@ void CrewHall::saveAnnouncementReq()
 {
     const QString text = announcement["txt"].text();
     Crew.updateAnnouncement(text, answer([this, text] {
-                                CrewState.crew_data.set("announcement", text);
-                                main.showMessage("Announcement has been updated!");
-                                refreshData();
-                            }));
+                                      CrewState.crew_data.set("announcement", text);
+                                      main.showMessage("Announcement has been updated!");
+                                      refreshData();
+                                  }).changing());
 }
 
 void CrewHall::initHistory()
@@ -149,5 +150,5 @@ void CrewHall::initHistory()
     Crew.getHistory(answer([this](const Value& reply) { historyPane.show(reply["histories"]); })
                         .withoutOverlay()
                         .onFailure([this] { main.showMessage("Unable to get the history"); })
-                        .otherwise([this] { historyPane.show({}); }));
+                        .afterFailure([this] { historyPane.show({}); }));
 }

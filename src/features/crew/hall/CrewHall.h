@@ -24,7 +24,6 @@ private:
 
     void changeCategory(int page);
     void closePanel();
-    void afterLostReply() override { refreshData(); }
 
     void wireProfile();
     void initProfile();

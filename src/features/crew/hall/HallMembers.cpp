@@ -42,9 +42,7 @@ void CrewHall::onRemoveMember(const Value& id)
     Crew.kickMember(id, answer([this] {
                             main.showMessage("Member has been kicked");
                             refreshData();
-                        })
-                            .changing()
-                            .failingAs("Unable to kick the member.\n"));
+                        }).changing());
 }
 
 void CrewHall::onPromoteMember(const Value& id)
@@ -52,9 +50,7 @@ void CrewHall::onPromoteMember(const Value& id)
     Crew.changeCrewMaster(id, answer([this] {
                                   main.getNotice("Member has been promoted to Crew Master");
                                   closeWithVillage();
-                              })
-                                  .changing()
-                                  .failingAs("Unable to promote the member.\n"));
+                              }).changing());
 }
 
 void CrewHall::onPromoteElder(const Value& id)
@@ -63,7 +59,5 @@ void CrewHall::onPromoteElder(const Value& id)
                               CrewState.crew_data.set("elder_id", id).set("elder_name", name);
                               main.getNotice("Member has been promoted to Crew Elder");
                               closePanel();
-                          })
-                              .changing()
-                              .failingAs("Unable to promote the member.\n"));
+                          }).changing());
 }

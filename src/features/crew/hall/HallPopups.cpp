@@ -16,6 +16,7 @@ CrewManagement::CrewManagement(Main& main, CrewHall& hall) : GroupScreen(main, "
     onClick(clip["btn_rename"], [this] { renameMC.show(); });
     onClick(clip["btn_increase"], &CrewManagement::openIncreaseMember);
     clip["btn_rename"].setVisible(crew::isMaster());
+    reloadWith(&CrewManagement::finish);
 
     for (const Clip& panel : {renameMC, increaseMC}) {
         panel.hide();
@@ -41,14 +42,13 @@ void CrewManagement::crewRenameConfirmation()
 // Success is an answer without a value.
 void CrewManagement::onCrewRename(const QString& name)
 {
-    const auto tellFailure = [this] { main.getNotice("Failed to rename crew. Please try again later"); };
-    const auto onRenamed = [this, tellFailure](const Value& reply) {
+    const auto onRenamed = [this](const Value& reply) {
         if (!reply.isNone())
-            return tellFailure();
+            return main.getNotice("Failed to rename crew. Please try again later");
         main.showMessage("Crew Name Successfully Renamed!");
         finish();
     };
-    Crew.renameCrew(name, answer(onRenamed).changing().onFailure(tellFailure));
+    Crew.renameCrew(name, answer(onRenamed).changing());
 }
 
 void CrewManagement::openIncreaseMember()
@@ -83,6 +83,13 @@ CrewQuit::CrewQuit(Main& main, CrewHall& hall) : GroupScreen(main, "CrewQuit"), 
     onClick(clip["btn_close"], &CrewQuit::destroy);
     onClick(clip["btn_confirm"], &CrewQuit::secondQuitConfirm);
     clip["txt_title"].setText("Type " + word + " to Confirm");
+    reloadWith([this] {
+        const auto stay = [this] {
+            this->hall.refreshData();
+            destroy();
+        };
+        Crew.getCrewData(answer(stay).onRefusal([this](const Value&) { this->hall.closeWithVillage(); }));
+    });
 }
 
 void CrewQuit::secondQuitConfirm()
@@ -96,9 +103,7 @@ void CrewQuit::secondQuitConfirm()
 
 void CrewQuit::quitAMF()
 {
-    Crew.quitFromCrew(answer([this] { hall.closeWithVillage(); }).refusedAs("Error: ").onFailure([this] {
-        main.getNotice("Unable to leave the crew.\nPlease try again later");
-    }));
+    Crew.quitFromCrew(answer([this] { hall.closeWithVillage(); }).changing().refusedAs("Error: "));
 }
 
 DamageBonusTable::DamageBonusTable(Main& main) : Screen(main, "CrewDamageBonus")

@@ -16,7 +16,6 @@ private:
     void openIncreaseMember();
     void onIncreaseMember();
     void finish();
-    void afterLostReply() override { finish(); }
 
     CrewHall& hall;
     const Clip renameMC = clip["renameMC"], increaseMC = clip["increaseMC"];

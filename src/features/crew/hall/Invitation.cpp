@@ -15,13 +15,16 @@ CrewInvitation::CrewInvitation(Main& main, CrewHall& hall)
     onClick(inviteMC["btn_invite"], &CrewInvitation::sendInviteRequest);
     onClick(inviteMC["btn_requests"], &CrewInvitation::initRequestMember);
 
+    reloadWith([this] {
+        if (requestsMC.isVisible())
+            initRequestMember();
+        this->hall.refreshData();
+    });
     requestsMC.hide();
     requestsMC["txt_empty"].hide();
     onClick(requestsMC["btn_accept"], &CrewInvitation::decide, true);
     onClick(requestsMC["btn_reject"], &CrewInvitation::decide, false);
-    onClick(requestsMC["btn_rejectAll"], [this] {
-        Crew.rejectMembers(decided("All Member rejected", "Failed to reject the members. Please try again later"));
-    });
+    onClick(requestsMC["btn_rejectAll"], [this] { Crew.rejectMembers(decided("All Member rejected")); });
 }
 
 void CrewInvitation::sendInviteRequest()
@@ -38,10 +41,10 @@ void CrewInvitation::sendInviteRequest()
     };
     Crew.inviteCharacter(id, answer(onSent)
                                  .expectingOk()
+                                 .changing()
                                  .withoutOverlay()
                                  .refusedAs("Unable to send invitation.\n")
-                                 .failingAs("Unable to send invitation.\n")
-                                 .otherwise([this] { isInviting = false; }));
+                                 .afterFailure([this] { isInviting = false; }));
 }
 
 void CrewInvitation::initRequestMember()
@@ -61,12 +64,12 @@ void CrewInvitation::decide(bool accepts)
     if (id.isNone())
         main.getNotice("Please select a member");
     else if (accepts)
-        Crew.acceptMember(id, decided("Member accepted", "Failed to accept the member. Please try again later"));
+        Crew.acceptMember(id, decided("Member accepted"));
     else
-        Crew.rejectMember(id, decided("Member rejected", "Failed to reject the member. Please try again later"));
+        Crew.rejectMember(id, decided("Member rejected"));
 }
 
-GroupAnswer CrewInvitation::decided(const QString& done, const QString& failed)
+GroupAnswer CrewInvitation::decided(const QString& done)
 {
     const auto onDecided = [this, done] {
         main.getNotice(done);
@@ -74,6 +77,5 @@ GroupAnswer CrewInvitation::decided(const QString& done, const QString& failed)
         initRequestMember();
         hall.refreshData();
     };
-    return answer(onDecided).expecting("result").refusedAs("Error: ").onFailure(
-        [this, failed] { main.getNotice(failed); });
+    return answer(onDecided).expecting("result").changing().refusedAs("Error: ");
 }

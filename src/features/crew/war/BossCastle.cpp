@@ -110,18 +110,9 @@ void CrewBattle::startBossBattle(const Value& recruitedFriend)
         isAttacking = false;
         main.getNotice(refusalIn(refusal));
     };
-    Crew.startBattle(body, answer(&CrewBattle::beginBossBattle, boss)
-                               .expecting("c")
-                               .withoutOverlay()
-                               .onRefusal(onRefusal)
-                               .onFailure([this] { callOffBossBattle(); }));
-}
-
-// Only the reply may have been lost. Asked for the attackers, the service gives back a battle that never began.
-void CrewBattle::callOffBossBattle()
-{
-    main.showMessage("Unable to start the battle");
-    Crew.getAttackers(scope.guard([this](const Value&, const QString&) { isAttacking = false; }));
+    Crew.startBattle(
+        body,
+        answer(&CrewBattle::beginBossBattle, boss).expecting("c").changing().withoutOverlay().onRefusal(onRefusal));
 }
 
 // The log-in outlives the screens, for the battle's finish. With the code, a battle that can't be loaded costs nothing.

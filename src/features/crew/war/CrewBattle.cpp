@@ -32,6 +32,7 @@ CrewBattle::CrewBattle(Main& main, const std::shared_ptr<CrewVillage>& village, 
     onClick(panelMC["popupNotification"], &CrewBattle::slideNotification, parkedX);
     wireAttackAnimation();
 
+    reloadWith(&CrewBattle::refreshWar);
     updateNotification({});
     updateCastleOwner();
     updateTimeleft();
@@ -59,7 +60,7 @@ void CrewBattle::updateTimeleft()
 {
     if (!tickClock())
         return;
-    Crew.getStamina(answer(&CrewBattle::onGetStamina).withoutOverlay().onFailure([this] {
+    Crew.getStamina(answer(&CrewBattle::onGetStamina).unseen().onFailure([this] {
         main.showMessage("Unable to get stamina");
         awaitNextPoll();
     }));
@@ -73,7 +74,7 @@ void CrewBattle::askForCastles()
         if (refusal["code"].toInt() == 429 && !std::exchange(hasRetried, true))
             retry = after(castleRetryDelay, &CrewBattle::askForCastles);
     };
-    Crew.getCastles(answer(&CrewBattle::onInitCastle).withoutOverlay().silently().onRefusal(retryOnce));
+    Crew.getCastles(answer(&CrewBattle::onInitCastle).unseen().onRefusal(retryOnce));
 }
 
 void CrewBattle::onInitCastle(const Value& reply)
@@ -95,6 +96,17 @@ void CrewBattle::refreshCastle()
         updateCastleOwner();
     };
     Crew.getCastles(answer(replace).withoutOverlay().silently(), castle()["id"].toInt());
+}
+
+// Asked for the attackers, the service gives back a battle with a boss that never began.
+void CrewBattle::refreshWar()
+{
+    const auto show = [this] {
+        isAttacking = false;
+        Crew.getStamina(answer(&CrewBattle::onGetStamina));
+        refreshCastle();
+    };
+    Crew.getPhase() == 1 ? Crew.getAttackers(answer(show)) : show();
 }
 
 void CrewBattle::updateCastleOwner()

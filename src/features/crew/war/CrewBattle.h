@@ -22,6 +22,7 @@ public:
     static bool isOurs(const Value& castle);
     static int role() { return CrewState.crew_char_data["role"].toInt(); }
     void refreshCastle();
+    void refreshWar(); // after a lost reply
     void askForDefenders(bool withOverlay);
     bool isUnderWay() const { return isAttacking; } // an attack, or a battle's start
     void attack();
@@ -43,7 +44,6 @@ private:
     void onDestroy() override;
 
     // BossCastle.cpp
-    void callOffBossBattle();
     void beginBossBattle(const Value& boss, const Value& start);
 
     // Siege.cpp

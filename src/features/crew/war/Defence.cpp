@@ -39,6 +39,10 @@ public:
                                      .arg(RECOVER_LIFE_TOKEN));
         clip["txt_gourd_life"].setText(lifeLabel(RECOVER_LIFE_GOURD));
         clip["txt_token_life"].setText(lifeLabel(RECOVER_LIFE_TOKEN));
+        reloadWith([this] {
+            this->war.refreshCastle();
+            askForRecovery(this->war, answer(&WallRecovery::show));
+        });
         show(terms);
     }
 
@@ -91,20 +95,13 @@ private:
                            answer(&WallRecovery::onRecovered)
                                .expecting("a")
                                .applying([](const Value&) {})
-                               .onRefusal([this](const Value& refusal) { tellWarRefusal(main, refusal); })
-                               .onFailure([this] { main.getNotice("Unable to recover wall"); }));
+                               .onRefusal([this](const Value& refusal) { tellWarRefusal(main, refusal); }));
     }
 
     void onRecovered(const Value& reply)
     {
         main.showMessage("Wall successfully recovered, it should increase shortly");
         war.castle().set("wall_hp", reply["w"]);
-        askForRecovery(war, answer(&WallRecovery::show));
-    }
-
-    void afterLostReply() override
-    {
-        war.refreshCastle();
         askForRecovery(war, answer(&WallRecovery::show));
     }
 
@@ -125,6 +122,7 @@ Defence::Defence(Main& main, CrewBattle& war, const Value& defendingData)
     onClick(clip["btn_refresh"], [&war] { war.askForDefenders(false); });
     onClick(clip["AttackerToDefBtn"],
             [this] { confirm("Are you sure that you want to change role for this castle?", &Defence::switchRole); });
+    reloadWith([&war] { war.refreshWar(); });
     defenders.show(defendingData);
     clip["txt_count"].setText(crew::outOf(defendingData.size(), CrewState.crew_data["max_members"], " / "));
     clip["txt_empty"].setVisible(defendingData.isEmpty());
@@ -143,8 +141,7 @@ void Defence::follow()
 
 void Defence::switchRole()
 {
-    Crew.switchRole(war.castle()["id"],
-                    answer(&Defence::onRoleSwitched).expectingOk().failingAs("Unable to switch role\n"));
+    Crew.switchRole(war.castle()["id"], answer(&Defence::onRoleSwitched).expectingOk().changing());
 }
 
 // How long the new role lasts comes with the next poll.

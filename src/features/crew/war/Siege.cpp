@@ -102,8 +102,7 @@ void CrewBattle::sendAttack()
                                .applying(bookAttack)
                                .withoutOverlay()
                                .onRefusal([this](const Value& refusal) { onAttackRefused(refusal); })
-                               .failingAs("Battle failed.\n")
-                               .otherwise([this] { onAttacked({}); }));
+                               .afterFailure([this] { onAttacked({}); }));
 }
 
 void CrewBattle::onAttacked(const Value& reply)

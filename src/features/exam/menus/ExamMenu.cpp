@@ -27,5 +27,5 @@ void ExamMenu::startStage(int stage, const QString& key)
             return;
         ExamManager::loadStage(main, exam.kind, key);
         destroy();
-    });
+    }).changing();
 }
