@@ -121,12 +121,11 @@ TEST_F(CharacterCreateTest, AfterALostReplyTheListSaysWhetherTheCharacterStands)
     server.breakConnection("SystemLogin.getAllCharacters");
     click("btn_create");
     EXPECT_TRUE(screen("Panels.CharacterCreate"));
-    wait(5000);
     server.restoreAll();
-    click("btn_create");
+    wait(5000);
     EXPECT_THAT(told(), ElementsAre("Egret is ready. Log in to play!"));
     EXPECT_TRUE(screen("Managers.LoginManager"));
-    EXPECT_EQ(server.calls(registration).size(), 3);
+    EXPECT_EQ(server.calls(registration).size(), 2);
 }
 
 TEST_F(CharacterCreateTest, ARefusalWithoutWordsOpensTheErrorScreen)

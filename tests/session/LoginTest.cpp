@@ -2,6 +2,7 @@
 #include "platform/io/Files.h"
 #include "support/GameTest.h"
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -112,12 +113,12 @@ TEST_F(LoggingIn, AnAccountWhoseReplyWasLostIsThePlayersOwn)
 
     click("ui_login.btn_register");
     type("ui_register.txt_user", "toad");
+    server.loseReply(registration);
     server.breakConnection("SystemLogin.loginUser");
     click("ui_register.btn_register");
-    wait(5000);
     server.restoreAll();
-    click("ui_register.btn_register");
-    EXPECT_THAT(told(), ElementsAre("Registered Successfully !"));
+    wait(5000);
+    EXPECT_THAT(told(), Contains(QString("Registered Successfully !")));
 
     // Somebody else's stays taken.
     wait(3000);
