@@ -19,7 +19,8 @@ void onCallSucceeded(Main& main, const Call& call, const Value& reply)
 
 void onCallFailed(Main& main, const Call& call, const Value& reply)
 {
-    if (!call.isUnseen && (!call.onFailure || !call.onFailure(reply)))
+    const bool isTold = call.onFailure && call.onFailure(reply);
+    if (!isTold && !call.isUnseen)
         reportFailure(main, reply, call.style);
     if (call.afterFailure)
         call.afterFailure();

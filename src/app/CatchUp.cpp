@@ -32,7 +32,7 @@ QString amountOf(const QString& id, qint64 count)
 // What has gone comes first, since there may be much that has come.
 QString differenceOf(const Holdings& had, const Holdings& has)
 {
-    constexpr int most = 4;
+    constexpr int most = 3; // which a toast has room for
     QStringList less, more;
     for (const auto& [id, by] : has.changesSince(had))
         (by < 0 ? less : more) << amountOf(id, std::abs(by)) + (by < 0 ? " less" : " more");

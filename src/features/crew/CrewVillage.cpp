@@ -50,11 +50,7 @@ private:
     // No second tap may pay for the next level at the price of this one: the popup doesn't stay.
     void upgrade()
     {
-        const auto onBuilt = [this] {
-            CrewState.crew_data.set(building.levelField, building.level() + 1);
-            finish();
-        };
-        Crew.upgradeBuilding(building.data()["upgradeId"], answer(onBuilt).changing());
+        Crew.upgradeBuilding(building.data()["upgradeId"], answer(&BuildingUpgrade::finish).changing());
     }
 
     void finish()

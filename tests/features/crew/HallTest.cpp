@@ -132,7 +132,7 @@ TEST_F(CrewHallScreen, MembersAreKickedAndPromotedAndTheLogTellsOfIt)
     server.answer("/crew/player/kick/*", "<html>Bad Gateway</html>", 502);
     confirmed(members("btn_kick"));
     EXPECT_THAT(heard(),
-                testing::UnorderedElementsAre("Announcement has been updated!", HasSubstr("See what has changed")));
+                testing::UnorderedElementsAre("Announcement has been updated!", HasSubstr("how things stand")));
     server.restoreAll();
     confirmed(members("btn_kick"));
     click(members("btn_promoteElder"));

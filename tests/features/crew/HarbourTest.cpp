@@ -125,13 +125,18 @@ TEST_F(CrewHarbour, ABuildingGrowsForGoldAndLastForTokens)
     EXPECT_FALSE(shown("btn_upgrade") || shown("goldMC") || shown("tokenMC"));
 }
 
-TEST_F(CrewHarbour, TheNextLevelShowsItsPriceBeforeTheRecordHasCome)
+TEST_F(CrewHarbour, NoFurtherLevelIsOfferedBeforeTheRecordHasCome)
 {
     found();
     server.setShared(crewKey(), Value::record({{"golds", 2'000'000}}));
     server.silent("/crew/player/crew");
-    for (const char* button : {"panelMC.teahouseBtn", "btn_upgrade", "panelMC.teahouseBtn"})
-        click(button);
+    click("panelMC.teahouseBtn");
+    click("btn_upgrade");
+    EXPECT_FALSE(canClick("panelMC.teahouseBtn"));
+    server.releaseHeldCalls();
+    server.restoreAll();
+    settle();
+    click("panelMC.teahouseBtn");
     EXPECT_EQ(text("goldMC.txt_cost"), "1500000");
 }
 

@@ -83,12 +83,9 @@ CrewQuit::CrewQuit(Main& main, CrewHall& hall) : GroupScreen(main, "CrewQuit"), 
     onClick(clip["btn_close"], &CrewQuit::destroy);
     onClick(clip["btn_confirm"], &CrewQuit::secondQuitConfirm);
     clip["txt_title"].setText("Type " + word + " to Confirm");
+    // Whoever has no crew any more has left it.
     reloadWith([this] {
-        const auto stay = [this] {
-            this->hall.refreshData();
-            destroy();
-        };
-        Crew.getCrewData(answer(stay).onRefusal([this](const Value&) { this->hall.closeWithVillage(); }));
+        Crew.getCrewData(answer([] {}).onRefusal([this](const Value&) { this->hall.closeWithVillage(); }));
     });
 }
 
