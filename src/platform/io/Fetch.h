@@ -34,7 +34,7 @@ public:
 
 private:
     void begin();
-    void onResponse(const HttpResponse& response);
+    void onResponse(const QByteArray& kept, const HttpResponse& response);
     void finishWith(std::function<Result<Fetched>()> work);
 
     const LoadRequest request;

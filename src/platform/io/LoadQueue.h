@@ -10,7 +10,7 @@ struct LoadRequest {
 
     QString path; // a file, an http or https address, or whatever the resolver makes one of
     Kind kind = Movie;
-    int retries = 2;    // at once, of a download that broke off or met an error of the server
+    int retries = 2;    // of a download that broke off or met an error of the server
     qint64 largest = 0; // bytes of a download; 0: as many as its kind may have
     QString copy = {};  // a file that keeps a downloaded picture, which then travels again only if it has changed
 };
