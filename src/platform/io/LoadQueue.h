@@ -38,8 +38,10 @@ public:
 
     // Made on first use, with ten parallel loads.
     static LoadQueue& named(const QString& name);
-    // Turns a request's path into a file or an address, when its load begins.
-    static void setResolver(std::function<QString(const QString& path)> resolver);
+    // `resolve` turns a request's path into a file or an address, when its load begins. `renew` is told of a file in
+    // which nothing could be read, and answers whether `resolve` has another answer now.
+    static void setResolver(std::function<QString(const QString& path)> resolve,
+                            std::function<bool(const QString& file)> renew = {});
     // Empties the named queues, and forgets the resolver and the cached definitions.
     static void reset();
 
