@@ -53,8 +53,8 @@ function(write_units name depth)
   set(units ${units} PARENT_SCOPE)
 endfunction()
 
-# units_of(RESULT FOLDERS ... [EXCEPT ...]): what to compile for every .cpp below these folders, and the files themselves,
-# as if they were headers: so editors know them.
+# units_of(RESULT FOLDERS ... [EXCEPT ...]): what to compile for every .cpp below these folders, and the files
+# themselves, which editors would else not know, as if they were headers.
 function(units_of result)
   sources_in(sources ${ARGN})
   set(units)
