@@ -53,7 +53,8 @@ function(write_units name depth)
   set(units ${units} PARENT_SCOPE)
 endfunction()
 
-# units_of(RESULT FOLDERS ... [EXCEPT ...]): what to compile for every .cpp below these folders.
+# units_of(RESULT FOLDERS ... [EXCEPT ...]): what to compile for every .cpp below these folders, and the files
+# themselves, which editors would else not know, as if they were headers.
 function(units_of result)
   sources_in(sources ${ARGN})
   set(units)
@@ -66,6 +67,8 @@ function(units_of result)
     else()
       list(APPEND folders ${folder})
       list(APPEND files_in_${folder} ${file})
+      list(APPEND units ${file})
+      set_source_files_properties(${file} PROPERTIES HEADER_FILE_ONLY ON)
     endif()
   endforeach()
   list(REMOVE_DUPLICATES folders)

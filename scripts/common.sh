@@ -35,5 +35,6 @@ build() {
     local preset=$1
     shift
     [ -f "$root/build/$preset/build.ninja" ] || configure "$preset"
+    ln -sfn "$preset/compile_commands.json" "$root/build/compile_commands.json" # where editors look for it
     cmake --build "$root/build/$preset" --target "$@" >&2
 }

@@ -5,9 +5,8 @@
 
 namespace {
 
-constexpr int mostFruitlessTries = 3;
+constexpr int mostFailuresInARow = 3;
 constexpr int mostTries = 100;
-constexpr int pauseBeforeRetry = 1000;
 constexpr int partialContent = 206;
 
 } // namespace
@@ -101,14 +100,13 @@ void Download::onResponse(const HttpResponse& response)
     if (response.ok() || response.status == 416) // the file on the server ends too early
         return discard(QString("ukuran %1 != %2").arg(current.saved).arg(order.size));
 
-    fruitlessTries = current.saved > askedFrom ? 0 : fruitlessTries + 1;
-    const bool mayPass = (response.status == 0 && !response.isTooSlow) || response.status >= 500;
-    if (!mayPass || fruitlessTries >= mostFruitlessTries || current.attempt >= mostTries) {
+    failures = current.saved > askedFrom ? 1 : failures + 1;
+    if (!response.mayPass() || failures >= mostFailuresInARow || current.attempt >= mostTries) {
         current.isCutOff = response.status == 0;
         return end("error", response.error);
     }
     current.state = "retry";
-    scope.after(pauseBeforeRetry, [this] { begin(); });
+    scope.after(pauseBeforeRetry(failures), [this] { begin(); });
 }
 
 void Download::verify()

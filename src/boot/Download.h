@@ -44,9 +44,9 @@ private:
     const std::function<void()> ended;
     DownloadStatus current;
     QFile part;
-    qint64 askedFrom = 0;   // where the running request begins
-    int fruitlessTries = 0; // in a row
-    bool isPieced = false;  // whether the saved bytes come from more than one answer
+    qint64 askedFrom = 0;  // where the running request begins
+    int failures = 0;      // in a row, since it last got any further
+    bool isPieced = false; // whether the saved bytes come from more than one answer
     HttpCall call;
     background::Job hashing;
     Scope scope;

@@ -34,23 +34,6 @@ void checkNewcomer(Call& call, const Newcomer& newcomer)
             "A character cannot look like that.");
 }
 
-Value blankCharacter(const Newcomer& newcomer)
-{
-    Value state = Value::record({{"name", newcomer.name},
-                                 {"gender", newcomer.gender},
-                                 {"level", 1},
-                                 {"rank", 1},
-                                 {"elements", {newcomer.element, 0, 0}},
-                                 {"talents", {"", "", ""}}});
-    for (const char* number : {"xp", "gold", "tp", "ss", "prestige", "merit", "pvp_points"})
-        state.set(number, 0);
-    for (const char* record : {"wears", "poses", "points", "inventory", "talent_skills", "senjutsu_skills"})
-        state.set(record, Value::record());
-    for (const char* list : {"equipped_skills", "equipped_senjutsu_skills", "pets", "recruits"})
-        state.set(list, Value::list());
-    return state;
-}
-
 // ["skill_1018:7"] as {"skill_1018": 7}.
 Value skillLevels(const Value& entries)
 {
@@ -225,6 +208,23 @@ void settleVillagers(Call& call)
 }
 
 } // namespace
+
+Value blankCharacter(const Newcomer& newcomer)
+{
+    Value state = Value::record({{"name", newcomer.name},
+                                 {"gender", newcomer.gender},
+                                 {"level", 1},
+                                 {"rank", 1},
+                                 {"elements", {newcomer.element, 0, 0}},
+                                 {"talents", {"", "", ""}}});
+    for (const char* number : {"xp", "gold", "tp", "ss", "prestige", "merit", "pvp_points"})
+        state.set(number, 0);
+    for (const char* record : {"wears", "poses", "points", "inventory", "talent_skills", "senjutsu_skills"})
+        state.set(record, Value::record());
+    for (const char* list : {"equipped_skills", "equipped_senjutsu_skills", "pets", "recruits"})
+        state.set(list, Value::list());
+    return state;
+}
 
 int createAccount(Call& call, const QString& username, const QString& password, const QString& mail)
 {

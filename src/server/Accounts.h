@@ -24,6 +24,7 @@ struct Newcomer {
     int hairStyle = 1;
 };
 Player createCharacter(Call& call, int account, const Newcomer& newcomer);
+Value blankCharacter(const Newcomer& newcomer); // the fields that every character has
 
 constexpr int charactersOfAnAccount = 6;
 

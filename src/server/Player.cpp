@@ -1,6 +1,6 @@
 #include "server/Player.h"
 
-#include "server/Call.h"
+#include "server/Accounts.h"
 #include "server/Refusal.h"
 #include "server/Reward.h"
 
@@ -179,7 +179,13 @@ bool Player::levelUp()
 
 Value Player::notes(const QString& feature)
 {
-    if (!state[feature].isRecord())
+    static const Value everybodys = blankCharacter({});
+    const Value kept = state[feature];
+    if (everybodys.has(feature) || !(kept.isNone() || kept.isRecord())) {
+        qCritical() << "A feature can't keep notes under" << feature << "- it is a field of the character itself";
+        refuse("This server can't remember that.");
+    }
+    if (kept.isNone())
         state.set(feature, Value::record());
     return state[feature];
 }

@@ -85,7 +85,7 @@ TEST_F(Assets, ADownloadThatIsCutOffLeavesNothingAndIsTriedAgain)
     const QString path = "items/wpn_01.swf";
     server.breakConnection("/assets/" + path);
     main().url(path);
-    settle();
+    wait(10'000);
     EXPECT_FALSE(QFile::exists(stored(path)));
     server.restoreAll();
     main().url(path);

@@ -45,7 +45,7 @@ TEST_F(StartUp, LearnsWhatTheRunNeedsAndOpensTheLogIn)
 
 TEST_F(StartUp, GoesOnWithoutWhatTheLaterTasksFailToGet)
 {
-    server.fault("/game_data/*");
+    server.refuse("/game_data/*", "Gone", 404);
     server.answer("/api/id-custom-color", "[1]");
     server.breakConnection("EventsService.get");
     client().startGame();

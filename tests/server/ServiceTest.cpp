@@ -21,6 +21,13 @@ Value bow(Player& player, Call&)
     return success();
 }
 
+// [.., where]
+Value takeNote(Player& player, Call& call)
+{
+    player.notes(call[2].toString()).set("bows", 1);
+    return success();
+}
+
 Value whoCalls(Player& player, Call&)
 {
     return player.id;
@@ -34,6 +41,7 @@ Value startDuel(Player& player, Call& call)
 
 const Service service("Shrine", {{"trade", trade},
                                  {"bow", bow},
+                                 {"note", takeNote},
                                  {"duel", startDuel},
                                  {"first", whoCalls, keyFirst},
                                  {"fourth", whoCalls, keyAt(3)},
@@ -111,6 +119,18 @@ TEST_F(ServerServices, ADayEndsAtMidnight)
     EXPECT_EQ(play("Shrine.bow")["result"], "You have bowed today.");
     server.setTime(server.time().addSecs(1));
     EXPECT_EQ(play("Shrine.bow")["status"], 1);
+}
+
+TEST_F(ServerServices, NotesTakeNoFieldOfTheCharactersOwn)
+{
+    EXPECT_EQ(play("Shrine.note", {"shrine"})["status"], 1);
+    const Value before = server.character();
+    EXPECT_EQ(before["shrine"]["bows"], 1);
+    for (const char* field : {"pets", "inventory", "gold", "name"}) {
+        EXPECT_EQ(play("Shrine.note", {field})["status"], 2);
+        EXPECT_THAT(errors.take().join("").toStdString(), testing::HasSubstr(field));
+        EXPECT_EQ(server.character(), before);
+    }
 }
 
 TEST_F(ServerServices, TheClosestPathServes)

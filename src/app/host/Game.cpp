@@ -7,7 +7,7 @@
 #include "net/Crew.h"
 #include "platform/display/Stage.h"
 #include "platform/io/Desktop.h"
-#include "platform/io/Fetch.h"
+#include "platform/io/LoadQueue.h"
 #include "platform/movie/Swf.h"
 #include "platform/time/Clock.h"
 
@@ -23,8 +23,8 @@ Game::Game(Runtime& runtime, const Registry& registry)
     Stage::current().root.addAt(document, 0);
     // Whoever taps on the loading overlay doesn't mean what lies there once it has gone.
     scope.on(overlaySlot, Event::Press, [](Event&) {});
-    LoadQueue::setResolver([this](const QString& path) { return url(path); });
-    Fetch::renew = [this](const QString& file) { return assets.renew(file); };
+    LoadQueue::setResolver([this](const QString& path) { return url(path); },
+                           [this](const QString& file) { return assets.renew(file); });
     resetWebServices();
     catchingUp.emplace(*this);
 #ifdef Q_OS_ANDROID

@@ -26,7 +26,7 @@ bool isSame(const std::weak_ptr<Element>& one, const std::weak_ptr<Element>& oth
 } // namespace
 
 // The swallowed one leaves the first as the last, so a hand that goes on tapping is soon heard again.
-bool LastTap::givesWayTo(QPointF press, qint64 pause)
+bool LastTap::accept(QPointF press, qint64 pause)
 {
     age += pause;
     if (age < hurry && isNear(press) && isBlind(press))

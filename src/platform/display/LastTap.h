@@ -13,7 +13,7 @@ public:
     explicit LastTap(const Stage& stage) : stage(stage) {}
 
     // Whether a press counts that comes so many milliseconds after the one before. If so it is now the last.
-    bool givesWayTo(QPointF press, qint64 pause);
+    bool accept(QPointF press, qint64 pause);
 
     std::function<void()> expectReply() const; // to be called when it has come
     void forget() { age = longAgo; }           // it was no tap

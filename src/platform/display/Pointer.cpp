@@ -85,7 +85,7 @@ void Pointer::move(QPointF to)
 // A press gives the focus to a text that takes it, and otherwise takes it away.
 void Pointer::press(QPointF at, qint64 pause)
 {
-    if (!lastTap.givesWayTo(at, pause))
+    if (!lastTap.accept(at, pause))
         return;
     const QScopedValueRollback tapping(isTapping, true);
     arriveAt(at);

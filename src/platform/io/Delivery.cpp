@@ -1,5 +1,7 @@
 #include "platform/io/Delivery.h"
 
+#include "platform/time/Scope.h"
+
 namespace {
 
 constexpr int longestDownload = 10 * 60'000;
@@ -39,8 +41,10 @@ private:
     void onProgress(double part) const;
     void onResponse(const HttpResponse& response);
 
-    Order order;
+    const Order order;
     HttpCall call;
+    int failures = 0;
+    Scope scope;
     bool hasEnded = false;
 };
 
@@ -65,16 +69,12 @@ void Transfer::onProgress(double part) const
     });
 }
 
-bool mayPass(const HttpResponse& failure)
-{
-    constexpr int requestTimeout = 408;
-    return (failure.status == 0 && !failure.isTooSlow) || failure.status == requestTimeout || failure.status >= 500;
-}
-
 void Transfer::onResponse(const HttpResponse& response)
 {
-    if (mayPass(response) && order.retries-- > 0)
-        return begin();
+    if (response.mayPass() && failures < order.retries) {
+        scope.after(pauseBeforeRetry(++failures), [this] { begin(); });
+        return;
+    }
     hasEnded = true;
     tellAll(std::exchange(shares, {}), [&](const Share& share) { share.done(response); });
 }

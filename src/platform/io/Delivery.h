@@ -9,7 +9,7 @@ using Delivery = std::shared_ptr<void>;
 struct Order {
     QString address;
     qint64 largest = 128 << 20;   // bytes
-    int retries = 2;              // at once, of a download that broke off or met an error of the server
+    int retries = 2;              // of a download that broke off or met an error of the server
     QByteArray knownVersion = {}; // as in an `HttpRequest`
 };
 

@@ -1,5 +1,6 @@
 #include "platform/io/Fetch.h"
 
+#include "platform/data/Bytes.h"
 #include "platform/io/Files.h"
 #include "platform/movie/Footprint.h"
 #include "platform/movie/Swf.h"
@@ -67,24 +68,32 @@ Result<Fetched> parseFile(const QString& path, LoadRequest::Kind kind, const std
     return known && known->bytes == *bytes ? *known : parse(*bytes, kind, path);
 }
 
-// Its first line is the server's name for that version.
-QByteArray versionOf(const QString& copy)
+// A downloaded picture, and the server's name for that version of it.
+struct Copy {
+    QByteArray version, picture;
+};
+
+QByteArray digestOf(const Copy& copy)
 {
-    QFile file(copy);
-    return !copy.isEmpty() && file.open(QIODevice::ReadOnly) ? file.readLine().trimmed() : QByteArray();
+    return bytes::sha256(copy.version + copy.picture).toLatin1();
+}
+
+// One that isn't as it was written counts as none.
+Copy readCopy(const QString& name)
+{
+    QFile file(name);
+    if (name.isEmpty() || !file.open(QIODevice::ReadOnly))
+        return {};
+    const QByteArray digest = file.readLine().trimmed();
+    const Copy copy{file.readLine().trimmed(), file.readAll()};
+    return digest == digestOf(copy) ? copy : Copy();
 }
 
 // The log-in page of a hotel may come with a tag or a date, too, and would be taken for the picture ever after.
-void keepCopy(const QString& copy, const HttpResponse& response)
+void keepCopy(const QString& name, const Copy& copy)
 {
-    if (!copy.isEmpty() && !response.version.isEmpty() && swf::readPicture(response.body, copy))
-        files::write(copy, response.version + '\n' + response.body);
-}
-
-Result<Fetched> parseCopy(const QString& copy, LoadRequest::Kind kind, const QString& address)
-{
-    const auto kept = files::read(copy);
-    return kept ? parse(kept->mid(kept->indexOf('\n') + 1), kind, address) : Failure{kept.error()};
+    if (!name.isEmpty() && !copy.version.isEmpty() && swf::readPicture(copy.picture, name))
+        files::write(name, digestOf(copy) + '\n' + copy.version + '\n' + copy.picture);
 }
 
 qint64 largestFor(const LoadRequest& request)
@@ -125,13 +134,15 @@ void Fetch::begin()
 {
     address = resolve ? resolve(request.path) : request.path;
     const std::optional<Fetched> known = recall(address, request.kind);
-    if (!isWebAddress(address))
+    if (!isWebAddress(address)) {
         finishWith([address = address, kind = request.kind, known] { return parseFile(address, kind, known); });
-    else if (known)
+    } else if (known) {
         finishWith([known] { return *known; });
-    else
-        delivery = deliver({address, largestFor(request), request.retries, versionOf(request.copy)},
-                           std::bind_front(&Fetch::onResponse, this), progress);
+    } else {
+        const Copy copy = readCopy(request.copy);
+        delivery = deliver({address, largestFor(request), request.retries, copy.version},
+                           std::bind_front(&Fetch::onResponse, this, copy.picture), progress);
+    }
 }
 
 void Fetch::forgetDefinitions()
@@ -139,15 +150,15 @@ void Fetch::forgetDefinitions()
     definitions().clear();
 }
 
-void Fetch::onResponse(const HttpResponse& response)
+void Fetch::onResponse(const QByteArray& kept, const HttpResponse& response)
 {
     constexpr int notModified = 304;
-    finishWith([response, address = address, kind = request.kind, copy = request.copy]() -> Result<Fetched> {
-        if (response.status == notModified)
-            return parseCopy(copy, kind, address);
+    finishWith([kept, response, address = address, kind = request.kind, copy = request.copy]() -> Result<Fetched> {
+        if (response.status == notModified && !kept.isEmpty())
+            return parse(kept, kind, address);
         if (!response.ok())
             return Failure{address + ": " + response.error};
-        keepCopy(copy, response);
+        keepCopy(copy, {response.version, response.body});
         return parse(response.body, kind, address);
     });
 }

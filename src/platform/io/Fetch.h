@@ -23,9 +23,8 @@ public:
     ~Fetch();
     Fetch(const Fetch&) = delete;
 
-    // Turns a request's path into a file or an address, when its turn has come.
+    // As LoadQueue::setResolver explains them.
     static inline std::function<QString(const QString& path)> resolve;
-    // Told of a file in which nothing could be read. True if `resolve` has another answer now.
     static inline std::function<bool(const QString& file)> renew;
     static void forgetDefinitions();
     // Whether each load begins when the one before it has ended, so that they arrive in the order in which they were
@@ -34,7 +33,7 @@ public:
 
 private:
     void begin();
-    void onResponse(const HttpResponse& response);
+    void onResponse(const QByteArray& kept, const HttpResponse& response);
     void finishWith(std::function<Result<Fetched>()> work);
 
     const LoadRequest request;

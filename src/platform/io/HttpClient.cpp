@@ -148,8 +148,11 @@ public:
     {
         ++lane.inUse;
         // What Qt holds ready, even while the game is busy. Its size counts the bytes alone, and where each comes as a
-        // chunk of its own it takes some three hundred.
-        reply->setReadBufferSize(512 << 10);
+        // chunk of its own it takes some three hundred. A request with a body begins only with the next event, and
+        // knows nothing of a size that was set before.
+        const auto limitBuffer = [reply = reply] { reply->setReadBufferSize(512 << 10); };
+        limitBuffer();
+        QMetaObject::invokeMethod(reply, limitBuffer, Qt::QueuedConnection);
         QObject::connect(reply, &QNetworkReply::finished, &listener, [this] { deliver([this] { finish(); }); });
         QObject::connect(reply, &QNetworkReply::readyRead, &listener, [this] { deliver([this] { onBytes(); }); });
         QObject::connect(reply, &QNetworkReply::sslErrors, &listener, [this] { isUntrusted = true; });
@@ -215,7 +218,7 @@ private:
             body.reserve(std::min(announcedSize().toLongLong(), request.largestBody));
         body += piece;
         if (body.size() > request.largestBody)
-            endWith({.error = "The server's answer is too large."});
+            endWith({.error = "The server's answer is too large.", .isEndless = true});
     }
 
     // A byte now and then is never silence, and would keep a download alive for ever.
@@ -229,7 +232,7 @@ private:
         return timeForStride.hasExpired();
     }
 
-    void giveUp() { endWith({.error = tooLate, .isTooSlow = true}); }
+    void giveUp() { endWith({.error = tooLate, .isEndless = true}); }
 
     QVariant announcedSize() const { return reply->header(QNetworkRequest::ContentLengthHeader); }
 
@@ -285,6 +288,17 @@ private:
     bool isUntrusted = false;
     QObject listener;
 };
+
+bool HttpResponse::mayPass() const
+{
+    constexpr int requestTimeout = 408;
+    return (status == 0 && !isEndless && !isUntrusted) || status == requestTimeout || status >= 500;
+}
+
+int pauseBeforeRetry(int failures)
+{
+    return 2000 * failures * failures;
+}
 
 void HttpCall::cancel() const
 {

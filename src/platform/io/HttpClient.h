@@ -30,9 +30,10 @@ struct HttpResponse {
     QString error;            // empty for a status of 200 to 299
     QByteArray version;       // what the server calls this version of the body, if it gives it a tag or a date
     bool isUntrusted = false; // the server's certificate was refused, and nothing was sent
-    bool isTooSlow = false;   // it dripped, or missed its deadline: asking again would only be as long a wait
+    bool isEndless = false;   // it was too large or too slow, and would be so again
 
     bool ok() const { return error.isEmpty(); }
+    bool mayPass() const; // whether a failure may be gone by the next try
 };
 
 // A request under way. Letting go of the handle doesn't stop it.
@@ -51,6 +52,9 @@ private:
 // Certificates are checked, compressed answers unpacked. `done` runs once, on the game's thread, never inside this
 // call. Where a connection breaks, a GET may reach the server more than once; anything else is never repeated.
 HttpCall sendHttp(HttpRequest request, std::function<void(const HttpResponse&)> done);
+
+// Milliseconds before the next try, after so many failures in a row: the third outlasts a short break of the line.
+int pauseBeforeRetry(int failures);
 
 // Cancels every request under way.
 void cancelAllHttp();

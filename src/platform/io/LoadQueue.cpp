@@ -69,9 +69,10 @@ LoadQueue& LoadQueue::named(const QString& name)
     return namedQueues[name];
 }
 
-void LoadQueue::setResolver(std::function<QString(const QString&)> resolver)
+void LoadQueue::setResolver(std::function<QString(const QString&)> resolve, std::function<bool(const QString&)> renew)
 {
-    Fetch::resolve = std::move(resolver);
+    Fetch::resolve = std::move(resolve);
+    Fetch::renew = std::move(renew);
 }
 
 void LoadQueue::reset()
@@ -82,8 +83,7 @@ void LoadQueue::reset()
         queue.onError = {};
         queue.onComplete = {};
     }
-    Fetch::resolve = {};
-    Fetch::renew = {};
+    setResolver({});
     Fetch::forgetDefinitions();
 }
 

@@ -10,7 +10,7 @@ struct LoadRequest {
 
     QString path; // a file, an http or https address, or whatever the resolver makes one of
     Kind kind = Movie;
-    int retries = 2;    // at once, of a download that broke off or met an error of the server
+    int retries = 2;    // of a download that broke off or met an error of the server
     qint64 largest = 0; // bytes of a download; 0: as many as its kind may have
     QString copy = {};  // a file that keeps a downloaded picture, which then travels again only if it has changed
 };
@@ -38,8 +38,10 @@ public:
 
     // Made on first use, with ten parallel loads.
     static LoadQueue& named(const QString& name);
-    // Turns a request's path into a file or an address, when its load begins.
-    static void setResolver(std::function<QString(const QString& path)> resolver);
+    // `resolve` turns a request's path into a file or an address, when its load begins. `renew` is told of a file in
+    // which nothing could be read, and answers whether `resolve` has another answer now.
+    static void setResolver(std::function<QString(const QString& path)> resolve,
+                            std::function<bool(const QString& file)> renew = {});
     // Empties the named queues, and forgets the resolver and the cached definitions.
     static void reset();
 

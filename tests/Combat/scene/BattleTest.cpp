@@ -176,7 +176,7 @@ TEST_F(BattleScene, WithoutAFighterItSaysSoAndLeaves)
     const std::function<void()> faults[]{
         [this] { server.refuse("CharacterService.getInfo", "No such character."); },
         [this] { server.breakConnection("CharacterService.getInfo"); },
-        [this] { server.fault("/assets/enemy/*"); },
+        [this] { server.refuse("/assets/enemy/*", "Gone", 404); },
         [this] {
             Value pet = server.character()["pets"][0];
             server.setCharacter(Value::record({{"pets", Value::list({pet.set("pet_swf", "%2e%2e/pets/pet_05")})}}));
@@ -208,7 +208,7 @@ TEST_F(BattleScene, ARecordWhoseReplyIsLostIsAskedForAgain)
 TEST_F(BattleScene, AMissionThatCannotBeginCostsNoRunEvenIfTheServerIsAwayAtFirst)
 {
     const auto runs = [this] { return server.character()["today"]["runs"]["msn_121"].toInt(); };
-    server.fault("/assets/enemy/*");
+    server.refuse("/assets/enemy/*", "Gone", 404);
     server.breakConnection("BattleSystem.cancelBattle");
     beginMission(*this, "msn_121");
     wait(3000);
@@ -255,8 +255,8 @@ TEST_F(BattleScene, BelowTheSixthRankOneFightsWithoutAClass)
 
 TEST_F(BattleScene, ItGoesOnWithoutItsPlaceAndWithoutSkills)
 {
-    server.fault("/assets/mission/*");
-    server.fault("/assets/skills/*");
+    server.refuse("/assets/mission/*", "Gone", 404);
+    server.refuse("/assets/skills/*", "Gone", 404);
     beginFight(*this, {{"ene_01"}});
     EXPECT_EQ(at("bgHolder").childCount(), 0);
     EXPECT_THAT(fight().at(combat::mainPlayer)->asCharacter()->actions_manager.character_skills_mc,

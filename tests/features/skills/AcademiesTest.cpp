@@ -71,7 +71,7 @@ TEST_F(Academies, EachRefusalHasItsNoticeAndALostConnectionItsOwn)
 TEST_F(Academies, AMovieThatFailsLeavesAGapAndTheRestWorking)
 {
     enterVillage();
-    server.breakConnection("/assets/skills/skill_04.swf");
+    server.refuse("/assets/skills/skill_04.swf", "Gone", 404);
     open("Panels.Academy");
     click("btn_element_3");
     EXPECT_FALSE(shown("skill_0"));

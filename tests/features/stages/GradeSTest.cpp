@@ -311,7 +311,7 @@ TEST_F(GradeSMap, AStageThatCannotBeLoadedOrWhoseStartIsLostCostsNothing)
 TEST_F(GradeSMap, AnEnemyWhoseFigureIsMissingCanStillBeFought)
 {
     openMap(3);
-    server.breakConnection("/assets/enemy/*");
+    server.refuse("/assets/enemy/*", "Gone", 404);
     startStage(4);
     server.restoreAll();
     EXPECT_EQ(beat(), "453 452 453");

@@ -137,8 +137,11 @@ TEST_F(HttpClient, AnAnswerThatNeverEndsIsGivenUp)
     EXPECT_FALSE(fetch({.url = at("/packed"), .largestBody = 2 << 20}).ok()) << "it counts as it is unpacked";
 }
 
+class EachMethod : public HttpClient, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(Methods, EachMethod, testing::Values("GET", "POST"));
+
 // However much it may have.
-TEST_F(HttpClient, LittleOfAnAnswerIsTakenWhileTheGameIsBusy)
+TEST_P(EachMethod, LittleOfAnAnswerIsTakenWhileTheGameIsBusy)
 {
     constexpr qint64 vast = 200 << 20;
     std::atomic<qint64> written = 0;
@@ -160,7 +163,8 @@ TEST_F(HttpClient, LittleOfAnAnswerIsTakenWhileTheGameIsBusy)
     while (port == 0)
         QThread::msleep(1);
     std::optional<HttpResponse> response;
-    sendHttp({.url = QString("http://127.0.0.1:%1").arg(port)}, [&](const HttpResponse& given) { response = given; });
+    sendHttp({.url = QString("http://127.0.0.1:%1").arg(port), .method = GetParam()},
+             [&](const HttpResponse& given) { response = given; });
     EXPECT_TRUE(handleEventsUntil([&] { return written > 0; }));
     flood->wait();
     EXPECT_LT(written, 20 << 20);

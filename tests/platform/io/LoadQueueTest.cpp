@@ -24,6 +24,15 @@ QByteArray movieWith(const QString& childName)
     return swf::write({.root = std::make_shared<movie::Sprite>(movie::Sprite{.tracks = {child}})});
 }
 
+QByteArray pictureOf(const QColor& color)
+{
+    QImage image(7, 3, QImage::Format_RGB32);
+    image.fill(color);
+    QBuffer png;
+    image.save(&png, "PNG");
+    return png.data();
+}
+
 // The same files can be had from a folder, and under "web/" from a server that can be told to fail first.
 class Loading : public testing::Test {
 protected:
@@ -58,6 +67,18 @@ protected:
         return {.body = *file, .moreHeaders = naming.isEmpty() ? "" : naming + ": " + version + "\r\n"};
     }
 
+    // Through the pauses before a download's next tries.
+    static void awaitLoads()
+    {
+        constexpr qint64 longest = 60'000;
+        Clock& clock = Clock::instance();
+        EXPECT_TRUE(awaitErrands());
+        for (qint64 pause; (pause = clock.untilNextDelay(longest)) < longest;) {
+            clock.advance(pause);
+            EXPECT_TRUE(awaitErrands());
+        }
+    }
+
     // Long enough for a load that was called off to have arrived.
     void awaitStragglers()
     {
@@ -75,7 +96,7 @@ protected:
             answers.push_back(loaded);
         });
         EXPECT_TRUE(answers.empty()) << "a load never completes inside the call that starts it";
-        EXPECT_TRUE(awaitErrands());
+        awaitLoads();
         EXPECT_EQ(answers.size(), 1);
         return answers.at(0);
     }
@@ -132,15 +153,23 @@ TEST_F(Loading, OnlyFailuresThatMayPassAreTriedAgain)
         QString path;
         int failures, requests;
         bool arrives;
+        qint64 largest = 0, pauses = 0;
     } cases[] = {
-        {"missing.swf", 0, 0, false},  {"note.txt", 0, 0, false},     {"web/missing.swf", 0, 1, false},
-        {"web/note.txt", 0, 1, false}, {"web/hero.swf", 3, 3, false}, {"web/hero.swf", 2, 3, true},
+        {"missing.swf", 0, 0, false},
+        {"note.txt", 0, 0, false},
+        {"web/missing.swf", 0, 1, false},
+        {"web/note.txt", 0, 1, false},
+        {"web/hero.swf", 0, 1, false, 10},
+        {"web/hero.swf", 3, 3, false, 0, 10'000},
+        {"web/hero.swf", 2, 3, true, 0, 10'000},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.path.toStdString());
         requests = 0;
         failuresLeft = one.failures;
-        const Loaded loaded = load({one.path});
+        const qint64 begun = Clock::instance().now();
+        const Loaded loaded = load({.path = one.path, .largest = one.largest});
+        EXPECT_EQ(Clock::instance().now() - begun, one.pauses);
         EXPECT_EQ(requests, one.requests);
         EXPECT_EQ(bool(loaded.content), one.arrives);
         EXPECT_EQ(loaded.error.contains(one.path.section('/', -1)), !one.arrives);
@@ -156,21 +185,15 @@ TEST_F(Loading, ADownloadTravelsOnceForAllWhoWantItEvenIfTheFirstHasLeft)
         queue.add({"web/note.txt", LoadRequest::Text},
                   [&, place = place++](const Loaded& loaded) { arrived << QString::number(place) + loaded.text; });
     queues[0].clear();
-    EXPECT_TRUE(awaitErrands());
+    awaitLoads();
     EXPECT_THAT(arrived, testing::UnorderedElementsAre("1Kōga", "2Kōga"));
     EXPECT_EQ(requests, 2) << "one of them failed";
 }
 
 TEST_F(Loading, AKeptPictureTravelsAgainOnlyIfTheServerHasAnotherOrCannotTell)
 {
-    const auto picture = [](const QColor& color) {
-        QImage image(7, 3, QImage::Format_RGB32);
-        image.fill(color);
-        QBuffer png;
-        image.save(&png, "PNG");
-        return png.data();
-    };
-    const QByteArray red = picture(Qt::red), blue = picture(Qt::blue), logInPage = "<html>Log in to our network</html>";
+    const QByteArray red = pictureOf(Qt::red), blue = pictureOf(Qt::blue),
+                     logInPage = "<html>Log in to our network</html>";
     const std::pair<QByteArray, std::array<int, 6>> servers[]{
         {"ETag", {1, 1, 2, 2, 3, 4}}, {"Last-Modified", {1, 1, 2, 2, 3, 4}}, {"", {1, 2, 3, 4, 5, 6}}};
     for (const auto& [header, sent] : servers) {
@@ -184,6 +207,23 @@ TEST_F(Loading, AKeptPictureTravelsAgainOnlyIfTheServerHasAnotherOrCannotTell)
             EXPECT_EQ(filesSent, sent[round++]) << header.toStdString();
         }
     }
+}
+
+TEST_F(Loading, AKeptPictureThatIsDamagedTravelsAgain)
+{
+    naming = "ETag";
+    const QString copy = folder.filePath("kept");
+    const QByteArray picture = pictureOf(Qt::red);
+    put("flag.png", picture);
+    const auto shown = [&] { return load({.path = "web/flag.png", .kind = LoadRequest::Bytes, .copy = copy}).bytes; };
+    EXPECT_EQ(shown(), picture);
+    const QByteArray kept = *files::read(copy);
+    for (const QByteArray& damaged : {QByteArray(), kept.chopped(1), QByteArray(kept.size(), 0), kept + '!'}) {
+        files::write(copy, damaged);
+        EXPECT_EQ(shown(), picture);
+        EXPECT_EQ(*files::read(copy), kept);
+    }
+    EXPECT_EQ(filesSent, 5);
 }
 
 TEST_F(Loading, AQueueKeepsItsWidthAndTellsOfProgressErrorsAndTheEnd)
