@@ -267,11 +267,9 @@ void checkBuild(Call& call, const Value& build)
             "Please update your game.");
 }
 
-// Names are shown as HTML, so they may hold no mark-up.
 void checkCharacterName(Call& call, const QString& name, int ownId)
 {
-    require(fits(name, R"([\p{L}\p{N}][\p{L}\p{N} _.-]{1,19})"),
-            "A name has 2 to 20 letters, digits, blanks, points or dashes.");
+    checkName(name);
     for (const Value& row : call.store.query("SELECT name FROM characters WHERE id != ?", {ownId}))
         require(!lookAlike(name, row["name"].toString()), "That name is taken.");
 }
