@@ -249,9 +249,9 @@ int checkPassword(Call& call, const QString& username, const QString& password, 
 
     const Value patience = call.world.rules("server")["patienceWithGuesses"];
     const QString guesser = username.toLower().left(100) + (isKnown ? u' ' + deviceDigest : QString());
-    call.passwords.refuseHaste(guesser, call.now, patience);
+    call.passwords.refuseHaste(guesser, call.uptime, patience);
     const bool isRight = call.passwords.isRight(password, username, row["password"].toBytes(), isKnown);
-    call.passwords.noteGuess(guesser, isRight, call.now, patience);
+    call.passwords.noteGuess(guesser, isRight, call.uptime, patience);
     require(isRight, "The user name or the password is wrong.");
 
     if (!isKnown && !device.isEmpty())
