@@ -67,7 +67,21 @@ void PvP::wireButtons()
 
 void PvP::getCharacterStats()
 {
-    call("PvPService.getCharacterStats", asPlayer(), &PvP::showStats);
+    call("PvPService.getCharacterStats", asPlayer(), &PvP::showStats).otherwise([this](const Value& reply) {
+        reportFailure(main, reply, failures);
+        askAgainForStats();
+    });
+}
+
+// Without them the record board is blank. One failure is told, and no more.
+void PvP::askAgainForStats()
+{
+    constexpr int patience = 5'000;
+    after(patience, [this] {
+        call("PvPService.getCharacterStats", asPlayer(), &PvP::showStats)
+            .withoutOverlay()
+            .otherwise([this](const Value&) { askAgainForStats(); });
+    });
 }
 
 void PvP::showStats(const Value& reply)

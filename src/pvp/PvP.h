@@ -30,6 +30,7 @@ private:
     void wireButtons();
 
     void getCharacterStats();
+    void askAgainForStats();
     void showStats(const Value& reply);
 
     void connectedState();

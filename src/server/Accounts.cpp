@@ -249,9 +249,9 @@ int checkPassword(Call& call, const QString& username, const QString& password, 
 
     const Value patience = call.world.rules("server")["patienceWithGuesses"];
     const QString guesser = username.toLower().left(100) + (isKnown ? u' ' + deviceDigest : QString());
-    call.passwords.refuseHaste(guesser, call.now, patience);
+    call.passwords.refuseHaste(guesser, call.uptime, patience);
     const bool isRight = call.passwords.isRight(password, username, row["password"].toBytes(), isKnown);
-    call.passwords.noteGuess(guesser, isRight, call.now, patience);
+    call.passwords.noteGuess(guesser, isRight, call.uptime, patience);
     require(isRight, "The user name or the password is wrong.");
 
     if (!isKnown && !device.isEmpty())
@@ -267,11 +267,9 @@ void checkBuild(Call& call, const Value& build)
             "Please update your game.");
 }
 
-// Names are shown as HTML, so they may hold no mark-up.
 void checkCharacterName(Call& call, const QString& name, int ownId)
 {
-    require(fits(name, R"([\p{L}\p{N}][\p{L}\p{N} _.-]{1,19})"),
-            "A name has 2 to 20 letters, digits, blanks, points or dashes.");
+    checkName(name);
     for (const Value& row : call.store.query("SELECT name FROM characters WHERE id != ?", {ownId}))
         require(!lookAlike(name, row["name"].toString()), "That name is taken.");
 }

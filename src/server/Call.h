@@ -14,6 +14,7 @@ struct Call {
     Store& store;
     World& world;
     const QDateTime now; // UTC
+    const qint64 uptime; // milliseconds, on a clock that nobody can set: for whatever lives in memory only
     const QString baseUrl;
     Passwords& passwords;
     QRandomGenerator& dice; // for all luck, but never for a secret (`randomHex`)

@@ -49,6 +49,13 @@ Game::Game(const ServerOptions& options)
       clockShift(QDateTime::currentDateTimeUtc().msecsTo(options.firstDay.startOfDay(utc))), // 0 without one
       seed(options.seed)
 {
+    sinceStart.start();
+}
+
+void Game::setTime(const QDateTime& time)
+{
+    timeTurned = uptime() + std::max<qint64>(0, now().msecsTo(time));
+    fixedTime = time.toUTC();
 }
 
 // With a seed, each name has rolls of its own: two calls that race each other don't take each other's luck.

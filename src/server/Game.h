@@ -6,6 +6,8 @@
 #include "server/Refusal.h"
 #include "server/Settlement.h"
 
+#include <QElapsedTimer>
+
 #include <optional>
 
 namespace server {
@@ -22,7 +24,7 @@ public:
     template <class Work>
     Value request(const QString& name, Work work)
     {
-        Call call{store, world, now(), baseUrl, passwords, diceFor(name)};
+        Call call{store, world, now(), uptime(), baseUrl, passwords, diceFor(name)};
         for (;;) {
             try {
                 return isAlone ? store.transaction([&] { return work(call); })
@@ -41,7 +43,7 @@ public:
     Value transaction(Work work)
     {
         beforeOthers();
-        Call call{store, world, now(), baseUrl, passwords, diceFor({})};
+        Call call{store, world, now(), uptime(), baseUrl, passwords, diceFor({})};
         return withDigest([&] { return store.transaction([&] { return work(call); }); });
     }
     // Makes a digest that is missing on the spot.
@@ -59,17 +61,21 @@ public:
     std::function<void()> beforeOthers = [this] { saveRequests(); };
 
     QDateTime now() const { return fixedTime.value_or(QDateTime::currentDateTimeUtc().addMSecs(clockShift)); }
+    qint64 uptime() const { return timeTurned + (fixedTime ? 0 : sinceStart.elapsed()); }
+    void setTime(const QDateTime& time); // from now on both clocks stand, and only `now` can be turned back
 
     World world;
     Passwords passwords;
     QString baseUrl;
-    std::optional<QDateTime> fixedTime;
 
 private:
     QRandomGenerator& diceFor(const QString& name);
 
     Store store;
     const qint64 clockShift; // milliseconds
+    std::optional<QDateTime> fixedTime;
+    QElapsedTimer sinceStart;
+    qint64 timeTurned = 0; // milliseconds
     const std::optional<quint32> seed;
     std::map<QString, QRandomGenerator> seededDice; // by name
 };

@@ -265,7 +265,7 @@ QStringList LocalServer::heardSince(int count) const
 void LocalServer::setTime(const QDateTime& time)
 {
     inside->control([&] {
-        inside->game->fixedTime = time.toUTC();
+        inside->game->setTime(time);
         inside->door->sockets.noteChange();
     });
 }

@@ -108,7 +108,7 @@ bool Passwords::provide(const MissingDigest& missing, const std::function<void()
     return true;
 }
 
-void Passwords::refuseHaste(const QString& guesser, const QDateTime& now, const Value& patience) const
+void Passwords::refuseHaste(const QString& guesser, qint64 uptime, const Value& patience) const
 {
     const Guesses made = guesses.value(guesser);
     const int tooMany = made.wrong - patience["free"].toInt();
@@ -116,20 +116,20 @@ void Passwords::refuseHaste(const QString& guesser, const QDateTime& now, const 
         return;
     const qint64 wait =
         std::min(patience["longestWait"].toInt64(), patience["firstWait"].toInt64() << std::min(tooMany, 20));
-    const qint64 left = wait - std::abs(made.last.secsTo(now));
+    const qint64 left = wait - (uptime - made.last) / 1000;
     require(left <= 0, QString("Too many wrong passwords. Please try again in %1 seconds.").arg(left), 429);
 }
 
-void Passwords::noteGuess(const QString& guesser, bool isRight, const QDateTime& now, const Value& patience)
+void Passwords::noteGuess(const QString& guesser, bool isRight, qint64 uptime, const Value& patience)
 {
     guesses.removeIf([&](const auto& entry) {
         return (isRight && entry.key() == guesser) ||
-               entry.value().last.secsTo(now) > patience["forgottenAfter"].toInt64();
+               uptime - entry.value().last > patience["forgottenAfter"].toInt64() * 1000;
     });
     if (!isRight) {
         Guesses& made = guesses[guesser];
         ++made.wrong;
-        made.last = now;
+        made.last = uptime;
     }
 }
 

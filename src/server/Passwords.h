@@ -41,13 +41,13 @@ public:
 
     // Whoever guesses at one account waits longer after each wrong guess; `patience` is that of
     // world/rules/server.json.
-    void refuseHaste(const QString& guesser, const QDateTime& now, const Value& patience) const;
-    void noteGuess(const QString& guesser, bool isRight, const QDateTime& now, const Value& patience);
+    void refuseHaste(const QString& guesser, qint64 uptime, const Value& patience) const;
+    void noteGuess(const QString& guesser, bool isRight, qint64 uptime, const Value& patience);
 
 private:
     struct Guesses {
         int wrong = 0;
-        QDateTime last;
+        qint64 last = 0;
     };
     struct Digest {
         MissingDigest of;

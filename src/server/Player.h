@@ -45,7 +45,7 @@ public:
     Value petAtSide() const;        // one of `pets`, to be changed in place; an empty record if there is none
 
     // Rises by one level if experience and rank allow it. The game learns of a new level only from a reply's
-    // `level_up`, so `grant` leaves this to the calls that have such a field.
+    // `level_up`, or as it leaves the ring, so `grant` leaves this to those who tell it.
     bool levelUp();
     qint64 experienceForNextLevel() const;
     bool isAtTheTop() const;

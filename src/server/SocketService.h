@@ -11,7 +11,7 @@
 //
 // Each hook runs as one transaction, and what it sends leaves only when that is on disk. A refusal undoes the
 // transaction, drops what was to be sent, and goes to `onRefusal`. It doesn't undo what the service has changed in
-// itself or in a peer: check first, and in `onLeave` let go of the peer first, which is gone afterwards in any case.
+// itself or in a peer: check first, and save first what it then goes by (`Store::apart`).
 #pragma once
 
 #include "server/Call.h"
@@ -46,8 +46,10 @@ public:
     virtual ~SocketService() = default;
 
     virtual void onEvent(Peer& peer, const QString& event, const Value& argument, Call& call) = 0;
-    virtual void onRefusal(Peer& peer, const Refusal&) { peer.dismiss(); }
-    virtual void onLeave(Peer&, Call&) {} // it is no longer among `peers`
+    virtual void onRefusal(Peer& peer, const QString& /*event*/, const Refusal&) { peer.dismiss(); }
+    // It is no longer among `peers`, and gone afterwards. Nothing can refuse that, so there is no call: what needs one
+    // waits for `onChange`, which follows.
+    virtual void onLeave(Peer&) {}
     // While anybody is connected: soon after any request or event, and every few seconds for what the clock changes.
     virtual void onChange(Call&) {}
     // Then `onChange` runs even if nobody is connected any more. Of several times the earliest counts.

@@ -89,7 +89,8 @@ void Store::fail(const QSqlError& error)
     constexpr int corrupt = 11, noDatabase = 26; // SQLite's codes; the higher bytes tell kinds of them apart
     constexpr int full = 13, noRoomToShare = 4874;
     const int code = error.nativeErrorCode().toInt();
-    if ((code & 0xFF) == corrupt || code == noDatabase)
+    const bool isUnreadable = error.databaseText().contains("malformed JSON"); // a state that SQLite was to look into
+    if ((code & 0xFF) == corrupt || code == noDatabase || isUnreadable)
         failAsDamaged(error.text());
     qCritical().noquote() << "The server's database failed:" << error.text();
     if (code == full || code == noRoomToShare)

@@ -48,6 +48,21 @@ public:
         }
     }
 
+    // In the middle of a transaction: on disk when this returns, with what was done before it. When the work throws, it
+    // is undone alone. Whatever was looked up before must be looked up anew.
+    template <class Work>
+    void apart(Work work)
+    {
+        commit();
+        try {
+            transaction([&] { return work(), Value(); });
+        } catch (...) {
+            run("BEGIN");
+            throw;
+        }
+        run("BEGIN"); // which waits for nobody
+    }
+
     // The same as one piece of work of several that share the way to the disk: undone alone when it throws, and on disk
     // with the others once `saveShared` has returned true. If that answers false, nothing remains of any of them.
     template <class Work>

@@ -80,6 +80,18 @@ TEST_F(LiveActionBar, TalentsStandInTheirOrderWhicheverArrivesFirst)
     EXPECT_EQ(said("Battle.action.skill").back()["skill_id"], idIn("se_4"));
 }
 
+TEST_F(LiveActionBar, ATalentWhoseLevelNoTableHasCanBeUsed)
+{
+    enterFoyer("Bittern");
+    TalentSkillLevel.constructData({});
+    start();
+    load();
+    beginTurn();
+    click("actionBar.bl_0");
+    EXPECT_EQ(said("Battle.action.skill").back()["skill_id"], idIn("bl_0"));
+    EXPECT_THAT(lastReady()["failed"].toString().toStdString(), HasSubstr("talent-data:" + idIn("bl_0").toStdString()));
+}
+
 TEST_F(LiveActionBar, ShowsWhatTheServerSaysOfCooldownsAndStillAsksIt)
 {
     beginBattle();

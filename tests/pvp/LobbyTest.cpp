@@ -37,6 +37,19 @@ TEST_F(RingTest, ThePlayerSeesTheirStandingAndTheirCard)
     EXPECT_TRUE(canClick("btn_Scroll_Arena")) << "the village is back";
 }
 
+TEST_F(RingTest, AStandingThatWasLostIsAskedForUntilItComes)
+{
+    server.breakConnection("PvPService.getCharacterStats");
+    enterVillage();
+    meetPrompter();
+    open("id.kestrova.pvp.PvP");
+    EXPECT_EQ(text("winRateTxt"), "");
+    wait(5'000);
+    answer("PvPService.getCharacterStats", Value::record({{"status", 1}, {"data", standing()}}));
+    wait(5'000);
+    EXPECT_EQ(text("winRateTxt"), "42.9%");
+}
+
 TEST_F(RingTest, TheLeagueExplainsASeasonWhileOneRuns)
 {
     const QString season = "\nSeason 4 ends in 2d 7h\nRanked battles this season: 3/10";

@@ -27,7 +27,7 @@ TEST(Energy, ReturnsWithTheClockHoweverOftenSomebodyLooks)
             Value::record({{"most", 10}, {"gain", 2}, {"everySeconds", 100}, {"onTheClock", onTheClock}});
         for (const Look& look : looks) {
             SCOPED_TRACE(name.toStdString() + " at " + std::to_string(look.second));
-            game.fixedTime = QDate(2026, 3, 10).startOfDay(utc).addSecs(look.second);
+            game.setTime(QDate(2026, 3, 10).startOfDay(utc).addSecs(look.second));
             game.transaction([&](server::Call& call) {
                 server::Player player = call.character(LocalServer::readyId);
                 server::Energy energy(player, call, name, rule);

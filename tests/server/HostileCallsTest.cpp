@@ -138,7 +138,7 @@ TEST_F(HostileCalls, AreAnsweredOnEverySocket)
         Listener peer;
         QDateTime now = game.now();
         const auto say = [&](const QString& event, const Value& argument) {
-            game.fixedTime = now = now.addSecs(2);
+            game.setTime(now = now.addSecs(2));
             try {
                 game.transaction([&](Call& call) {
                     service->onEvent(peer, event, argument, call);
@@ -146,7 +146,7 @@ TEST_F(HostileCalls, AreAnsweredOnEverySocket)
                     return Value();
                 });
             } catch (const Refusal& refusal) {
-                service->onRefusal(peer, refusal);
+                service->onRefusal(peer, event, refusal);
             }
         };
         const auto sayAll = [&] {

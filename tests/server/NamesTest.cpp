@@ -1,6 +1,24 @@
 #include "server/common/Names.h"
+#include "server/Refusal.h"
 
 #include <gtest/gtest.h>
+
+TEST(Names, AreSeenAndHoldNoMarkup)
+{
+    const auto isName = [](const QString& name) {
+        try {
+            server::checkName(name);
+            return true;
+        } catch (const server::Refusal&) {
+            return false;
+        }
+    };
+    for (const char* name : {"Heron", "鷺 2", "𝐇𝐞𝐫𝐨𝐧", "\u3164Heron"})
+        EXPECT_TRUE(isName(name)) << name;
+    for (const char* name :
+         {"H", "<b>", " Heron", "A heron that is too long", "\u3164\u3164", "\uFFA0 ._-", "\u115F\u1160"})
+        EXPECT_FALSE(isName(name)) << name;
+}
 
 TEST(Names, ThatLookTheSameAreTheSame)
 {

@@ -1,6 +1,11 @@
 // The lobby of live battles and what its battles bring, over real sockets.
 #include "server/ServerTest.h"
 #include "support/Contestant.h"
+#include "support/FullDisk.h"
+
+#include <QSqlDatabase>
+#include <QSqlQuery>
+#include <QTemporaryDir>
 
 #include <list>
 
@@ -11,6 +16,8 @@ namespace {
 
 class PvP : public ServerTest {
 protected:
+    using ServerTest::ServerTest;
+
     static inline const Value never = "never came";
 
     // Any of the ready characters, who share an account.
@@ -453,7 +460,123 @@ TEST_F(PvP, ABattleThatIsCutAtAnyStepEndsWithOneResult)
     EXPECT_EQ(play("PvPService.getCharacterStats")["data"]["played"], 6);
 }
 
+// It may be put right at any time, and here is by an hour.
+TEST_F(PvP, AClockThatIsSetBackHoldsNobodyUp)
+{
+    const auto setBack = [this] { pass(-3600); };
+    Contestant& heron = enter("Heron");
+    heron.say("Conversation.lobby.sendMessage", "One.");
+    heron.hear("Conversation.lobby.newMessage");
+    heron.say("Battle.startMatchMaking", Value::record({{"mode", "casual"}}));
+    heron.hear("Notification.queue");
+    setBack();
+    const Value room = await(heron, "Room.created")["room_id"];
+    heron.say("Conversation.lobby.sendMessage", "Two.");
+    EXPECT_EQ(heron.hear("Conversation.lobby.newMessage")["message"], "Two.");
+
+    int turns = 0;
+    heron.choose = [&] {
+        heron.act("Battle.action.weapon");
+        if (++turns == 2)
+            setBack();
+    };
+    heron.say("Battle.start", room);
+    EXPECT_NE(await(heron, "Battle.ended"), never);
+}
+
+// ---- The saved game fails.
+
+struct DataFolder {
+    const QTemporaryDir data;
+};
+
+class SavedPvP : DataFolder, public PvP {
+protected:
+    SavedPvP() : PvP(data.path()) {}
+    ~SavedPvP() override { EXPECT_THAT(errors.take().join('\n').toStdString(), HasSubstr("database failed")); }
+
+    void alter(const std::function<void(QSqlDatabase&)>& change) const
+    {
+        {
+            QSqlDatabase database = QSqlDatabase::addDatabase("QSQLITE", "another program");
+            database.setDatabaseName(data.filePath("server.sqlite"));
+            ASSERT_TRUE(database.open());
+            change(database);
+        }
+        QSqlDatabase::removeDatabase("another program");
+    }
+};
+
+TEST_F(SavedPvP, NoResultIsToldBeforeItIsSaved)
+{
+    Contestant &heron = enter("Heron"), &stint = enter("Stint");
+    heron.choose = stint.choose = [] {};
+    const auto gold = [&] { return server.character(heron.id)["gold"].toInt64(); };
+    const qint64 before = gold();
+    {
+        const FullDisk disk;
+        startBattle(heron, stint);
+        stint.act("Battle.action.run");
+        EXPECT_EQ(heron.hear("Notification.flash"), stint.hear("Notification.flash")) << "the reason";
+        heron.leave();
+        heron.comeBack();
+        pass(10);
+        server.tendSockets();
+        EXPECT_EQ(heron.hear("Battle.ended", 300), never);
+        stint.say("Battle.startMatchMaking", Value::record({{"mode", "casual"}}));
+        EXPECT_EQ(stint.hear("Notification.flash"), "Your battle isn't over.");
+    }
+    EXPECT_EQ(gold(), before);
+    const Value won = await(heron, "Battle.ended");
+    EXPECT_GT(won["rewards"]["gold"].toInt64(), 0);
+    EXPECT_EQ(gold(), before + won["rewards"]["gold"].toInt64());
+    EXPECT_EQ(stint.hear("Battle.ended")["id"], heron.id);
+    EXPECT_EQ(play("PvPService.getCharacterStats")["data"]["won"], 1);
+}
+
+TEST_F(SavedPvP, AnItemThatCannotBeTakenIsNotUsed)
+{
+    Contestant &heron = enter("Heron"), &stint = enter("Stint");
+    heron.choose = [&] { heron.act("Battle.action.scroll", Value::record({{"scroll_id", "item_02"}})); };
+    stint.choose = [&] { stint.act("Battle.action.dodge"); };
+    {
+        const FullDisk disk;
+        startBattle(heron, stint);
+        EXPECT_TRUE(await(heron, "Battle.action.scroll")["error"].isText());
+    }
+    heron.choose(); // it is still its turn
+    EXPECT_EQ(heron.hear("Battle.action.scroll")["scrolls"], 4);
+}
+
+// As a backup may hold it, for longer than the server waits.
+TEST_F(SavedPvP, WhoLeavesIsLetGoThoughTheSavedGameIsLocked)
+{
+    Contestant &heron = enter("Heron"), &stint = enter("Stint");
+    alter([&](QSqlDatabase& database) {
+        QSqlQuery sql(database);
+        ASSERT_TRUE(sql.exec("BEGIN IMMEDIATE"));
+        stint.leave();
+        handleEventsUntil([] { return false; }, 6000);
+        ASSERT_TRUE(sql.exec("ROLLBACK"));
+    });
+    heron.say("Conversation.lobby.sendMessage", "Is anybody there?");
+    EXPECT_NE(heron.hear("Conversation.lobby.newMessage"), never);
+    stint.comeBack();
+    EXPECT_EQ(stint.hear("Conversation.lobby.messageHistory").size(), 1);
+}
+
 // ---- What the game server remembers.
+
+TEST_F(PvP, ABattleBringsTheLevelsThatItsExperienceReaches)
+{
+    Contestant &heron = enter("Heron"), &stint = enter("Stint");
+    server.setCharacter(Value::record({{"xp", 10'000'000}}));
+    const int before = server.character()["level"].toInt();
+    startBattle(heron, stint);
+    stint.act("Battle.action.run");
+    EXPECT_NE(heron.hear("Battle.ended"), never);
+    EXPECT_GT(server.character()["level"].toInt(), before);
+}
 
 TEST_F(PvP, TheSameTwoAreNotPaidAllDayAndARunIsWorthNothing)
 {

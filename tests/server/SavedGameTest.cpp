@@ -119,7 +119,8 @@ TEST_F(SavedGame, ThatIsDamagedSaysSoAndIsKept)
     const QByteArray whole = *files::read(path);
     constexpr int page = 4096;
     for (const QByteArray& damaged :
-         {QByteArray(page, 'x'), whole.left(whole.size() / 2), whole.chopped(page) + QByteArray(page, 'x')}) {
+         {QByteArray(page, 'x'), whole.left(whole.size() / 2), whole.chopped(page) + QByteArray(page, 'x'),
+          QByteArray(whole).replace(R"("zeal":)", R"("zeal";)")}) {
         files::write(path, damaged);
         EXPECT_THAT(whyItWontStart(), testing::AllOf(HasSubstr("is damaged"), HasSubstr(path.toStdString())));
         EXPECT_TRUE(*files::read(path) == damaged);

@@ -11,7 +11,11 @@
 
 class ServerTest : public testing::Test {
 protected:
-    ServerTest() { server.setTime(QDate(2026, 3, 10).startOfDay(utc)); }
+    explicit ServerTest(const QString& dataFolder = {})
+        : server{{.contentFolder = inContent("server"), .dataFolder = dataFolder, .passwordRounds = 1, .seed = 1}}
+    {
+        server.setTime(QDate(2026, 3, 10).startOfDay(utc));
+    }
     ~ServerTest() override
     {
         cancelAllHttp();
@@ -43,6 +47,6 @@ protected:
     }
 
     ErrorLog errors;
-    LocalServer server{{.contentFolder = inContent("server"), .passwordRounds = 1, .seed = 1}};
+    LocalServer server;
     const QString sessionKey = server.openSession(LocalServer::readyId);
 };

@@ -17,13 +17,6 @@ namespace {
 constexpr auto CAP = "pvp2";
 constexpr int READY_FALLBACK_MS = 15'000, COPY_TIMEOUT_MS = 10'000, timeToDress = 250, mostFailuresTold = 12;
 
-// That of the fighter's level, or else of the first.
-Value levelRecord(LevelTable& table, const QString& id, int level)
-{
-    const Value record = table.getCopy(id, level);
-    return record.isEmpty() ? table.getCopy(id, 1) : record;
-}
-
 } // namespace
 
 PvPActionManager::PvPActionManager(Fighter& fighter) : fighter(fighter)
@@ -79,16 +72,24 @@ void PvPActionManager::place(const SkillMovies::Item& item)
         actionBar->addSkill(item.slot, item.id, icon);
 }
 
+// That of the fighter's level, or else of the first. Where the table has neither, the library knows the skill.
+Value PvPActionManager::levelRecord(LevelTable& table, const SkillMovies::Item& item)
+{
+    for (const int level : {item.level, 1})
+        if (const Value record = table.getCopy(item.id, level); !record.isEmpty())
+            return record;
+    failed << item.name().replace(u':', "-data:") + ':' + QString::number(item.level);
+    return SkillLibrary.getCopy(item.id);
+}
+
 // One whose movie has nothing to play only ever acts by itself.
 void PvPActionManager::placeTalent(const SkillMovies::Item& item, const Clip& animation, const Clip& icon)
 {
-    const Value record = levelRecord(TalentSkillLevel, item.id, item.level);
-    if (record.isEmpty())
-        failed << QString("talent-data:%1:%2").arg(item.id).arg(item.level);
+    const Value record = levelRecord(TalentSkillLevel, item);
     const bool isPassive = (item.movie && !animation) || item.id == combat::EYE_OF_MIRROR ||
                            item.id == combat::UNYIELDING_SAINT || combat::talentPassive(item.id, record);
     if (!isPassive)
-        addHandler(animation, record.isEmpty() ? SkillLibrary.getCopy(item.id) : record, item.id);
+        addHandler(animation, record, item.id);
     if (actionBar && isPassive)
         actionBar->addPassive(item.id, icon, PvPBattleTooltip::PassiveTalent);
     else if (actionBar)
@@ -97,13 +98,10 @@ void PvPActionManager::placeTalent(const SkillMovies::Item& item, const Clip& an
 
 void PvPActionManager::placeSenjutsu(const SkillMovies::Item& item, const Clip& animation, const Clip& icon)
 {
-    const Value record = levelRecord(SenjutsuSkillLevel, item.id, item.level);
-    if (record.isEmpty())
-        failed << QString("senjutsu-data:%1:%2").arg(item.id).arg(item.level);
-    const Value known = record.isEmpty() ? SkillLibrary.getCopy(item.id) : record;
-    const bool isPassive = known["cooldown"].orElse(known["skill_cooldown"]).toInt() == 0;
+    const Value record = levelRecord(SenjutsuSkillLevel, item);
+    const bool isPassive = record["cooldown"].orElse(record["skill_cooldown"]).toInt() == 0;
     if (!isPassive)
-        addHandler(animation, known, item.id);
+        addHandler(animation, record, item.id);
     if (actionBar && isPassive)
         actionBar->addPassive(item.id, icon, PvPBattleTooltip::Sage);
     else if (actionBar)

@@ -3,6 +3,8 @@
 #include "pvp/battle/PvPSkillHandler.h"
 #include "pvp/battle/SkillMovies.h"
 
+class LevelTable;
+
 namespace pvp {
 
 class Fighter;
@@ -32,6 +34,7 @@ public:
 private:
     void queueMovies();
     void place(const SkillMovies::Item& item);
+    Value levelRecord(LevelTable& table, const SkillMovies::Item& item);
     void placeTalent(const SkillMovies::Item& item, const Clip& animation, const Clip& icon);
     void placeSenjutsu(const SkillMovies::Item& item, const Clip& animation, const Clip& icon);
     void addHandler(const Clip& animation, Value record, const QString& skillId);

@@ -97,6 +97,14 @@ Value settleBattle(Player& player, const BattleFinish& finish, const std::functi
     return reply;
 }
 
+bool riseInLevel(Player& player)
+{
+    const int levelBefore = player.level();
+    while (player.levelUp()) {
+    }
+    return player.level() > levelBefore;
+}
+
 Value victoryAlone(Player& player, Call& call, const Value& rewards)
 {
     qint64 experience = 0;
@@ -111,13 +119,11 @@ Value victoryAlone(Player& player, Call& call, const Value& rewards)
         else if (reward.amount > 0)
             rest << entry;
     }
-    const int levelBefore = player.level();
-    while (player.levelUp()) {
-    }
+    const bool hasRisen = riseInLevel(player);
     trainPet(player, call, experience);
     return success({{"xp", player.amountOf("xp")},
                     {"level", player.level()},
-                    {"level_up", player.level() > levelBefore},
+                    {"level_up", hasRisen},
                     {"result", {QString::number(experience), QString::number(gold), rest}}});
 }
 

@@ -65,6 +65,9 @@ inline const QString wonIn = "won in ";
 Value victory(Player& player, Call& call, const Value& rewards);
 Value victoryAlone(Player& player, Call& call, const Value& rewards); // the recruits weren't let in, and stay
 
+// As far as experience and rank allow after a battle, which may bring more than one level.
+bool riseInLevel(Player& player);
+
 // A battle that couldn't begin is closed, and its price, run and energy are given back: the one whose code the game
 // names, or one of that mode for which the game has never asked for the player's record, as when the start's reply was
 // lost.

@@ -1,6 +1,9 @@
 #include "server/common/Names.h"
 
+#include "server/Refusal.h"
+
 #include <QHash>
+#include <QRegularExpression>
 
 namespace server {
 namespace {
@@ -43,6 +46,14 @@ QString lookOf(const QString& name)
 }
 
 } // namespace
+
+void checkName(const QString& name, int status)
+{
+    static const QRegularExpression wellFormed(R"(\A[\p{L}\p{N}][\p{L}\p{N} _.-]{1,19}\z)");
+    require(wellFormed.match(name).hasMatch(), "A name has 2 to 20 letters, digits, blanks, points or dashes.", status);
+    const auto isSeen = [](QChar letter) { return !QStringView(u" _.-").contains(letter); };
+    require(std::ranges::any_of(lookOf(name), isSeen), "Nobody could see that name.", status);
+}
 
 // A capital may look like another letter than its small one does: "I" like "l", the Cyrillic "Н" like "H".
 bool lookAlike(const QString& name, const QString& other)

@@ -13,17 +13,14 @@ QString Speech::heard(int speaker, const Value& line, const Call& call)
     require(text.size() <= rules["longestMessage"].toInt(),
             QString("A message may have %1 characters at most.").arg(rules["longestMessage"].toInt()));
     const qint64 pause = rules["pauseMilliseconds"].toInt64();
-    std::erase_if(lastSpoke, [&](const auto& entry) { return qAbs(entry.second.msecsTo(call.now)) >= pause; });
-    require(lastSpoke.emplace(speaker, call.now).second, "You are writing too fast.");
+    std::erase_if(lastSpoke, [&](const auto& entry) { return call.uptime - entry.second >= pause; });
+    require(lastSpoke.emplace(speaker, call.uptime).second, "You are writing too fast.");
     return text;
 }
 
 Value messagesIn(Call& call, const QString& room)
 {
-    Value stored = call.shared("chat/" + room);
-    if (!stored.has("messages"))
-        stored.set("messages", Value::list());
-    return stored["messages"];
+    return call.shared("chat/" + room)["messages"].orElse(Value::list());
 }
 
 void keepMessage(Call& call, const QString& room, const Value& message)
@@ -32,6 +29,7 @@ void keepMessage(Call& call, const QString& room, const Value& message)
     messages.push(message);
     while (messages.size() > call.world.rules("chat")["history"].toInt())
         messages.removeAt(0);
+    call.shared("chat/" + room).set("messages", messages);
 }
 
 } // namespace server

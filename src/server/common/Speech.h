@@ -12,7 +12,7 @@ public:
     QString heard(int speaker, const Value& line, const Call& call);
 
 private:
-    std::map<int, QDateTime> lastSpoke; // by the character, so that a second connection gains nothing
+    std::map<int, qint64> lastSpoke; // by the character, so that a second connection gains nothing
 };
 
 // A room's last messages, the oldest first, for who comes later.

@@ -169,10 +169,9 @@ void Sockets::join(Connection& connection, const QString& space)
 
 void Sockets::handle(Member& member, const Packet& event)
 {
-    const auto refusal =
-        run([&](Call& call) { member.service.onEvent(member, event.data[0].toString(), event.data[1], call); });
-    if (refusal)
-        member.service.onRefusal(member, *refusal);
+    const QString name = event.data[0].toString();
+    if (const auto refusal = run([&](Call& call) { member.service.onEvent(member, name, event.data[1], call); }))
+        member.service.onRefusal(member, name, *refusal);
     else if (event.id >= 0)
         member.post(socketio::write({Packet::Acknowledgement, event.space, Value::list(), event.id}));
     noteChange();
@@ -181,7 +180,8 @@ void Sockets::handle(Member& member, const Packet& event)
 void Sockets::leave(Member& member)
 {
     std::erase(member.service.present, &member);
-    run([&](Call& call) { member.service.onLeave(member, call); });
+    member.service.onLeave(member);
+    member.service.lookAgainIn(lookAfterChange);
     std::erase_if(outbox, [&](const Parcel& parcel) { return parcel.dismissed == &member; });
     member.connection.members.remove_if([&](const Member& other) { return &other == &member; });
     noteChange();
@@ -255,7 +255,8 @@ void Sockets::tellServices()
 
 void Sockets::tell(SocketService& service)
 {
-    run([&](Call& call) { service.onChange(call); });
+    if (run([&](Call& call) { service.onChange(call); }))
+        service.lookAgainIn(lookRegularly);
 }
 
 } // namespace server

@@ -36,11 +36,11 @@ TEST_P(CutConnection, IsTakenUpAgain)
 
 TEST_P(CutConnection, LosesTheMatchIfItStaysAway)
 {
-    const QDateTime since = now;
+    const qint64 since = now;
     ASSERT_TRUE(playOut());
     EXPECT_EQ(match->result()->reason.toStdString(), "absence");
     EXPECT_EQ(match->result()->loser, hostId);
-    EXPECT_EQ(since.secsTo(now), 45);
+    EXPECT_EQ((now - since) / 1000, 45);
 }
 
 INSTANTIATE_TEST_SUITE_P(AtEachStep, CutConnection,

@@ -17,9 +17,9 @@ protected:
 
     double secondsUntil(const std::function<bool()>& isReached)
     {
-        const QDateTime since = now;
+        const qint64 since = now;
         EXPECT_TRUE(playUntil(isReached));
-        return double(since.msecsTo(now)) / 1000;
+        return double(now - since) / 1000;
     }
 };
 
@@ -113,7 +113,7 @@ TEST_F(Course, IsLostByWhoeverRuns)
     EXPECT_EQ(match->result()->reason.toStdString(), "run");
     EXPECT_EQ(match->result()->winner, hostId);
     EXPECT_EQ(host().count("Battle.action.run"), 1);
-    EXPECT_FALSE(match->nextDue().isValid());
+    EXPECT_EQ(match->nextDue(), server::never);
 }
 
 TEST_F(Course, NamesWhatTakesATurnAway)
@@ -172,7 +172,7 @@ TEST_F(Course, TwoVillagersFightWhetherOrNotAnybodyWatches)
     Match::Contender one = contender(hostId), other = contender(enemyId);
     one.isVillager = other.isVillager = true;
     start(one, other);
-    ASSERT_TRUE(playUntil([this] { return now.time().second() > 10; }));
+    ASSERT_TRUE(playUntil([this] { return now > 10'000; }));
     const Client& spectator = join(spectatorId);
     ASSERT_TRUE(playUntil(
         [&] { return spectator.count("Battle.action.weapon") + spectator.count("Battle.action.skill") > 4; }));

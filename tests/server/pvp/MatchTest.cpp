@@ -256,9 +256,9 @@ void MatchTest::expectAgreement() const
 
 void MatchTest::wait(double seconds)
 {
-    const QDateTime until = now.addMSecs(qint64(seconds * 1000));
+    const qint64 until = now + qint64(seconds * 1000);
     settle();
-    for (QDateTime due = match->nextDue(); due.isValid() && due <= until; due = match->nextDue()) {
+    for (qint64 due = match->nextDue(); due <= until; due = match->nextDue()) {
         now = std::max(now, due);
         match->pass(now);
         settle();
@@ -268,7 +268,7 @@ void MatchTest::wait(double seconds)
 
 bool MatchTest::playUntil(const std::function<bool()>& isReached, int mostSeconds)
 {
-    const QDateTime patience = now.addSecs(mostSeconds);
+    const qint64 patience = now + mostSeconds * 1000;
     while (!isReached()) {
         if (deliverNext())
             continue;
@@ -289,7 +289,7 @@ void MatchTest::cut(int client)
 void MatchTest::reconnect(int client)
 {
     clients.at(client).isCutOff = false;
-    match->connectionRestored(client, now);
+    match->connectionRestored(client);
     for (const Message& message : clients.at(client).comeBack())
         say(client, message);
 }

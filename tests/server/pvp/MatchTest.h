@@ -90,7 +90,7 @@ protected:
     Client& enemy() { return clients.at(enemyId); }
 
     server::World world{inContent("server")};
-    QDateTime now = QDate(2026, 3, 10).startOfDay(utc);
+    qint64 now = 0; // milliseconds
     std::map<int, Client> clients;
     std::unique_ptr<Match> match;
     QStringList belongings; // whoever's

@@ -50,7 +50,9 @@ class Board final : public SocketService {
         const Value occasion{attacksScored(call), call.now.toSecsSinceEpoch() / freshForSeconds};
         if (occasion == lastOccasion)
             return;
-        if (const Value now = standingsNow(call); now != std::exchange(standings, now))
+        Value now;
+        call.store.apart([&] { now = standingsNow(call); });
+        if (now != std::exchange(standings, now))
             ++edition;
         lastOccasion = occasion;
     }

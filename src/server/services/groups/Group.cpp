@@ -4,8 +4,6 @@
 #include "server/common/Villagers.h"
 #include "server/services/groups/Rules.h"
 
-#include <QRegularExpression>
-
 namespace server {
 
 using namespace groups;
@@ -144,12 +142,9 @@ Group Group::of(Call& call, GroupKind kind, const Player& member)
     return *group;
 }
 
-// Names are shown as HTML, so they may hold no mark-up.
 void Group::checkName(Call& call, GroupKind kind, const QString& name)
 {
-    static const QRegularExpression wellFormed(R"(\A[\p{L}\p{N}][\p{L}\p{N} _.-]{1,19}\z)");
-    require(wellFormed.match(name).hasMatch(), "A name has 2 to 20 letters, digits, blanks, points or dashes.",
-            BadInput);
+    server::checkName(name, BadInput);
     for (const Group& other : all(call, kind))
         require(!lookAlike(name, other.name()), "That name is taken.", BadInput);
 }

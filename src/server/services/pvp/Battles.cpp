@@ -17,11 +17,14 @@ bool takesPart(const Terms& terms, int id)
 Match::TakeItem takingItems(Call& call)
 {
     return [&call](int character, const QString& item) {
-        Player player = call.character(character);
-        if (player.amountOf(item) <= 0)
-            return false;
-        takeItemInMatch(player, item);
-        return true;
+        bool hasOne = false;
+        call.store.apart([&] {
+            Player player = call.character(character);
+            hasOne = player.amountOf(item) > 0;
+            if (hasOne)
+                takeItemInMatch(player, item);
+        });
+        return hasOne;
     };
 }
 
@@ -78,7 +81,7 @@ void Battles::begin(const Terms& terms, Call& call)
     const auto [entry, isNew] =
         battles.try_emplace(terms.id, terms,
                             std::make_unique<Match>(Match::Terms{terms.id, terms.stage, terms.allowsScrolls}, host,
-                                                    guest, call.world, call.dice.generate(), call.now, tell),
+                                                    guest, call.world, call.dice.generate(), call.uptime, tell),
                             players, skills);
     for (const int id : {terms.host, terms.guest})
         visitors.tell(id, "Battle.started", startRecord(entry->second, false));
@@ -111,7 +114,7 @@ void Battles::receive(const Visitor& visitor, const QString& event, const Value&
     }
     Battle& battle = entry->second;
     battle.returning.erase(visitor.id);
-    battle.match->receive(visitor.id, event, payload, call.now, takingItems(call));
+    battle.match->receive(visitor.id, event, payload, call.uptime, takingItems(call));
     if (event == "Battle.readyToFight") // it listens from now on
         visitors.tell(visitor.id, "Battle.spectator.count", battle.spectators.size());
     endIfDecided(entry, call);
@@ -168,23 +171,22 @@ void Battles::stopWatching(int id)
 // ---- Who has lost the connection.
 
 // Nobody fights on meanwhile, so those who wait hear why, in the battle's chat.
-void Battles::announce(const Battle& battle, int id, const QString& news, Call& call)
+void Battles::announce(const Battle& battle, int id, const QString& news)
 {
     if (!takesPart(battle.terms, id) || battle.match->result())
         return;
-    const QString name = call.character(id).state["name"].toString();
     tellAll(battle, "Conversation.battle.newMessage",
-            Value::record({{"character", Value::record({{"name", "Referee"}, {"id", 0}})}, {"message", name + news}}));
+            Value::record({{"character", Value::record({{"name", "Referee"}, {"id", 0}})},
+                           {"message", battle.nameOf(id) + news}}));
 }
 
 void Battles::connectionLost(int id, Call& call)
 {
     if (const Entry entry = battleOf(id); entry != battles.end()) {
         entry->second.returning.erase(id);
-        entry->second.match->connectionLost(id, call.now);
+        entry->second.match->connectionLost(id, call.uptime);
         const QString time = call.world.rules("pvp")["match"]["awaySeconds"].toString();
-        announce(entry->second, id, " has lost the connection, and has " + time + " seconds to come back.", call);
-        endIfDecided(entry, call);
+        announce(entry->second, id, " has lost the connection, and has " + time + " seconds to come back.");
     }
 }
 
@@ -194,11 +196,11 @@ void Battles::connectionRestored(int id, Call& call)
 {
     const int patience = call.world.rules("pvp")["resyncMilliseconds"].toInt();
     if (const Entry entry = battleOf(id); entry != battles.end()) {
-        entry->second.match->connectionRestored(id, call.now);
-        announce(entry->second, id, " is back.", call);
-        entry->second.returning[id] = call.now.addMSecs(patience);
+        entry->second.match->connectionRestored(id);
+        announce(entry->second, id, " is back.");
+        entry->second.returning[id] = call.uptime + patience;
     } else if (const auto end = lastEnds.find(id); end != lastEnds.end() && !end->second.isTold) {
-        end->second.newsDue = call.now.addMSecs(patience);
+        end->second.newsDue = call.uptime + patience;
     }
 }
 
@@ -215,9 +217,9 @@ void Battles::tellItIsOver(int id, const Value& battle)
 void Battles::tellNews(Call& call)
 {
     for (auto& [id, end] : lastEnds) {
-        if (!end.newsDue.isValid() || call.now < end.newsDue)
+        if (call.uptime < end.newsDue)
             continue;
-        end.newsDue = {};
+        end.newsDue = never;
         if (!end.isTold && visitors.isHere(id)) {
             visitors.tell(id, "Notification.popUp", end.news);
             end.isTold = true;
@@ -235,7 +237,7 @@ void Battles::look(Call& call)
         Battle& battle = current->second;
         std::vector<int> forgetful;
         for (const auto& [id, until] : battle.returning)
-            if (call.now >= until)
+            if (call.uptime >= until)
                 forgetful.push_back(id);
         for (const int id : forgetful) {
             battle.returning.erase(id);
@@ -244,48 +246,63 @@ void Battles::look(Call& call)
             else
                 stopWatching(id);
         }
-        battle.match->pass(call.now);
+        battle.match->pass(call.uptime);
         endIfDecided(current, call);
     }
 }
 
-QDateTime Battles::nextDue() const
+qint64 Battles::nextDue() const
 {
-    QDateTime next;
+    qint64 next = never;
     for (const auto& [name, battle] : battles) {
-        next = earlier(next, battle.match->nextDue());
+        next = std::min(next, battle.nextDue());
         for (const auto& [id, until] : battle.returning)
-            next = earlier(next, until);
+            next = std::min(next, until);
     }
     for (const auto& [id, end] : lastEnds)
-        next = earlier(next, end.newsDue);
+        next = std::min(next, end.newsDue);
     return next;
 }
 
 void Battles::endIfDecided(Entry entry, Call& call)
 {
-    if (const std::optional<Match::Result> result = entry->second.match->result()) {
-        end(entry->second, *result, call);
+    Battle& battle = entry->second;
+    if (battle.match->result() && call.uptime >= battle.endDue && end(battle, call))
         battles.erase(entry);
-    }
 }
 
-// The result popup grants what it is told, so who has only watched is told of no reward. A match that neither has
-// fought is none.
-void Battles::end(const Battle& battle, const Match::Result& result, Call& call)
+// Nobody hears of a result before it is on disk, and until then the battle isn't over. A match that neither has fought
+// is none.
+bool Battles::end(Battle& battle, Call& call)
 {
-    const auto& [id, host, guest, mode] =
-        std::tie(battle.terms.id, battle.terms.host, battle.terms.guest, battle.terms.mode);
-    if (result.idle.size() == 2)
-        return tellAll(
-            battle, "Battle.gone",
-            Value::record({{"message", "Neither has lifted a hand, so nobody has won and nobody has lost."}}));
+    constexpr int betweenAttempts = 5'000;
+    const Terms& terms = battle.terms;
+    const Match::Result result = *battle.match->result();
+    if (result.idle.size() == 2) {
+        const QString news = "Neither has lifted a hand, so nobody has won and nobody has lost.";
+        return tellAll(battle, "Battle.gone", Value::record({{"message", news}})), true;
+    }
+    std::map<int, Value> ends;
+    try {
+        call.store.apart([&] {
+            ends = settle(call, {terms.id, terms.mode, terms.host, terms.guest, battle.skills, result});
+        });
+    } catch (const Refusal& refusal) {
+        if (std::exchange(battle.endDue, call.uptime + betweenAttempts) == 0)
+            tellAll(battle, "Notification.flash", refusal.sentence);
+        return false;
+    }
+    tellResult(battle, result, ends);
+    return true;
+}
 
-    const Value plainEnd = Value::record({{"id", result.winner}, {"battle_id", id}, {"trophy", 0}});
-    std::map<int, Value> ends = settle(call, {id, mode, host, guest, battle.skills, result});
-    for (const int player : {host, guest}) {
+// The result popup grants what it is told, so who has only watched is told of no reward.
+void Battles::tellResult(const Battle& battle, const Match::Result& result, std::map<int, Value>& ends)
+{
+    const Value plainEnd = Value::record({{"id", result.winner}, {"battle_id", battle.terms.id}, {"trophy", 0}});
+    for (const int player : {battle.terms.host, battle.terms.guest}) {
         const Value end = ends.try_emplace(player, plainEnd).first->second;
-        const QString opponent = battle.players[player == host ? 1 : 0]["name"].toString();
+        const QString opponent = battle.nameOf(player == battle.terms.host ? battle.terms.guest : battle.terms.host);
         visitors.tell(player, "Battle.ended", end);
         if (visitors.find(player))
             lastEnds[player] = {end, newsOf(opponent, result.winner == player, end["trophy"].toInt()),

@@ -39,7 +39,7 @@ public:
     void connectionRestored(int id, Call& call);
 
     void look(Call& call);
-    QDateTime nextDue() const;
+    qint64 nextDue() const;
 
 private:
     struct Battle {
@@ -48,7 +48,11 @@ private:
         Value players;                     // as the list of live matches shows them
         std::map<int, QStringList> skills; // what each fights with
         std::set<int> spectators = {};
-        std::map<int, QDateTime> returning = {}; // who is back, and may have forgotten the battle by then
+        std::map<int, qint64> returning = {}; // who is back, and may have forgotten the battle by then
+        qint64 endDue = 0;                    // once it has a result; later, if that couldn't be saved
+
+        QString nameOf(int id) const { return players[id == terms.host ? 0 : 1]["name"].toString(); }
+        qint64 nextDue() const { return match->result() ? endDue : match->nextDue(); }
     };
     // Who was away from it hears of it on coming back: from the result, if the game still shows the battle, or else by
     // the news.
@@ -56,17 +60,18 @@ private:
         Value record; // of "Battle.ended"
         QString news;
         bool isTold = false;
-        QDateTime newsDue = {};
+        qint64 newsDue = never;
     };
     using Entry = std::map<QString, Battle>::iterator;
 
     Entry battleOf(int id);
     Value startRecord(const Battle& battle, bool isSpectator) const;
     void tellAll(const Battle& battle, const QString& event, const Value& payload);
-    void announce(const Battle& battle, int id, const QString& news, Call& call);
+    void announce(const Battle& battle, int id, const QString& news);
     void tellCount(const Battle& battle) { tellAll(battle, "Battle.spectator.count", battle.spectators.size()); }
     void endIfDecided(Entry entry, Call& call);
-    void end(const Battle& battle, const Match::Result& result, Call& call);
+    bool end(Battle& battle, Call& call); // false if it must be tried again
+    void tellResult(const Battle& battle, const Match::Result& result, std::map<int, Value>& ends);
     void tellItIsOver(int id, const Value& battle);
     void tellNews(Call& call);
 

@@ -53,6 +53,7 @@ Value grantPay(Call& call, Player& player, const Fought& fought, bool isWinner)
     Value rewards = Value::record({{"gold", granted(amounts[1])},
                                    {"xp", granted(amounts[0])},
                                    {"points", granted("pvp_" + pay["points"].toString())}});
+    riseInLevel(player);
     Milestones(player, "pvp", rules["milestones"]).advance();
     if (isWinner && !player.today()["pvp_won"].toBool()) {
         player.today().set("pvp_won", true);

@@ -16,7 +16,6 @@ class Lobby final : public SocketService {
 
     void onEvent(Peer& peer, const QString& event, const Value& payload, Call& call) override
     {
-        current = event;
         if (event == "System.auth")
             return admit(peer, payload, call);
         Visitor* visitor = visitors.find(peer.characterId);
@@ -28,35 +27,41 @@ class Lobby final : public SocketService {
     }
 
     // Some refusals must also undo what the client shows already.
-    void onRefusal(Peer& peer, const Refusal& refusal) override
+    void onRefusal(Peer& peer, const QString& event, const Refusal& refusal) override
     {
         if (!peer.characterId) {
             peer.send("Notification.disconnect", refusal.sentence);
             return peer.dismiss();
         }
-        if (current == "Battle.spectator.join")
+        if (event.startsWith("Battle.action."))
+            return peer.send(event, Value::record({{"id", peer.characterId}, {"error", refusal.sentence}}));
+        if (event == "Battle.spectator.join")
             return peer.send("Battle.spectator.join.error", Value::record({{"message", refusal.sentence}}));
-        if (current == "Battle.startMatchMaking")
+        if (event == "Battle.startMatchMaking")
             peer.send("Battle.stopMatchMaking");
         peer.send("Notification.flash", refusal.sentence);
     }
 
-    void onLeave(Peer& peer, Call& call) override
+    void onLeave(Peer& peer) override
     {
-        if (Visitor* visitor = visitors.find(peer.characterId); visitor && visitor->peer == &peer)
-            letGo(*visitor, peer.saidGoodbye, call);
+        if (Visitor* visitor = visitors.find(peer.characterId); visitor && visitor->peer == &peer) {
+            visitor->peer = nullptr;
+            visitor->saidGoodbye = peer.saidGoodbye;
+        }
     }
 
     void onChange(Call& call) override
     {
+        for (auto& [id, visitor] : visitors.all)
+            missIfGone(visitor, call);
         queues.look(call);
         rooms.look(call);
         battles.look(call);
         forgetWhoIsGone(call);
         tellHowManyAreThere();
-        const QDateTime next = earlier(queues.nextDue(), earlier(rooms.nextDue(), battles.nextDue()));
-        if (next.isValid())
-            lookAgainIn(call.now.msecsTo(next));
+        const qint64 next = std::min({queues.nextDue(), rooms.nextDue(), battles.nextDue()});
+        if (next != never)
+            lookAgainIn(next - call.uptime);
     }
 
     // ---- Who is there.
@@ -74,13 +79,16 @@ class Lobby final : public SocketService {
         if (Peer* former = visitor.peer; former && former != &peer) {
             former->send("Notification.disconnect", "You have come in by another door, so this one is closed.");
             former->dismiss();
-            letGo(visitor, false, call);
+            visitor.peer = nullptr;
         }
+        missIfGone(visitor, call);
         visitor.id = peer.characterId = player.id;
         visitor.name = player.state["name"].toString();
         visitor.level = player.level();
         visitor.key = credentials["session_key"].toString();
         visitor.peer = &peer;
+        visitor.saidGoodbye = false;
+        visitor.awaySince.reset();
 
         peer.send("System.mapIDs", call.world.rules("pvp")["stages"]);
         peer.send("System.activePlayers", count());
@@ -91,21 +99,22 @@ class Lobby final : public SocketService {
     }
 
     // It may come back, and finds what it has left: but not its place in a queue, which its game has given up as well.
-    void letGo(Visitor& visitor, bool forGood, Call& call)
+    void missIfGone(Visitor& visitor, Call& call)
     {
-        visitor.peer = nullptr;
-        visitor.lostAt = call.now;
+        if (visitor.peer || visitor.awaySince)
+            return;
+        visitor.awaySince = call.uptime;
         queues.leave(visitor.id);
-        rooms.connectionLost(visitor.id, forGood, call);
+        rooms.connectionLost(visitor.id, visitor.saidGoodbye, call);
         battles.connectionLost(visitor.id, call);
     }
 
     void forgetWhoIsGone(Call& call)
     {
-        const int patience = call.world.rules("pvp")["rooms"]["comeBackSeconds"].toInt();
+        const qint64 patience = call.world.rules("pvp")["rooms"]["comeBackSeconds"].toInt() * 1000;
         std::erase_if(visitors.all, [&](const auto& entry) {
             const auto& [id, visitor] = entry;
-            if (visitor.peer || call.now < visitor.lostAt.addSecs(patience) || rooms.isIn(id) || battles.isFighting(id))
+            if (visitor.peer || call.uptime < *visitor.awaySince + patience || rooms.isIn(id) || battles.isFighting(id))
                 return false;
             battles.stopWatching(id);
             return true;
@@ -254,7 +263,6 @@ class Lobby final : public SocketService {
     Rooms rooms{visitors, battles};
     Queues queues{visitors, rooms};
     Speech speech;
-    QString current; // the event that is being handled
     int toldCount = 0;
 };
 

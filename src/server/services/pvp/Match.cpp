@@ -17,15 +17,14 @@ class Match::Judge {
     using Duel = judge::Duel;
 
 public:
-    Judge(const Terms& terms, const Contender& host, const Contender& enemy, World& world, quint32 seed,
-          const QDateTime& now, Tell tell);
+    Judge(const Terms& terms, const Contender& host, const Contender& enemy, World& world, quint32 seed, qint64 now,
+          Tell tell);
 
-    void receive(int client, const QString& event, const Value& payload, const QDateTime& now,
-                 const TakeItem& takeItem);
-    void connectionLost(int client, const QDateTime& now);
+    void receive(int client, const QString& event, const Value& payload, qint64 now, const TakeItem& takeItem);
+    void connectionLost(int client, qint64 now);
     void connectionRestored(int client);
-    void pass(const QDateTime& now);
-    QDateTime nextDue() const;
+    void pass(qint64 now);
+    qint64 nextDue() const;
 
     Audience audience;
     std::optional<Result> result;
@@ -44,26 +43,23 @@ private:
     Player& playerOf(int id) { return players[id == players[0].id ? 0 : 1]; }
     Player& otherThan(int id) { return players[id == players[0].id ? 1 : 0]; }
     double seconds(const char* rule) const { return rules[rule].toNumber(); }
-    QDateTime end(const QDateTime& since, const char* rule) const
-    {
-        return since.addMSecs(qint64(seconds(rule) * 1000));
-    }
+    qint64 end(qint64 since, const char* rule) const { return since + qint64(seconds(rule) * 1000); }
 
-    void carryOn(const QDateTime& now);
-    void goOn(const QDateTime& now);
-    void race(const QDateTime& now);
-    void beginTurn(const QDateTime& now);
-    void offerTurn(const QDateTime& now);
-    void timeIsUp(const QDateTime& now);
-    void show(const QDateTime& now);
+    void carryOn(qint64 now);
+    void goOn(qint64 now);
+    void race(qint64 now);
+    void beginTurn(qint64 now);
+    void offerTurn(qint64 now);
+    void timeIsUp(qint64 now);
+    void show(qint64 now);
     void finish(int loser, const QString& reason, bool wasSleptThrough = false);
 
-    void becameReady(int client, int fighter, const QDateTime& now);
+    void becameReady(int client, int fighter, qint64 now);
     bool isForDeed(const Value& report) const;
-    void answered(int client, const QDateTime& now);
-    void choose(const QString& event, const Value& payload, const TakeItem& takeItem, const QDateTime& now);
+    void answered(int client, qint64 now);
+    void choose(const QString& event, const Value& payload, const TakeItem& takeItem, qint64 now);
     QString useScroll(const QString& item, const TakeItem& takeItem);
-    void catchUp(int client, bool isBack, const QDateTime& now);
+    void catchUp(int client, bool isBack, qint64 now);
     void update();
     Value viewOf(int client);
 
@@ -76,15 +72,15 @@ private:
     std::array<Player, 2> players; // host, enemy
 
     Phase phase = Phase::Loading;
-    QDateTime due;
+    qint64 due = 0;
     int actor = 0; // whose turn it is
-    QDateTime turnEnds;
+    qint64 turnEnds = 0;
     int turns = 0;
     QString shownBackground;
 };
 
 Match::Judge::Judge(const Terms& terms, const Contender& host, const Contender& enemy, World& world, quint32 seed,
-                    const QDateTime& now, Tell tell)
+                    qint64 now, Tell tell)
     : audience(std::move(tell)), terms(terms), rules(world.rules("pvp")["match"]), tables(world.battleTables()),
       dice(seed), duel(tables, terms.background, {host.id, host.record}, {enemy.id, enemy.record}, dice),
       bar(dice.chance(50) ? std::vector{host.id, enemy.id} : std::vector{enemy.id, host.id}),
@@ -105,7 +101,7 @@ Match::Judge::Judge(const Terms& terms, const Contender& host, const Contender& 
 
 // ---- Time.
 
-void Match::Judge::pass(const QDateTime& now)
+void Match::Judge::pass(qint64 now)
 {
     for (const auto& [client, seat] : audience.seats)
         if (!result && seat.isPlayer && seat.awaySince && now >= end(*seat.awaySince, "awaySeconds"))
@@ -116,18 +112,18 @@ void Match::Judge::pass(const QDateTime& now)
     }
 }
 
-QDateTime Match::Judge::nextDue() const
+qint64 Match::Judge::nextDue() const
 {
     if (result)
-        return {};
-    QDateTime next = due;
+        return never;
+    qint64 next = due;
     for (const auto& [client, seat] : audience.seats)
         if (seat.isPlayer && seat.awaySince)
             next = std::min(next, end(*seat.awaySince, "awaySeconds"));
     return next;
 }
 
-void Match::Judge::carryOn(const QDateTime& now)
+void Match::Judge::carryOn(qint64 now)
 {
     switch (phase) {
     case Phase::Loading:
@@ -139,7 +135,7 @@ void Match::Judge::carryOn(const QDateTime& now)
 
 // ---- The course of a turn.
 
-void Match::Judge::goOn(const QDateTime& now)
+void Match::Judge::goOn(qint64 now)
 {
     const Duel::Need need = duel.goOn();
     if (need == Duel::Need::Audience)
@@ -153,7 +149,7 @@ void Match::Judge::goOn(const QDateTime& now)
         finish(otherThan(duel.winner()).id, "defeat");
 }
 
-void Match::Judge::race(const QDateTime& now)
+void Match::Judge::race(qint64 now)
 {
     for (const Player& player : players)
         bar.setAgility(player.id, combat::cut(duel.fighter(player.id).getAgility()));
@@ -163,7 +159,7 @@ void Match::Judge::race(const QDateTime& now)
     due = audience.await() ? end(now, "raceSeconds") : now;
 }
 
-void Match::Judge::beginTurn(const QDateTime& now)
+void Match::Judge::beginTurn(qint64 now)
 {
     ++turns;
     if (const std::optional<QString> hold = duel.beginTurn(actor); hold && !duel.hasEnded()) {
@@ -173,7 +169,7 @@ void Match::Judge::beginTurn(const QDateTime& now)
     goOn(now);
 }
 
-void Match::Judge::offerTurn(const QDateTime& now)
+void Match::Judge::offerTurn(qint64 now)
 {
     audience.tellAll("Battle.action.ambush", Value::record({{"id", actor}, {"t", seconds("turnSeconds")}}));
     phase = Phase::Choosing;
@@ -181,11 +177,11 @@ void Match::Judge::offerTurn(const QDateTime& now)
     due = end(turnEnds, "lateSeconds");
     if (playerOf(actor).tactics) {
         const Value range = rules["thinkingSeconds"];
-        due = now.addMSecs(qint64(1000 * std::lerp(range[0].toNumber(), range[1].toNumber(), dice.random())));
+        due = now + qint64(1000 * std::lerp(range[0].toNumber(), range[1].toNumber(), dice.random()));
     }
 }
 
-void Match::Judge::timeIsUp(const QDateTime& now)
+void Match::Judge::timeIsUp(qint64 now)
 {
     Player& player = playerOf(actor);
     if (player.tactics) {
@@ -200,7 +196,7 @@ void Match::Judge::timeIsUp(const QDateTime& now)
     goOn(now);
 }
 
-void Match::Judge::show(const QDateTime& now)
+void Match::Judge::show(qint64 now)
 {
     const Duel::Deed& deed = duel.deed();
     Value payload = judge::deedOf(duel, otherThan(deed.by).id);
@@ -222,8 +218,7 @@ void Match::Judge::finish(int loser, const QString& reason, bool wasSleptThrough
 
 // ---- What clients say.
 
-void Match::Judge::receive(int client, const QString& event, const Value& payload, const QDateTime& now,
-                           const TakeItem& takeItem)
+void Match::Judge::receive(int client, const QString& event, const Value& payload, qint64 now, const TakeItem& takeItem)
 {
     const Audience::Seat* seat = audience.find(client);
     if (result || !seat || payload["battle_id"].toString() != terms.id)
@@ -251,7 +246,7 @@ void Match::Judge::receive(int client, const QString& event, const Value& payloa
     pass(now);
 }
 
-void Match::Judge::becameReady(int client, int fighter, const QDateTime& now)
+void Match::Judge::becameReady(int client, int fighter, qint64 now)
 {
     Audience::Seat& seat = audience.seats[client];
     if (fighter == players[0].id || fighter == players[1].id)
@@ -271,13 +266,13 @@ bool Match::Judge::isForDeed(const Value& report) const
     return report["action"] == deed.kind && (!report.has("skillId") || report["skillId"] == deed.skillId);
 }
 
-void Match::Judge::answered(int client, const QDateTime& now)
+void Match::Judge::answered(int client, qint64 now)
 {
     if (audience.answered(client))
         due = now;
 }
 
-void Match::Judge::choose(const QString& event, const Value& payload, const TakeItem& takeItem, const QDateTime& now)
+void Match::Judge::choose(const QString& event, const Value& payload, const TakeItem& takeItem, qint64 now)
 {
     QString refusal;
     if (event == u"Battle.action.weapon")
@@ -320,7 +315,7 @@ QString Match::Judge::useScroll(const QString& item, const TakeItem& takeItem)
     return {};
 }
 
-void Match::Judge::connectionLost(int client, const QDateTime& now)
+void Match::Judge::connectionLost(int client, qint64 now)
 {
     Audience::Seat* seat = audience.find(client);
     if (!seat || seat->awaySince)
@@ -338,7 +333,7 @@ void Match::Judge::connectionRestored(int client)
 }
 
 // A client that was away, or has loaded late, takes part from here.
-void Match::Judge::catchUp(int client, bool isBack, const QDateTime& now)
+void Match::Judge::catchUp(int client, bool isBack, qint64 now)
 {
     Audience::Seat& seat = audience.seats[client];
     if (phase == Phase::Loading || seat.fightersReady.size() < players.size())
@@ -353,7 +348,7 @@ void Match::Judge::catchUp(int client, bool isBack, const QDateTime& now)
 
     if (phase == Phase::Choosing)
         audience.tell(client, "Battle.action.ambush",
-                      Value::record({{"id", actor}, {"t", std::max<qint64>(1, now.secsTo(turnEnds))}}));
+                      Value::record({{"id", actor}, {"t", std::max<qint64>(1, (turnEnds - now) / 1000)}}));
 }
 
 // ---- What they see.
@@ -395,16 +390,15 @@ Value Match::Judge::viewOf(int client)
 
 // ---- The match.
 
-Match::Match(const Terms& terms, const Contender& host, const Contender& enemy, World& world, quint32 seed,
-             const QDateTime& now, Tell tell)
+Match::Match(const Terms& terms, const Contender& host, const Contender& enemy, World& world, quint32 seed, qint64 now,
+             Tell tell)
     : judge(std::make_unique<Judge>(terms, host, enemy, world, seed, now, std::move(tell)))
 {
 }
 
 Match::~Match() = default;
 
-void Match::receive(int client, const QString& event, const Value& payload, const QDateTime& now,
-                    const TakeItem& takeItem)
+void Match::receive(int client, const QString& event, const Value& payload, qint64 now, const TakeItem& takeItem)
 {
     judge->receive(client, event, payload, now, takeItem);
 }
@@ -419,22 +413,22 @@ void Match::leave(int spectator)
     judge->audience.leave(spectator);
 }
 
-void Match::connectionLost(int client, const QDateTime& now)
+void Match::connectionLost(int client, qint64 now)
 {
     judge->connectionLost(client, now);
 }
 
-void Match::connectionRestored(int client, const QDateTime&)
+void Match::connectionRestored(int client)
 {
     judge->connectionRestored(client);
 }
 
-void Match::pass(const QDateTime& now)
+void Match::pass(qint64 now)
 {
     judge->pass(now);
 }
 
-QDateTime Match::nextDue() const
+qint64 Match::nextDue() const
 {
     return judge->nextDue();
 }

@@ -1,5 +1,5 @@
 // One live battle between two characters, judged by the rules of every other battle. It knows no socket and no saved
-// game: what it says goes to `tell`, and time passes only when it is told so.
+// game: what it says goes to `tell`, and time passes only when it is told so, in milliseconds.
 //
 // It decides whose turn it is, what an action does, and who has won. A client only chooses, and says when it has shown
 // something.
@@ -11,6 +11,8 @@
 #include <set>
 
 namespace server {
+
+constexpr qint64 never = std::numeric_limits<qint64>::max(); // of a time in milliseconds
 
 class Match {
 public:
@@ -36,8 +38,8 @@ public:
     // To one client, by its character. A spectator is one, too.
     using Tell = std::function<void(int client, const QString& event, const Value& payload)>;
 
-    Match(const Terms& terms, const Contender& host, const Contender& enemy, World& world, quint32 seed,
-          const QDateTime& now, Tell tell);
+    Match(const Terms& terms, const Contender& host, const Contender& enemy, World& world, quint32 seed, qint64 now,
+          Tell tell);
     ~Match();
 
     // Takes one of that item from what a character owns; false if it has none. Asked only while `receive` runs.
@@ -45,17 +47,16 @@ public:
 
     // An event "Battle.…" of a client. What it may not do is refused to it alone; nobody else hears of it. An action
     // out of turn isn't answered at all: to a client, a refusal means that it may choose again.
-    void receive(int client, const QString& event, const Value& payload, const QDateTime& now,
-                 const TakeItem& takeItem = {});
+    void receive(int client, const QString& event, const Value& payload, qint64 now, const TakeItem& takeItem = {});
 
     void join(int spectator);
     void leave(int spectator);
-    void connectionLost(int client, const QDateTime& now); // who doesn't come back in time has lost
-    void connectionRestored(int client, const QDateTime& now);
+    void connectionLost(int client, qint64 now); // who doesn't come back in time has lost
+    void connectionRestored(int client);
 
     // Does what is due by then: a turn runs out, a missing acknowledgement is waived, a villager acts.
-    void pass(const QDateTime& now);
-    QDateTime nextDue() const; // when to call `pass` again; invalid if nothing is awaited
+    void pass(qint64 now);
+    qint64 nextDue() const; // when to call `pass` again
 
     std::optional<Result> result() const; // "Battle.ended" is the caller's, since it brings what the winner gets
 

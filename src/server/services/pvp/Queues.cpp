@@ -12,7 +12,7 @@ void Queues::enter(const Visitor& visitor, const QString& mode, Call& call)
         if (other.mode == mode && (!nearest || gap(other) < gap(*nearest)))
             nearest = &other;
     if (!nearest) {
-        queue.push_back({visitor.id, visitor.level, mode, call.now});
+        queue.push_back({visitor.id, visitor.level, mode, call.uptime});
         return look(call);
     }
     rooms.openFor(nearest->id, visitor.id, mode, call);
@@ -33,16 +33,16 @@ void Queues::tell(Waiting& waiting, const QString& news)
 // If nobody comes, a villager does.
 void Queues::look(Call& call)
 {
-    due = {};
+    due = never;
     const Value rules = call.world.rules("pvp")["queue"];
     std::vector<int> served;
     for (Waiting& waiting : queue) {
-        const QDateTime asksAround = waiting.since.addMSecs(rules["askAfterMilliseconds"].toInt());
-        const QDateTime findsOne = waiting.since.addMSecs(rules["villagerAfterMilliseconds"].toInt());
-        tell(waiting, call.now < asksAround ? "Looking for somebody in the same mood…"
-                                            : "Nobody yet. The reeds are passing it on.");
-        if (call.now < findsOne)
-            due = earlier(due, call.now < asksAround ? asksAround : findsOne);
+        const qint64 asksAround = waiting.since + rules["askAfterMilliseconds"].toInt();
+        const qint64 findsOne = waiting.since + rules["villagerAfterMilliseconds"].toInt();
+        tell(waiting, call.uptime < asksAround ? "Looking for somebody in the same mood…"
+                                               : "Nobody yet. The reeds are passing it on.");
+        if (call.uptime < findsOne)
+            due = std::min(due, call.uptime < asksAround ? asksAround : findsOne);
         else if (const std::vector<int> willing = rooms.freeVillagers(waiting.level, 1, call); !willing.empty()) {
             rooms.openFor(waiting.id, willing[0], waiting.mode, call);
             served.push_back(waiting.id);

@@ -13,13 +13,13 @@ public:
     void leave(int id);
 
     void look(Call& call);
-    QDateTime nextDue() const { return due; }
+    qint64 nextDue() const { return due; }
 
 private:
     struct Waiting {
         int id, level;
         QString mode;
-        QDateTime since;
+        qint64 since;
         QString told = {};
     };
     void tell(Waiting& waiting, const QString& news);
@@ -27,7 +27,7 @@ private:
     Visitors& visitors;
     Rooms& rooms;
     std::vector<Waiting> queue; // who came first stands first
-    QDateTime due;
+    qint64 due = never;
 };
 
 } // namespace server::pvp

@@ -83,7 +83,7 @@ void Rooms::create(const Visitor& host, const Value& wish, Call& call)
     terms.password = password;
     terms.allowsScrolls = settings["allowScrolls"].toBool();
     terms.allowsSpectators = settings["allowSpectators"].toBool();
-    show(rooms[terms.id] = {.terms = terms, .since = call.now}, host.id);
+    show(rooms[terms.id] = {.terms = terms, .since = call.uptime}, host.id);
 }
 
 void Rooms::join(const Visitor& guest, const QString& id, const QString& password, Call& call)
@@ -106,7 +106,7 @@ void Rooms::join(const Visitor& guest, const QString& id, const QString& passwor
 void Rooms::seat(Room& room, int guest, Call& call)
 {
     room.terms.guest = guest;
-    room.since = call.now;
+    room.since = call.uptime;
     visitors.tell(room.terms.host, "Room.newPlayerJoined", Value::record({{"enemy_id", guest}}));
 }
 
@@ -115,7 +115,7 @@ void Rooms::clearSeat(Room& room, Call& call)
     visitors.tell(room.terms.host, "Room.kicked", Value::record({{"charId", room.terms.guest}}));
     room.terms.guest = 0;
     room.isReady = false;
-    room.since = call.now;
+    room.since = call.uptime;
 }
 
 void Rooms::leave(int id, Call& call)
@@ -189,7 +189,7 @@ void Rooms::openFor(int host, int guest, const QString& mode, Call& call)
 {
     Terms terms = newTerms(host, mode, call);
     terms.guest = guest;
-    const Room& room = rooms[terms.id] = {.terms = terms, .isMatched = true, .isReady = true, .since = call.now};
+    const Room& room = rooms[terms.id] = {.terms = terms, .isMatched = true, .isReady = true, .since = call.uptime};
     show(room, host);
     show(room, guest);
 }
@@ -206,7 +206,7 @@ void Rooms::askForTime(const Visitor& visitor, Call& call)
     const Entry entry = roomOf(visitor.id);
     if (entry == rooms.end() || !entry->second.isMatched || std::exchange(entry->second.hasMoreTime, true))
         return;
-    entry->second.since = call.now;
+    entry->second.since = call.uptime;
     tellBoth(entry->second, "Room.countdown.start", rulesOf(call)["loadoutSeconds"]);
 }
 
@@ -257,7 +257,7 @@ void Rooms::connectionRestored(int id)
 
 void Rooms::look(Call& call)
 {
-    due = {};
+    due = never;
     for (Entry entry = rooms.begin(); entry != rooms.end();)
         lookAt(entry++, call);
 }
@@ -265,11 +265,11 @@ void Rooms::look(Call& call)
 void Rooms::lookAt(Entry entry, Call& call)
 {
     Room& room = entry->second;
-    const auto hasPassed = [&](const char* rule, const QDateTime& since) {
-        const QDateTime end = since.addSecs(rulesOf(call)[rule].toInt());
-        if (call.now < end)
-            due = earlier(due, end);
-        return call.now >= end;
+    const auto hasPassed = [&](const char* rule, qint64 since) {
+        const qint64 end = since + rulesOf(call)[rule].toInt() * 1000;
+        if (call.uptime < end)
+            due = std::min(due, end);
+        return call.uptime >= end;
     };
     if (room.isMatched) {
         if (hasPassed("answerSeconds", room.since))
@@ -278,7 +278,7 @@ void Rooms::lookAt(Entry entry, Call& call)
     }
     for (const int id : {room.terms.host, room.terms.guest})
         if (const Visitor* visitor = visitors.find(id); visitor && !visitor->isHere())
-            return hasPassed("comeBackSeconds", visitor->lostAt) ? leave(id, call) : void();
+            return hasPassed("comeBackSeconds", *visitor->awaySince) ? leave(id, call) : void();
 
     const bool isOpen = room.terms.password.isEmpty() && room.shownOut.empty();
     if (!room.terms.guest && isOpen && hasPassed("guestAfterSeconds", room.since)) {

@@ -33,7 +33,7 @@ public:
     void connectionRestored(int id);
 
     void look(Call& call);
-    QDateTime nextDue() const { return due; }
+    qint64 nextDue() const { return due; }
 
 private:
     struct Room {
@@ -41,7 +41,7 @@ private:
         bool isMatched = false;
         bool isReady = false; // the guest
         bool hasMoreTime = false;
-        QDateTime since; // somebody last came or left
+        qint64 since = 0; // somebody last came or left
         std::set<int> shownOut = {};
 
         bool hasPlace(int id) const { return terms.host == id || terms.guest == id; }
@@ -61,7 +61,7 @@ private:
     Battles& battles;
     std::map<QString, Room> rooms;
     int lastNumber = 100;
-    QDateTime due;
+    qint64 due = never;
 };
 
 } // namespace server::pvp

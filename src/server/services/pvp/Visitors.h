@@ -4,6 +4,7 @@
 #include "server/SocketService.h"
 
 #include <map>
+#include <optional>
 
 namespace server::pvp {
 
@@ -13,8 +14,9 @@ struct Visitor {
     int level = 0;
     QString key;          // of its session
     Peer* peer = nullptr; // none while the connection is lost
-    QDateTime lostAt;
-    QStringList skills; // chosen for live battles; none: what it has equipped
+    bool saidGoodbye = false;
+    std::optional<qint64> awaySince = 0; // once it is missed
+    QStringList skills;                  // chosen for live battles; none: what it has equipped
 
     bool isHere() const { return peer; }
 };
@@ -41,10 +43,5 @@ public:
 
     std::map<int, Visitor> all;
 };
-
-inline QDateTime earlier(const QDateTime& one, const QDateTime& other)
-{
-    return !one.isValid() || (other.isValid() && other < one) ? other : one;
-}
 
 } // namespace server::pvp

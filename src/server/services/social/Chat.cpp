@@ -48,9 +48,12 @@ class Chat : public SocketService {
     }
 
     // Who is refused stays connected, and hears nothing: a dismissed panel would only come back.
-    void onRefusal(Peer& peer, const Refusal& refusal) override { peer.send("announcement", refusal.sentence); }
+    void onRefusal(Peer& peer, const QString&, const Refusal& refusal) override
+    {
+        peer.send("announcement", refusal.sentence);
+    }
 
-    void onLeave(Peer& peer, Call&) override { showOut(peer); }
+    void onLeave(Peer& peer) override { showOut(peer); }
 
     void onChange(Call& call) override
     {

@@ -1,8 +1,7 @@
 // Buying pets and looking after them. The numbers are in world/rules/pets.json.
 #include "server/Service.h"
+#include "server/common/Names.h"
 #include "server/services/training/OwnedPets.h"
-
-#include <QRegularExpression>
 
 namespace server::petsService {
 namespace {
@@ -35,14 +34,12 @@ Value releasePet(Player& player, Call& call)
     return success();
 }
 
-// [.., pet id, name]. Other players see the name, so it holds no mark-up.
+// [.., pet id, name]
 Value renamePet(Player& player, Call& call)
 {
-    static const QRegularExpression fitting(
-        QRegularExpression::anchoredPattern(R"([\p{L}\p{N}][\p{L}\p{N} _.-]{1,19})"));
     Value pet = ownedPet(player, call[2]);
     const QString name = call[3].toString().trimmed();
-    require(fitting.match(name).hasMatch(), "A name has 2 to 20 letters, digits, blanks, points or dashes.");
+    checkName(name);
     require(name != pet["pet_name"].toString(), "It already answers to that.");
 
     const QString badge = call.world.rules("pets")["renamePrice"].toString();

@@ -16,7 +16,7 @@ public:
         bool isPlayer = false;
         std::set<int> fightersReady = {}; // by its word
         bool keepsUp = false;             // else nobody waits for it
-        std::optional<QDateTime> awaySince = {};
+        std::optional<qint64> awaySince = {};
     };
     std::map<int, Seat> seats; // by client
 
