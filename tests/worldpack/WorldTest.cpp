@@ -151,6 +151,19 @@ protected:
             }
     }
 
+    // The others take the mission's level, or the player's.
+    void enemiesWithALevelOfTheirOwnFitTheMission()
+    {
+        constexpr int mostApart = 3;
+        for (const Value& mission : tables["mission"])
+            for (const Value& id : mission["enemies"]) {
+                const Value enemy = records[id.toString()];
+                const int apart = std::abs(enemy["level"].toInt() - mission["level"].toInt());
+                expect(enemy["hp"] == 0 || enemy.has("calculation") || apart <= mostApart, mission,
+                       "has another level than " + enemy["name"].toString());
+            }
+    }
+
     void noListIsEmpty()
     {
 
@@ -192,6 +205,7 @@ TEST_F(World, HoldsTogether)
     everyDrawingExists();
     everyEffectIsKnown();
     namesAreUnique();
+    enemiesWithALevelOfTheirOwnFitTheMission();
     noListIsEmpty();
 }
 
