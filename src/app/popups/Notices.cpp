@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr QRectF stageSize(0, 0, 1920, 1080), toastPlace(524, 3, 776, 72);
+constexpr QRectF stageSize(0, 0, 1920, 1080), toastPlace(524, 3, 776, 72), bellPlace(640, 460, 640, 100);
 
 enum class Spare { Words, WordsAndButtons };
 
@@ -46,24 +46,36 @@ bool isTakenByToasts(const QRectF& place, const Clip& toasts)
     });
 }
 
-// The first row from `start` down in which a toast covers nothing that one reads or taps; or else nothing that one
-// reads; or at least no other toast.
-QPointF freeRow(QPointF start, const Clip& screens, const Clip& toasts)
+// In a few rows from `start` down.
+std::vector<QPointF> placesBesideToasts(QPointF start, const Clip& toasts)
 {
     constexpr int rows = 5;
-    std::optional<QPointF> second, third;
-    for (int row = 0; row < rows; ++row) {
-        const QPointF offset = start + QPointF(0, row * toastPlace.bottom());
-        const QRectF place = toastPlace.translated(offset);
-        if (isTakenByToasts(place, toasts))
-            continue;
-        if (!isTakenByScreens(place, Spare::WordsAndButtons, screens))
-            return offset;
-        if (!isTakenByScreens(place, Spare::Words, screens))
-            second = second.value_or(offset);
-        third = third.value_or(offset);
-    }
-    return second.value_or(third.value_or(start));
+    std::vector<QPointF> offsets;
+    for (int row = 0; row < rows; ++row)
+        if (const QPointF offset = start + QPointF(0, row * toastPlace.bottom());
+            !isTakenByToasts(toastPlace.translated(offset), toasts))
+            offsets.push_back(offset);
+    return offsets.empty() ? std::vector{start} : offsets;
+}
+
+// In the middle of the stage, or beside it.
+std::vector<QPointF> placesOfTheBell()
+{
+    std::vector<QPointF> offsets;
+    for (const double down : {0, 120, -120, 240})
+        for (const double aside : {0, 640, -640, 320, -320})
+            offsets.emplace_back(aside, down);
+    return offsets;
+}
+
+// The first at which a message covers nothing that one reads or taps; or else nothing that one reads.
+QPointF freePlace(const QRectF& message, const std::vector<QPointF>& offsets, const Clip& screens)
+{
+    for (const Spare what : {Spare::WordsAndButtons, Spare::Words})
+        for (const QPointF& offset : offsets)
+            if (!isTakenByScreens(message.translated(offset), what, screens))
+                return offset;
+    return offsets.front();
 }
 
 // The toast's own frames leave time for one word; a sentence has to be noticed, and read.
@@ -87,7 +99,7 @@ Messages::Messages(Main& main, const QString& text, const Clip& layer, QPointF s
     dropSame(layer, text);
     clip.setPointerEnabled(false);
     clip.setScale(2);
-    const QPointF place = freeRow(start, main.loader, layer);
+    const QPointF place = freePlace(toastPlace, placesBesideToasts(start, layer), main.loader);
     clip.moveTo(place.x(), place.y());
     clip.setProperty("text", text);
     atFrame(16, [this, text] { clip["msgTxt"].setText(text); });
@@ -103,6 +115,8 @@ Popup_msg::Popup_msg(Main& main, const QString& text) : Screen(main, "Popup_msg"
 {
     clip.setPointerEnabled(false);
     clip.setScale(1.9);
+    const QPointF place = freePlace(bellPlace, placesOfTheBell(), main.loader);
+    clip.moveTo(place.x(), place.y());
     clip.setProperty("text", text);
     atFrame(14, [this, text] { clip["txt_msg"].setText(text); });
     atFrame(98, &Popup_msg::destroy);
