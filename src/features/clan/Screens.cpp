@@ -41,6 +41,13 @@ Registry::Steps asClanMember(const QStringList& buttons)
                        buttons);
 }
 
+// The hall's door asks for it anew.
+void keepClanRecord(Tour& tour)
+{
+    tour.answer("/clan/player/clan",
+                Value::record({{"clan", ClanState.clan_data}, {"char", ClanState.clan_char_data}}));
+}
+
 // With a record that would take a season's play to come by.
 Registry::Steps inGrownClan(const QStringList& buttons)
 {
@@ -48,6 +55,7 @@ Registry::Steps inGrownClan(const QStringList& buttons)
         asClanMaster({})(tour);
         ClanState.clan_data.set("temple", ClanBuilding::topLevel).set("max_members", 45);
         ClanState.clan_char_data.set("stamina", 200).set("max_stamina", 200);
+        keepClanRecord(tour);
         pressInClan(tour, buttons);
     };
 }
@@ -56,8 +64,7 @@ void manageClanAsElder(Tour& tour)
 {
     asClanMember({})(tour);
     ClanState.clan_data.set("elder_id", Character.char_id).set("elder_name", Character.character_name);
-    tour.answer("/clan/player/clan",
-                Value::record({{"clan", ClanState.clan_data}, {"char", ClanState.clan_char_data}}));
+    keepClanRecord(tour);
     pressInClan(tour, {"btn_clanHall", "generalMC.btn_manage"});
 }
 
