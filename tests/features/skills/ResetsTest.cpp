@@ -79,7 +79,7 @@ TEST_F(Resets, ElementsGoOnTheRightWordAndTheCharacterIsChosenAnew)
     ASSERT_EQ(server.calls("CharacterService.resetElements").size(), 1);
     EXPECT_EQ(server.calls("CharacterService.resetElements")[0][2], Value({"2", "1", "5"}));
     EXPECT_TRUE(screen("Panels.CharacterSelect"));
-    EXPECT_EQ(dismissNotice(), "Your Element Has Resetted");
+    EXPECT_EQ(dismissNotice(), "Your Element Has Been Reset");
 
     // Without any element, the village and the screens about skills still work.
     click("slot_0");
@@ -104,7 +104,7 @@ TEST_F(Resets, ATalentTakesItsSkillsAlongAndTheLastMovesUp)
         click("secretMc.skill_3");
         click(tag);
         resetWith("RESET");
-        EXPECT_EQ(dismissNotice(), "Your Talent Has Resetted.");
+        EXPECT_EQ(dismissNotice(), "Your Talent Has Been Reset.");
         EXPECT_EQ(server.character(bittern)["talents"].toString(), left);
         EXPECT_EQ(Character.character_talent_1 + ',' + Character.character_talent_2 + ',' +
                       Character.character_talent_3,
@@ -123,7 +123,7 @@ TEST_F(Resets, OneWhoseReplyIsLostEndsAsIfItHadCome)
     click("secretMc.skill_1");
     server.loseReply("CharacterService.resetElements");
     resetWith("RESET");
-    EXPECT_THAT(told(), testing::Contains("Your Element Has Resetted"));
+    EXPECT_THAT(told(), testing::Contains("Your Element Has Been Reset"));
     EXPECT_TRUE(screen("Panels.CharacterSelect"));
 }
 
@@ -158,7 +158,7 @@ TEST_F(Resets, ASageModeLeavesTheCommonSkillsBehind)
     click("secretMc.skill_1");
     resetWith("RESET");
 
-    EXPECT_THAT(told(), testing::Contains("Your Senjutsu Has Resetted"));
+    EXPECT_THAT(told(), testing::Contains("Your Senjutsu Has Been Reset"));
     EXPECT_EQ(Character.character_senjutsu, "");
     EXPECT_EQ(Character.character_senjutsu_skills, common + ":2");
     EXPECT_EQ(Character.character_equipped_senjutsu_skills, common);
