@@ -58,6 +58,8 @@ void HealthManager::reduceHealth(int amount, const Cause& cause)
         return;
 
     setCurrentHP(loweredToZero(current_hp, amount));
+    if (amount > 0)
+        fight.wounded.push_back(&owner);
     checkEdoTensei(owner);
     if (isHit)
         reactToHealthLost(owner, amount);
