@@ -41,8 +41,12 @@ void ActionsManager::endChoice(Trigger trigger)
     fight.controls.hideSenjutsu(model);
 }
 
+// The player may have moved the arrow while the bar was hidden.
 void ActionsManager::setActionBarVisible(bool visible)
 {
+    fight.vars.IS_CHOOSING = visible;
+    if (visible)
+        fight.vars.PLAYER_TARGET = fight.vars.MASTER_PLAYER_TARGET;
     fight.controls.setActionBarVisible(model, visible);
 }
 

@@ -136,7 +136,7 @@ private:
         case Talent: actions.useTalentSkill(candidate.idx, Trigger::Plain); break;
         case Senjutsu: actions.useSenjutsuSkill(candidate.idx, Trigger::Plain); break;
         }
-        return !habits.isOpen();
+        return !fighter.fight.vars.IS_CHOOSING;
     }
 
     const AutoHabits& habits;
