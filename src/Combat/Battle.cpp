@@ -131,10 +131,12 @@ void Battle::turnEnds()
     hints->hideDragonHuntHint();
 }
 
-// Whoever came forward to act steps back into the ranks.
+// Whoever came forward to act steps back into the ranks, and the fallen lie behind all who stand.
 void Battle::moveHeads()
 {
-    for (const Clip& holder : holdersAtRest)
+    std::vector<Clip> ranks = holdersAtRest;
+    std::ranges::stable_partition(ranks, [this](const Clip& holder) { return field->hasFallen(holder); });
+    for (const Clip& holder : ranks)
         raiseHolder(holder);
     agilityBar->moveHeads([this] { match->agility_bar_manager.onAmbush(); });
 }
