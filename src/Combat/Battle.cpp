@@ -116,7 +116,8 @@ void Battle::showMessage(const QString& text)
 
 void Battle::announce(const QString& skillName)
 {
-    if (showGUI)
+    const auto isOpen = [](const std::shared_ptr<Screen>& panel) { return panel && !panel->isClosed(); };
+    if (showGUI && !isOpen(option) && !isOpen(world_chat))
         main.giveMessage(skillName);
 }
 
