@@ -255,7 +255,7 @@ TEST_F(OnTheField, AGiantFallsOnItsOwnSideBehindWhoeverStandsAndWithoutAWordMore
     ASSERT_TRUE(rehearsal::waitForTurn(*this));
     wait(2000);
     const Clip fallen = holderOf(enemy(0));
-    EXPECT_GT(bodyOf(enemy(0)).boundsIn(battle->clip).left(), Stage::width / 2.0 - 20);
+    EXPECT_GT(bodyOf(enemy(0)).boundsIn(battle->clip).left(), holderOf(hero()).x() + 200);
     EXPECT_LT(battle->clip.indexOf(fallen), battle->clip.indexOf(holderOf(enemy(1))));
 
     enemy(0).createDisplay("Guard");
