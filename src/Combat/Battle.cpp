@@ -116,7 +116,8 @@ void Battle::showMessage(const QString& text)
 
 void Battle::announce(const QString& skillName)
 {
-    if (showGUI)
+    const auto isOpen = [](const std::shared_ptr<Screen>& panel) { return panel && !panel->isClosed(); };
+    if (showGUI && !isOpen(option) && !isOpen(world_chat))
         main.giveMessage(skillName);
 }
 
@@ -131,10 +132,12 @@ void Battle::turnEnds()
     hints->hideDragonHuntHint();
 }
 
-// Whoever came forward to act steps back into the ranks.
+// Whoever came forward to act steps back into the ranks, and the fallen lie behind all who stand.
 void Battle::moveHeads()
 {
-    for (const Clip& holder : holdersAtRest)
+    std::vector<Clip> ranks = holdersAtRest;
+    std::ranges::stable_partition(ranks, [this](const Clip& holder) { return field->hasFallen(holder); });
+    for (const Clip& holder : ranks)
         raiseHolder(holder);
     agilityBar->moveHeads([this] { match->agility_bar_manager.onAmbush(); });
 }

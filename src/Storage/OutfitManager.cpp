@@ -122,6 +122,9 @@ void OutfitManager::fillOutfit(const Clip& figure, const Outfit& outfit)
     if (!outfit.skin_colors.isEmpty())
         wanted.skin_colors = outfit.skin_colors;
     loadItem(outfit.weapon, outfit.back_item, outfit.set, outfit.hair, outfit.face);
+    for (const char* portrait : {"splash.splash_0.head", "splash.splash_1.head"}) // some skills show their caster's
+        if (const Clip head = figure.find(portrait))
+            fillHead(head, outfit.hair, outfit.face, hairColors(), skinColors());
 }
 
 void OutfitManager::loadItem(const QString& weapon, const QString& back, const QString& set, const QString& hair,

@@ -194,15 +194,27 @@ void UI_Option::setUpWaysOut()
             panel[link], [this](const char* name) { main.openWebPage(name); }, page);
     onClick(panel["btn_ManageData"], [this] {
         confirm("Are you sure that you want to delete all your data?\n"
-                "These are the pictures and sounds that were downloaded. Your characters stay.",
+                "These are the pictures and sounds that were downloaded. Your characters stay." +
+                    whatIsLost(),
                 &UI_Option::deleteData);
     });
     onClick(panel["btn_download"], &UI_Option::downloadAssets);
     onClick(panel["btn_change"], &UI_Option::changeCharacter);
-    onClick(panel["btn_logout"], &UI_Option::logout);
+    onClick(panel["btn_logout"], [this] {
+        if (inBattle)
+            confirm("Do you want to log out?" + whatIsLost(), &UI_Option::logout);
+        else
+            logout();
+    });
     onClick(panel["btn_close"], &UI_Option::destroy);
     icons.showDynamicTooltip(panel["btn_download"],
                              "Download game files to this device so missions, battles and skills load faster.");
+}
+
+// By whoever logs out now.
+QString UI_Option::whatIsLost() const
+{
+    return inBattle ? "\nThat loses this battle: it brings nothing, and what it cost is gone." : QString();
 }
 
 void UI_Option::downloadAssets()

@@ -32,6 +32,7 @@ private:
     void openAutoOrder();
 
     void setUpWaysOut();
+    QString whatIsLost() const;
     void downloadAssets();
     void deleteData();
     void changeCharacter();

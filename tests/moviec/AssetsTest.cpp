@@ -147,8 +147,8 @@ TEST(Assets, SkillClipsHaveTheMembersThatTheirFramesCallFor)
             clip.gotoAndStop(frameOfIndex(index.toInt()));
             return clip.find(name);
         };
-        for (const char* picture : {"splash_0", "splash_1"})
-            EXPECT_TRUE(!anims.has("splash") || memberAt(0, "splash").find(picture));
+        for (const char* portrait : {"splash_0.head.hair", "splash_1.head.hair"})
+            EXPECT_TRUE(!anims.has("splash") || memberAt(0, "splash").find(portrait));
         for (int number = 1; number <= anims["bunshin"].size(); ++number)
             EXPECT_TRUE(memberAt(anims["bunshin"][number - 1], "shandow" + QString::number(number)).find("weapon"));
         for (const Value& flying : anims["effects"])

@@ -13,19 +13,13 @@ public:
     AutoReferee(Setup setup, Dice& dice) : Referee(std::move(setup), clientTables(), dice)
     {
         choose = [this](CharacterModel& hero) {
-            isOpen = true;
-            takeAutoTurn(hero, {.autoPtr = autoPtr, .recent = recent, .isOpen = [this] { return isOpen; }});
-            if (isOpen)
+            takeAutoTurn(hero, {.autoPtr = autoPtr, .recent = recent});
+            if (fight.vars.IS_CHOOSING)
                 hero.actions_manager.onDodgeTurn(Trigger::Plain);
         };
     }
 
-    void setActionBarVisible(CharacterModel&, bool visible) override { isOpen = isOpen && visible; }
-    void hideActionBars() override { isOpen = false; }
-    void turnEnds() override { isOpen = false; }
-
 private:
-    bool isOpen = false;
     int autoPtr = 0;
     std::vector<const Skill*> recent;
 };

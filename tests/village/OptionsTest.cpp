@@ -92,10 +92,12 @@ TEST_F(Options, ABattleKeepsItsSpeedAndItsLoads)
     EXPECT_EQ(main().runtime.options()["option_framerate"], 30);
 }
 
-TEST_F(Options, LoggingOutOfABattleEndsIt)
+TEST_F(Options, LoggingOutOfABattleEndsItOnceThePlayerKnowsThat)
 {
     const auto battle = openInBattle();
     click("panel.btn_logout");
+    EXPECT_FALSE(battle->isClosed());
+    click("btn_confirm");
     EXPECT_TRUE(battle->isClosed());
     EXPECT_TRUE(screen("Managers.LoginManager"));
     EXPECT_FALSE(screen("Panels.HUD"));

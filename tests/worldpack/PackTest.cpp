@@ -73,7 +73,7 @@ TEST_F(SmallWorld, ASkillGetsItsNumbersEffectsWordsAndRanks)
     EXPECT_EQ(first["price_gold"], Value(2000));
     EXPECT_EQ(first["anims"]["hit"], Value({40, 47})); // the effect waits 16 frames for the pose
     EXPECT_EQ(first["description"].toString(),
-              "Crisp.\nStrikes all enemies 2 times, and each hit does this. All enemies: burns for 2% HP a turn "
+              "Crisp.\nStrikes all enemies 2 times, and each hit does this. Each enemy: burns for 2% HP a turn "
               "for 3 turns (40% chance). Self: a shield of 150 HP; burns for 5 HP a turn.");
     EXPECT_EQ(pack->tables["skill-effect"][0]["skill_effect"][0],
               parsed(R"({"effect": "burn", "effect_name": "Burn", "type": "Debuff", "calc_type": "percent", "amount": 2,

@@ -13,7 +13,7 @@ struct Receiver {
 
 const QHash<QString, Receiver> receivers = {
     {"self", {"self", false, "Self"}},       {"team", {"self", true, "Own side"}},
-    {"target", {"enemy", false, "Target"}},  {"all", {"enemy", true, "All enemies"}},
+    {"target", {"enemy", false, "Target"}},  {"all", {"enemy", true, "Each enemy"}},
     {"master", {"master", false, "Master"}},
 };
 

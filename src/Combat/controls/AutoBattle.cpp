@@ -59,10 +59,9 @@ void AutoBattle::autoAct()
         return;
     if (isPaused())
         return leaveTurnToPlayer(*fighter);
-    combat::takeAutoTurn(*fighter, {.order = autoGetOrder(battle.main.runtime.stores),
-                                    .autoPtr = AutoPlay.autoPtr,
-                                    .recent = autoRecent,
-                                    .isOpen = [this] { return controls.whoMayAct() != nullptr; }});
+    combat::takeAutoTurn(
+        *fighter,
+        {.order = autoGetOrder(battle.main.runtime.stores), .autoPtr = AutoPlay.autoPtr, .recent = autoRecent});
 }
 
 // Whoever has let it fight may be away, so the turn waits.

@@ -61,7 +61,8 @@ ActionBar* PlayerControls::barOf(const CharacterModel& character) const
 
 CharacterModel* PlayerControls::whoMayAct() const
 {
-    return isChoosing && !isHeld && offered->fight.vars.MATCH_RUNNING ? offered : nullptr;
+    const BattleVars& vars = battle.fight().vars;
+    return vars.IS_CHOOSING && !isHeld && vars.MATCH_RUNNING ? offered : nullptr;
 }
 
 void PlayerControls::offerTurn(CharacterModel& character, bool isExceptional)
@@ -88,7 +89,6 @@ void PlayerControls::setActionBarVisible(CharacterModel& character, bool visible
     if (!visible)
         return endChoice();
 
-    isChoosing = true;
     bar->refresh();
     bar->clip.show();
     gearButton.setVisible(battle.showGUI && offersItems());
@@ -103,7 +103,7 @@ void PlayerControls::whenChoiceEnds(combat::Next closePopup)
 
 void PlayerControls::endChoice()
 {
-    isChoosing = isHeld = false;
+    isHeld = false;
     for (const auto& bar : bars)
         if (bar)
             bar->clip.hide();
@@ -140,7 +140,7 @@ void PlayerControls::onTimeUp()
 
 void PlayerControls::actionsChanged(CharacterModel& character)
 {
-    if (&character != offered || !isChoosing)
+    if (&character != offered || !character.fight.vars.IS_CHOOSING)
         return; // a hidden bar is drawn when it appears
     barOf(character)->refresh();
     showSageButton();
@@ -210,7 +210,7 @@ void PlayerControls::onRunConfirm()
 
 bool PlayerControls::offersItems() const
 {
-    return isChoosing && !offered->actions_manager.isGreyedOut();
+    return offered && offered->fight.vars.IS_CHOOSING && !offered->actions_manager.isGreyedOut();
 }
 
 std::function<void(bool)> PlayerControls::holdTurnForItem(const QString& itemId)

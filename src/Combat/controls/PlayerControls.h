@@ -67,7 +67,6 @@ private:
     std::array<std::unique_ptr<ActionBar>, combat::slotsPerTeam> bars;
 
     combat::CharacterModel* offered = nullptr; // until its turn ends, though it may have chosen by now
-    bool isChoosing = false;
     bool isHeld = false;
     std::vector<combat::Next> popups;
 };

@@ -60,6 +60,7 @@ void addActionBar(Registry& registry)
     registry.view("Combat.Controls-sage", inHerTurn({"actionBar.btn_senjutsu"}, "actionBar.senjutsu_0"));
     registry.view("Combat.Controls-friend", showFriendsTurn);
     registry.view("Combat.Controls-run", inHerTurn({"actionBar.btnRun"}));
+    registry.view("Combat.Controls-logout", inHerTurn({"btnOption", "panel.btn_logout"}));
     registry.view("Combat.Controls-cooldowns", [](Tour& tour) {
         bitternsTurn(tour).actions_manager.setSingleCooldownFromEffect(11, {});
         tour.click("actionBar.skill_0");

@@ -25,6 +25,7 @@ public:
     const Clip holder;
 
     void pose(const QString& name);
+    bool hasFallen() const { return lasting == u"dead" && fighter.isDead(); }
     virtual Clip makeHead() = 0;
     virtual std::optional<Outfit> outfit() const { return {}; } // none for who isn't drawn into a skill's clip
 

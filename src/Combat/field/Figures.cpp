@@ -159,17 +159,26 @@ void Figures::showPlates(bool shown)
         showPlate(holderOf(*fighter), *fighter, shown);
 }
 
-// While a pet attacks, words rise from the pets' places, whether or not one stands there.
+bool Figures::hasFallen(const Clip& holder) const
+{
+    return std::ranges::any_of(
+        figures, [&](const auto& entry) { return entry.second->holder == holder && entry.second->hasFallen(); });
+}
+
+// While a pet attacks, words rise from the pets' places, whether or not one stands there. An effect on a whole side
+// reaches the fallen, too, but nobody is told.
 void Figures::showText(combat::Place place, const QString& text)
 {
-    if (battle.fight().at(place.master()))
-        texts->showMcAndPlay(battle.getObjectHolder(place), text);
+    const Clip holder = battle.getObjectHolder(place);
+    if (battle.fight().at(place.master()) && !hasFallen(holder))
+        texts->showMcAndPlay(holder, text);
 }
 
 void Figures::showEffectName(combat::Place place, const QString& name, bool isBuff)
 {
-    if (const Fighter* fighter = battle.fight().at(place))
-        texts->displayEffect(holderOf(*fighter), name, isBuff);
+    const Clip holder = battle.getObjectHolder(place);
+    if (battle.fight().at(place) && !hasFallen(holder))
+        texts->displayEffect(holder, name, isBuff);
 }
 
 // ---- Poses and acts.

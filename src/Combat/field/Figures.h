@@ -31,6 +31,8 @@ public:
     // For the agility bar: a fresh one, as the art has it: about 100 across, around its origin.
     Clip getHead(combat::Fighter& fighter);
 
+    bool hasFallen(const Clip& holder) const; // whoever stood there
+
     void toggleHpText();         // flips SHOW_HP_TEXT, says so, and redraws the bars
     void showPlates(bool shown); // the names, badges and bars of all who are there
 

@@ -11,7 +11,7 @@ SkillHandler::SkillHandler(const Clip& clip, FighterFigure& figure, const Value&
         fillOutfit(*outfit);
         return;
     }
-    for (const QString& part : OutfitManager::char_bodyArray + QStringList{"head", "weapon", "shadow"})
+    for (const QString& part : OutfitManager::char_bodyArray + QStringList{"head", "weapon", "shadow", "splash"})
         clip.find(part).hide();
 }
 

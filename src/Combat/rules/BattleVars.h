@@ -69,6 +69,7 @@ struct BattleVars {
     std::optional<Place> BACKGROUND_CHANGED_CASTER;
 
     // ---- For one turn.
+    bool IS_CHOOSING = false; // it waits for the player
     AttackerType ATTACKER_TYPE = AttackerType::None;
     AttackType ATTACK_TYPE = AttackType::None;
     QString SKILL_USED_ID;

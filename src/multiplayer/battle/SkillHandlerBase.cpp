@@ -89,7 +89,7 @@ QPointF SkillHandlerBase::attackPosition() const
     if (key.isEmpty() || key == u"startpos")
         return {};
     const QPointF offset = slotOffset(getTarget());
-    return {isCounter() ? 490 : skillAdvanceOf(key) + offset.x(), offset.y()};
+    return {(isCounter() ? 490 : skillAdvanceOf(key)) + offset.x(), offset.y()};
 }
 
 QPointF SkillHandlerBase::slotOffset(int targetSlot) const

@@ -104,7 +104,7 @@ TEST_F(BattleBases, ASkillStepsUpByItsKeyAndTheTwoSlots)
         {Team::Player, 2, 1, "", "skill_01", {0, 0}},
         {Team::Player, 2, 0, "custom:-40", "skill_01", {130, -80}},
         {Team::Player, 1, 0, "melee_1", "skill_01", {170, 80}},
-        {Team::Enemy, 2, 1, "meele_1", "skill_7038", {-490, -160}},
+        {Team::Enemy, 2, 1, "meele_1", "skill_7038", {-800, -160}},
     };
     for (const auto& [team, slot, target, key, id, position] : cases) {
         NotingSkill skill(Clip::of(timeline(9)), team, slot,

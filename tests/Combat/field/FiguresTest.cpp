@@ -247,6 +247,22 @@ TEST_F(OnTheField, TheFallenLieWithTheirPetsUntilTheyAreRevived)
     EXPECT_EQ(bodyOf(master).currentLabel(), "standby");
 }
 
+TEST_F(OnTheField, AGiantFallsOnItsOwnSideBehindWhoeverStandsAndWithoutAWordMore)
+{
+    begin({{"ene_28", "ene_02"}});
+    enemy(0).health_manager.reduceHealth(2'000'000, "HP -");
+    hero().actions_manager.onDodgeTurn(Trigger::Click);
+    ASSERT_TRUE(rehearsal::waitForTurn(*this));
+    wait(2000);
+    const Clip fallen = holderOf(enemy(0));
+    EXPECT_GT(bodyOf(enemy(0)).boundsIn(battle->clip).left(), holderOf(hero()).x() + 200);
+    EXPECT_LT(battle->clip.indexOf(fallen), battle->clip.indexOf(holderOf(enemy(1))));
+
+    enemy(0).createDisplay("Guard");
+    wait(200);
+    EXPECT_TRUE(risingWords().empty());
+}
+
 TEST_F(OnTheField, AnEffectOnTheWholeStageGoesWithTheScene)
 {
     enterVillageAs("Bittern");

@@ -116,14 +116,6 @@ movie::SpritePtr breathing(const Figure& figure)
         movie::Sprite{int(stances.size()), figure.act(stances, {}), {{"standby", 1}}});
 }
 
-movie::SpritePtr head()
-{
-    const QTransform neck = QTransform::fromTranslate(-4, 42);
-    std::vector<movie::Track> holders = headHolders(neck);
-    holders.insert(holders.begin(), still(stack(), neck, "back_hair"));
-    return stack(std::move(holders));
-}
-
 } // namespace
 
 void writeCharacterClasses(Workbench& bench)
@@ -132,7 +124,7 @@ void writeCharacterClasses(Workbench& bench)
     writeClass(bench, "CharacterModel", fighter(bench, figure));
     writeClass(bench, "CharRunner", performer(bench, figure, runnerFile, {}));
     writeClass(bench, "CharFigure", breathing(figure));
-    writeClass(bench, "CharHead", head());
+    writeClass(bench, "CharHead", headAlone());
 }
 
 void writePoseIcon(Workbench& bench, const Value& record)

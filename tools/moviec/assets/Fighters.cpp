@@ -1,6 +1,7 @@
 // Enemies, people and pets: a creature or a dressed person, acting the sections that its record lists.
 #include "moviec/assets/Generators.h"
 #include "moviec/assets/Move.h"
+#include "moviec/assets/Timing.h"
 #include "multiplayer/battle/Formation.h"
 #include "platform/display/Clip.h"
 
@@ -38,6 +39,14 @@ Stances plainSection(const Figure& figure, const QString& pose, int length)
     Stances stances = figure.motion("standby").perform(length);
     swell(stances, {{{"root", {-7, {-130, -45}}}, {"head", {-10}}, {"tail", {20}}}});
     return stances;
+}
+
+// Some are so long that they would fall on whoever stands before them. They are thrown back.
+void keepToItsSide(Stances& fall, const Figure& figure, double room)
+{
+    const double beyond = std::max(0.0, boundsOf(figure.picture(fall.back())).right() - room);
+    for (size_t frame = 0; frame < fall.size(); ++frame)
+        fall[frame].joints["root"].offset.rx() -= beyond * easedAs("out", double(frame + 1) / double(fall.size()));
 }
 
 Staging stagingOf(const Kind& kind, const Value& record, const QString& label)
@@ -89,10 +98,12 @@ movie::SpritePtr clipOf(Workbench& bench, const Kind& kind, const Figure& figure
         const int first = frameOfIndex(section["first"].toInt()), last = frameOfIndex(section["last"].toInt());
         if (first != std::ssize(stances) + 1 || last < first)
             throw Error("world", 0, label + " doesn't follow the section before it");
-        std::ranges::move(section.has("effect")
-                              ? stageMove(bench, scene, figure, section, stagingOf(kind, record, label))
-                              : plainSection(figure, section["pose"].toString(), last - first + 1),
-                          std::back_inserter(stances));
+        const Staging staging = stagingOf(kind, record, label);
+        Stances acted = section.has("effect") ? stageMove(bench, scene, figure, section, staging)
+                                              : plainSection(figure, section["pose"].toString(), last - first + 1);
+        if (label == "dead")
+            keepToItsSide(acted, figure, staging.distance / 2);
+        std::ranges::move(acted, std::back_inserter(stances));
         clip.labels.push_back({label, first});
         clip.rules[last] = {label == "dead" ? movie::EndRule::Stop : movie::EndRule::GoToAndPlay};
     }

@@ -41,9 +41,10 @@ QTransform fighterSpace(double shownAt)
     return QTransform::fromScale(-stageScale / shownAt, stageScale / shownAt);
 }
 
-std::vector<movie::Track> headHolders(const QTransform& matrix, const movie::SpritePtr& face)
+movie::SpritePtr headAlone(const movie::SpritePtr& face)
 {
-    return {still(face, matrix, "face"), still(stack(), matrix, "hair")};
+    const QTransform neck = QTransform::fromTranslate(-4, 42);
+    return stack({still(stack(), neck, "back_hair"), still(face, neck, "face"), still(stack(), neck, "hair")});
 }
 
 Figure::Figure(Workbench& bench, const QString& build)
@@ -64,7 +65,7 @@ Figure Figure::holders(Workbench& bench)
     for (const QString& part : std::as_const(figure.order)) {
         const SvgNode* stick = sticks.find(part);
         const movie::SpritePtr holder = stick ? stack({still(shapeOf(*stick))}) : stack();
-        figure.parts[part] = part == "head" ? stack(headHolders({}, holder)) : holder;
+        figure.parts[part] = part == "head" ? stack({still(holder, {}, "face"), still(stack(), {}, "hair")}) : holder;
     }
     return figure;
 }

@@ -55,7 +55,7 @@ private:
     bool named = false;
 };
 
-// The holders `face` and `hair`.
-std::vector<movie::Track> headHolders(const QTransform& matrix, const movie::SpritePtr& face = stack());
+// Of the same holders, about 100 across and around 0,0. Until the game dresses it, it shows that face.
+movie::SpritePtr headAlone(const movie::SpritePtr& face = stack());
 
 } // namespace moviec

@@ -18,25 +18,23 @@ movie::Key fadedKey(int frame, const QTransform& matrix, double alpha)
     return key;
 }
 
-// A courier's head on a paper disc with rays, around 0,0.
-movie::SpritePtr splashPortrait(Workbench& bench, Effect& effect, int gender)
+// The caster's head on a paper disc with rays, around 0,0.
+movie::SpritePtr splashPortrait(Workbench& bench, Effect& effect)
 {
-    const QString digit = QString::number(gender);
-    const Figure figure = Figure::person(bench, {"set_02_" + digit, "hair_01_" + digit, "face_02_" + digit});
-    const movie::SpritePtr head = figure.picture(figure.motion("standby").at(1), {}, {"back_hair", "head"});
+    const movie::SpritePtr stick = stack({still(shapeOf(drawingOf(bench, "figures/stickman.svg", "head")))});
     QPainterPath paper;
     paper.addEllipse(QPointF(), 128, 128);
     return stack({still(fitted(effect.shape("rays"), {-215, -215, 430, 235}, Qt::AlignBottom)),
                   still(std::make_shared<movie::Shape>(
                       std::vector<movie::Path>{{paper, QColor(0xfcf5e4), movie::Stroke{QColor(0x1d1a22), 8}}})),
-                  still(fitted(head, {-98, -98, 196, 196}))});
+                  still(headAlone(stick), QTransform::fromScale(1.9, 1.9), "head")});
 }
 
 // The battle looks for it while the clip rests, so it is there all the time, unseen but for its moment.
 movie::Track splash(Workbench& bench, Effect& effect, int from, int until, int frames, const QTransform& space)
 {
-    const movie::SpritePtr both = stack({still(splashPortrait(bench, effect, 0), {}, "splash_0"),
-                                         still(splashPortrait(bench, effect, 1), {}, "splash_1")});
+    const movie::SpritePtr portrait = splashPortrait(bench, effect);
+    const movie::SpritePtr both = stack({still(portrait, {}, "splash_0"), still(portrait, {}, "splash_1")});
     const auto placed = [&](double scale) { return QTransform(space).translate(270, -360).scale(scale, scale); };
     movie::Track track{both, "splash", 1, frames, {fadedKey(1, placed(0.01), 0)}};
     for (int frame = from; frame < until; ++frame) {

@@ -41,8 +41,12 @@ void ActionsManager::endChoice(Trigger trigger)
     fight.controls.hideSenjutsu(model);
 }
 
+// The player may have moved the arrow while the bar was hidden.
 void ActionsManager::setActionBarVisible(bool visible)
 {
+    fight.vars.IS_CHOOSING = visible;
+    if (visible)
+        fight.vars.PLAYER_TARGET = fight.vars.MASTER_PLAYER_TARGET;
     fight.controls.setActionBarVisible(model, visible);
 }
 
@@ -127,10 +131,21 @@ void ActionsManager::payChakra(const Value& record, const Cause& cause)
     pools.getSkillCpCost(record);
 }
 
-void ActionsManager::reduceHPForUsingTaijutsu()
+int ActionsManager::taijutsuCost() const
 {
     const double percent = 5 - std::max(0.0, getReduceTaijutsuImprove(model)) * 5 / 100;
-    model.health_manager.reduceHealth(percentOf(model.health_manager.getMaxHP(), percent), "Taijutsu HP -");
+    return percentOf(model.health_manager.getMaxHP(), percent);
+}
+
+int ActionsManager::lifeCostOf(const Skill& skill) const
+{
+    const bool isPlain = skill.kind() == Skill::Kind::Plain;
+    int cost = skill.type() == Taijutsu ? taijutsuCost() : 0;
+    for (const Effect& effect : effectsIn(isPlain ? fight.tables.SkillBuffs.getSkillBuff(skill.id)["skill_effect"]
+                                                  : skill.skill_info["effects"]))
+        if (effect.text("target") == u"self" && isAmong(effect.key(), {u"instant_reduce_hp", u"insta_reduce_max_hp"}))
+            cost += model.health_manager.hpTakenBy(effect);
+    return cost;
 }
 
 void ActionsManager::play(const std::shared_ptr<Skill>& skill, const QString& name, Trigger trigger)
@@ -160,7 +175,7 @@ bool ActionsManager::onUseSkill(int index, Trigger trigger, bool selfOnly)
 
     last_used_skill_mc = skill;
     if (skill->type() == Taijutsu)
-        reduceHPForUsingTaijutsu();
+        model.health_manager.reduceHealth(taijutsuCost(), "Taijutsu HP -");
     payChakra(record, Cause::skill());
     play(skill, record["skill_name"].toString(), trigger);
     return true;

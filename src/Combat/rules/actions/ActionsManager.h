@@ -61,6 +61,7 @@ public:
     void handleChaos();
     void handleTease();
 
+    int lifeCostOf(const Skill& skill) const; // what its user pays of it
     bool canUseSageMode() const;
     void useSageMode();
 
@@ -114,7 +115,7 @@ private:
     bool isHeavyAttackCoolingDown() const;
     bool isBlocked(const Skill& skill) const;
     bool lacksChakra(Trigger trigger);
-    void reduceHPForUsingTaijutsu();
+    int taijutsuCost() const;
     void payChakra(const Value& record, const Cause& cause);
     void play(const std::shared_ptr<Skill>& skill, const QString& name, Trigger trigger);
     void endChoice(Trigger trigger);

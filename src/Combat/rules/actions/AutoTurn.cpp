@@ -120,7 +120,7 @@ private:
         const bool isExceptional = (candidate.kind == Class && skill.id == SENSOR_CLASS) ||
                                    (candidate.kind == Talent && skill.id == EXCEPTIONAL_TALENT);
         if (!skill.isReady() || !actions.isEnabled(skill) || (autoRestricted() && !isExceptional) ||
-            (candidate.kind == Class && !actions.can_use_class_skill))
+            (candidate.kind == Class && !actions.can_use_class_skill) || actions.lifeCostOf(skill) >= pools.current_hp)
             return false;
         return candidate.kind == Senjutsu ? pools.hasEnoughSPForSkill(skill.skill_info)
                                           : pools.hasEnoughCPForSkill(skill.skill_info);
@@ -136,7 +136,7 @@ private:
         case Talent: actions.useTalentSkill(candidate.idx, Trigger::Plain); break;
         case Senjutsu: actions.useSenjutsuSkill(candidate.idx, Trigger::Plain); break;
         }
-        return !habits.isOpen();
+        return !fighter.fight.vars.IS_CHOOSING;
     }
 
     const AutoHabits& habits;

@@ -3,7 +3,7 @@
 
 #include <QStringList>
 
-#include <functional>
+#include <vector>
 
 namespace combat {
 
@@ -14,7 +14,6 @@ struct AutoHabits {
     QStringList order;                 // the player's saved steps; without any it chooses for itself
     int& autoPtr;                      // the step at which the next search begins
     std::vector<const Skill*>& recent; // the last two skills of its own choice
-    std::function<bool()> isOpen;      // whether the turn still waits for a choice
 };
 
 // An exceptional turn in which there is nothing to use stays open.

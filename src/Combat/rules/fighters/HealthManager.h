@@ -53,6 +53,7 @@ public:
     void reduceCP(int amount, const Cause& cause = Cause::unavenged());
     void reduceSP(int amount, const QString& label = "SP -");
     void reduceHpFromDebuff(const Effect& effect, const Cause& cause);
+    int hpTakenBy(const Effect& debuff) const;
     void reduceCPFromDebuff(const Effect& effect, const QString& label);
 
     // What a skill's record costs at this moment.

@@ -18,16 +18,20 @@ constexpr Key unyieldingSaintTalent = u"skill_1050", eyeOfMirrorTalent = u"skill
 
 } // namespace
 
+int HealthManager::hpTakenBy(const Effect& debuff) const
+{
+    const int amount = debuff.whole(debuff.has("new_amount_percent") ? "amount_hp" : "amount");
+    if (!debuff.isPercent())
+        return amount;
+    const WorldBoss* boss = worldBoss();
+    const int ownBase = debuff.text("reduce_type") == u"MAX" ? max_hp : current_hp;
+    return percentOf(boss ? cut(boss->REF_HP) : ownBase, amount);
+}
+
 void HealthManager::reduceHpFromDebuff(const Effect& effect, const Cause& cause)
 {
-    int amount = effect.whole(effect.has("new_amount_percent") ? "amount_hp" : "amount");
-    if (effect.isPercent()) {
-        const WorldBoss* boss = worldBoss();
-        const int ownBase = effect.text("reduce_type") == u"MAX" ? max_hp : current_hp;
-        amount = percentOf(boss ? cut(boss->REF_HP) : ownBase, amount);
-    }
     const bool isKill = effect.text("prev_effect") == u"kill_instant_under";
-    reduceHealth(amount, isKill ? Cause("Instant Kill HP -", Cause::InstantKill) : cause);
+    reduceHealth(hpTakenBy(effect), isKill ? Cause("Instant Kill HP -", Cause::InstantKill) : cause);
 }
 
 void HealthManager::reduceHealth(int amount, const Cause& cause)
@@ -58,6 +62,8 @@ void HealthManager::reduceHealth(int amount, const Cause& cause)
         return;
 
     setCurrentHP(loweredToZero(current_hp, amount));
+    if (amount > 0)
+        fight.wounded.push_back(&owner);
     checkEdoTensei(owner);
     if (isHit)
         reactToHealthLost(owner, amount);

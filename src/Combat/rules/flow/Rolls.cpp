@@ -43,8 +43,8 @@ bool chooseTarget(Fight& fight, int slot)
     if (!enemy || enemy->isDead())
         return false;
     fight.vars.MASTER_PLAYER_TARGET = slot;
-    if (fight.isMainPlayerOrControllable(fight.agility_bar_manager.ambush))
-        fight.vars.PLAYER_TARGET = slot; // any other has its own
+    if (fight.vars.IS_CHOOSING)
+        fight.vars.PLAYER_TARGET = slot; // an attack under way stays where it was aimed
     fight.scene.targetChanged();
     return true;
 }

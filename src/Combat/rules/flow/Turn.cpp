@@ -20,6 +20,7 @@ void takeTheTurn(Fighter& fighter)
     vars.ATTACK_TYPE = BattleVars::AttackType::None;
     vars.IS_SELF_SKILL = vars.IS_CRITICAL = vars.GENJUTSU_REBOUND = false;
     vars.PLAYER_TARGET = vars.MASTER_PLAYER_TARGET;
+    vars.IS_CHOOSING = false;
     resetTitans(fighter.fight);
     fighter.fight.attacker_model = &fighter;
 }
@@ -56,6 +57,7 @@ void resetVarsForNextTurn(Fighter& fighter)
         return reset.bearer == fighter.place;
     });
     fight.vars.resetVarsForNextTurn();
+    fight.wounded.clear();
     fight.total_damage = 0;
     fight.controls.hideActionBars();
     fight.field.bringToFront(fighter);
@@ -106,6 +108,7 @@ void setActionsAvailable(Fighter& fighter, bool isExceptional = false)
         return handleNonControllableAttacker(fighter);
 
     ActionsManager& actions = fighter.asCharacter()->actions_manager;
+    fight.vars.IS_CHOOSING = true;
     fight.controls.offerTurn(*fighter.asCharacter(), isExceptional);
     if (isExceptional) {
         actions.greyOutActions(true);

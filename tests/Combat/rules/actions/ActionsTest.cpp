@@ -171,12 +171,26 @@ TEST_F(Actions, AutoBattleFindsTheExceptionalTalentWhereverItStands)
     hero.actions_manager.greyOutActions(true);
     int step = 0;
     std::vector<const Skill*> recent;
-    takeAutoTurn(hero, {.order = {"S:skill_06", "T:skill_1002", "T:skill_1059", "C"},
-                        .autoPtr = step,
-                        .recent = recent,
-                        .isOpen = [&] { return witness.skillsPlayed.isEmpty(); }});
+    takeAutoTurn(hero,
+                 {.order = {"S:skill_06", "T:skill_1002", "T:skill_1059", "C"}, .autoPtr = step, .recent = recent});
     EXPECT_THAT(witness.skillsPlayed, testing::ElementsAre("skill_1059"));
     EXPECT_EQ(step, 3);
+}
+
+TEST_F(Actions, AutoBattleKeepsOffWhatItsUserWouldDieOf)
+{
+    given("talents", R"({'id': 'skill_1022:1', 'type': 'extreme', 'skill_cooldown': 5, 'effects': [{'type': 'Debuff',
+        'effect': 'instant_reduce_hp', 'target': 'self', 'calc_type': 'percent', 'reduce_type': 'MAX', 'amount': 20}]})");
+    CharacterModel& hero = inItsTurn({.skills = "skill_06", .talents = "skill_1022:1"});
+    int step = 0;
+    std::vector<const Skill*> recent;
+    for (const auto& [life, chosen] : {std::pair(23, ""), {24, "skill_06"}, {92, "skill_06"}, {93, "skill_1022"}}) {
+        hero.health_manager.current_hp = life;
+        vars.IS_CHOOSING = true;
+        takeAutoTurn(hero, {.autoPtr = step, .recent = recent});
+        finishTurn();
+        EXPECT_EQ(std::exchange(witness.skillsPlayed, {}).join(' '), chosen) << life;
+    }
 }
 
 TEST_F(Actions, SageModeTakesAFullPoolAndAPoolOfNothingIsNotFull)

@@ -90,6 +90,40 @@ TEST_F(Chain, ACounterComesBeforeACopyAndEndsTheChain)
     EXPECT_EQ(hero.health_manager.current_hp, 450);
 }
 
+TEST_F(Chain, OnlyWhatTakesLifeFromTheOneWhoCountersIsAnswered)
+{
+    given("skills", "{'id': 'skill_06', 'type': '6', 'damage': 10, 'anims': {'hit': [5]}}"); // its user pays with life
+    given("talents", R"({'id': 'skill_1004:1', 'type': 'extreme', 'skill_target': 'Self', 'skill_cooldown': 5,
+        'anims': {'hit': [5]}, 'effects': [{'effect': 'instant_reduce_hp', 'type': 'Debuff', 'target': 'self',
+                                            'amount': 50}]})");
+    given("talents", "{'id': 'skill_1023:1', 'type': 'extreme', 'skill_target': 'Self', 'anims': {'hit': [5]}}");
+    CharacterModel& hero = character(Team::Player, {.skills = "skill_06", .talents = "skill_1004:1,skill_1023:1"});
+    CharacterModel& rival = character(Team::Enemy, {.skills = "skill_7036"});
+    fight.agility_bar_manager.setupHeadsAndAgility();
+    holds(rival, "{'effect': 'counter_effect', 'duration': 9}");
+    const Effect thorns = holds(rival, "{'effect': 'thorns', 'amount': 100, 'duration': 9}");
+
+    const auto strike = [&] { hero.actions_manager.onUseSkill(0, Trigger::Click); };
+    const auto signInBlood = [&] { hero.actions_manager.useTalentSkill(0, Trigger::Click); };
+    const auto rise = [&] {
+        hero.health_manager.reduceHealth(5000, "Burn -");
+        fight.startRun();
+    };
+    const std::tuple<const char*, std::function<void()>, int> cases[] = {{"skill_06", strike, 9},
+                                                                         {"skill_06 skill_7038", strike, 0},
+                                                                         {"skill_1004", signInBlood, 0},
+                                                                         {"skill_1023", rise, 0}};
+    for (const auto& [played, act, turnsOfThorns] : cases) {
+        thorns.set("duration", turnsOfThorns);
+        facing(hero, rival);
+        act();
+        finishTurn();
+        EXPECT_EQ(std::exchange(witness.skillsPlayed, {}).join(' '), played);
+        fight.agility_bar_manager.ambush = hero.place;
+        witness.step(); // the next turn is the hero's again
+    }
+}
+
 TEST_F(Chain, ACopyThatACounterHasCutOffDoesNotFollowTheNextAttack)
 {
     CharacterModel& hero = character(Team::Player, {.talents = "skill_1022:1"});

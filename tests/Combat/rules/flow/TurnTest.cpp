@@ -149,6 +149,22 @@ TEST_F(Turn, AChoiceDuringAnAlliesTurnLeavesItsOwnAimAlone)
     EXPECT_EQ(vars.PLAYER_TARGET, 1);
 }
 
+TEST_F(Turn, ABlowLandsWhereItWasAimedThoughTheArrowMovesOn)
+{
+    dice.fallAlways(100);
+    CharacterModel& hero = character(Team::Player);
+    const Fighters enemies = {&enemy(), &enemy(), &enemy()};
+    fight.agility_bar_manager.setupHeadsAndAgility();
+    setupViewForAmbush(hero);
+    chooseTarget(fight, 1);
+    hero.actions_manager.onWeaponAttack(Trigger::Click);
+    chooseTarget(fight, 2);
+    finishTurn();
+    for (const Fighter* foe : enemies)
+        EXPECT_EQ(foe->health_manager.current_hp < 1000, foe == enemies[1]);
+    EXPECT_EQ(vars.MASTER_PLAYER_TARGET, 2);
+}
+
 TEST_F(Turn, TheExamsStageChangesEverySecondTurnAndItsElementGoesToTheFirstWhoLives)
 {
     dice.fallAlways(100);
