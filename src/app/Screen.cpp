@@ -6,6 +6,8 @@
 #include "net/AmfManager.h"
 #include "platform/time/Clock.h"
 
+#include <QScopedValueRollback>
+
 Screen::Screen(Main& main, Clip content)
     : clip(std::move(content)), main(main), eventHandler(main.runtime.sound), icons(main)
 {
@@ -37,6 +39,14 @@ void Screen::destroy()
 void Screen::askToConfirm(const QString& question, Main::Action confirmed)
 {
     showScreen<Confirmation>(clip, main, question, std::move(confirmed));
+}
+
+void Screen::setReload(Main::Action ask)
+{
+    reload = scope.guard([this, ask] {
+        const QScopedValueRollback reloading(isReloading, true);
+        ask();
+    });
 }
 
 Screen::PendingCall& Screen::PendingCall::withoutOverlay()
@@ -78,14 +88,8 @@ Screen::PendingCall& Screen::PendingCall::inSuspense()
 
 Screen::PendingCall& Screen::PendingCall::orClose()
 {
-    if (screen.hasContent)
-        return *this;
-    const Main::Action keep = screen.scope.guard([&screen = screen] { screen.hasContent = true; });
-    call.onSuccess = [show = call.onSuccess, keep](const Value& reply) {
-        show(reply);
-        keep();
-    };
-    call.afterFailure = screen.scope.guard([&screen = screen] { screen.destroy(); });
+    if (!screen.isReloading)
+        call.afterFailure = screen.scope.guard([&screen = screen] { screen.destroy(); });
     return *this;
 }
 
@@ -101,7 +105,7 @@ Screen::PendingCall& Screen::PendingCall::closableBy(const Clip& button)
 
 Screen::PendingCall& Screen::PendingCall::expecting(const QString& field, const QString& title)
 {
-    if (screen.hasContent)
+    if (screen.isReloading)
         return *this;
     const Main::Action giveUp = screen.scope.guard([&screen = screen, title] {
         showScreen<ClosedNotice>(screen.main.loader, screen.main, title);

@@ -86,7 +86,7 @@ protected:
     template <class Handler, class... Arguments>
     void reloadWith(Handler handler, Arguments... arguments)
     {
-        reload = scope.guard(bound(handler, arguments...));
+        setReload(bound(handler, arguments...));
     }
 
     // Lays a question over the screen; the handler runs if the player confirms.
@@ -135,12 +135,13 @@ private:
     }
 
     void askToConfirm(const QString& question, Main::Action confirmed);
+    void setReload(Main::Action ask);
 
     std::vector<ScreenPart*> screenParts;
     Main::Hold hubCover;
     Main::Hold suspense;
     bool closed = false;
-    bool hasContent = false; // from a call without which it has nothing to show
+    bool isReloading = false;
 };
 
 // A call leaves at the end of the statement that makes it; until then it can be told how it differs from the rule.
@@ -159,8 +160,8 @@ public:
     PendingCall& inSuspense();
 
     // For the first call of a screen, without which it has nothing to show. Once a failure has been told, the screen
-    // closes; or it stands, and this button closes it at once, whatever else it does or is yet to do. The first leaves
-    // a screen standing that has been filled before, and so does `expecting`.
+    // closes; or it stands, and this button closes it at once, whatever else it does or is yet to do. In a reload the
+    // first leaves it standing, and so does `expecting`.
     PendingCall& orClose();
     PendingCall& closableBy(const Clip& button);
 

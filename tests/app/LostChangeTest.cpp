@@ -136,8 +136,6 @@ TEST_F(LostChange, WhatIsReadAfterAChangeIsReadUntilItComes)
 TEST_F(LostChange, AReloadThatIsRefusedLeavesTheScreenStanding)
 {
     const auto load = [this] { probe->call("WelcomeLogin.get", asPlayer(), [](const Value&) {}).orClose(); };
-    load();
-    settle();
     probe->reloadWith(load);
     server.loseReply(buyItem);
     server.refuse("WelcomeLogin.get", "Not now.");
