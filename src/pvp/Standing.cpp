@@ -1,5 +1,7 @@
 #include "pvp/Standing.h"
 
+#include "app/kit/Countdown.h"
+
 namespace pvp {
 namespace {
 
@@ -20,23 +22,14 @@ QString leagueText(const Value& stats)
     const Value season = stats["season"];
     if (!isSeasonRunning(season))
         return text;
-    return text + u'\n' + seasonText(season) +
+    return text + u'\n' +
+           seasonText(season["number"].toInt(), Countdown::TimeLeft::of(season["seconds_left"].toInt64())) +
            QString("\nRanked battles this season: %1/%2")
                .arg(stats["season_battles"].toInt())
                .arg(stats["min_battles"].toInt());
 }
 
 } // namespace
-
-QString seasonText(const Value& season)
-{
-    constexpr qint64 day = 86'400, hour = 3'600;
-    const qint64 seconds = season["seconds_left"].toInt64();
-    return QString("Season %1 ends in %2d %3h")
-        .arg(season["number"].toInt())
-        .arg(seconds / day)
-        .arg(seconds % day / hour);
-}
 
 void showStanding(const Clip& art, Kestrova& icons, const Value& stats)
 {

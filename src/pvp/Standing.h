@@ -9,7 +9,4 @@ namespace pvp {
 // On the name board. The league's badge explains the season.
 void showStanding(const Clip& art, Kestrova& icons, const Value& stats);
 
-// "Season 3 ends in 21d 4h", of that field of the reply.
-QString seasonText(const Value& season);
-
 } // namespace pvp

@@ -13,7 +13,7 @@ namespace server {
 struct Call {
     Store& store;
     World& world;
-    const QDateTime now; // UTC
+    const QDateTime now; // in the time zone whose midnight ends the day
     const qint64 uptime; // milliseconds, on a clock that nobody can set: for whatever lives in memory only
     const QString baseUrl;
     Passwords& passwords;
@@ -25,6 +25,13 @@ struct Call {
     QStringList leftUnsettled; // the names of settlements that have failed (Settlement.h)
 
     Value operator[](int index) const { return arguments[index]; }
+
+    // All days are the player's own, of 23 to 25 hours: whatever has a `date()` comes from `now` or from these.
+    QDateTime startOf(QDate day) const { return day.startOfDay(now.timeZone()); }
+    QDateTime moment(const Value& secondsSince1970) const
+    {
+        return QDateTime::fromSecsSinceEpoch(secondsSince1970.toInt64(), now.timeZone());
+    }
 
     // The caller's character; refuses unless the session key belongs to its account.
     Player player(const Value& characterId, const Value& sessionKey);

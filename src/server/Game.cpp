@@ -2,6 +2,7 @@
 
 #include "server/Service.h"
 #include "server/Sessions.h"
+#include "server/services/daily/Attendance.h"
 
 #include <QDebug>
 
@@ -42,11 +43,19 @@ void requireModest(const Value& arguments)
     require(left >= 0, "That is too much to ask at once.", 413);
 }
 
+// A machine that names a zone which nobody knows shows its own clock in UTC, too.
+QTimeZone zoneOfThisMachine()
+{
+    const QTimeZone zone = QTimeZone::systemTimeZone();
+    return zone.isValid() ? zone : QTimeZone::utc();
+}
+
 } // namespace
 
 Game::Game(const ServerOptions& options)
-    : world(options.contentFolder), passwords(options.passwordRounds), store(options.dataFolder),
-      clockShift(QDateTime::currentDateTimeUtc().msecsTo(options.firstDay.startOfDay(utc))), // 0 without one
+    : zone(options.begin.isValid() ? options.begin.timeZone() : zoneOfThisMachine()), world(options.contentFolder),
+      passwords(options.passwordRounds), store(options.dataFolder),
+      clockShift(QDateTime::currentDateTimeUtc().msecsTo(options.begin)), // 0 without one
       seed(options.seed)
 {
     sinceStart.start();
@@ -55,7 +64,7 @@ Game::Game(const ServerOptions& options)
 void Game::setTime(const QDateTime& time)
 {
     timeTurned = uptime() + std::max<qint64>(0, now().msecsTo(time));
-    fixedTime = time.toUTC();
+    fixedTime = time;
 }
 
 // With a seed, each name has rolls of its own: two calls that race each other don't take each other's luck.
@@ -85,6 +94,7 @@ Value Game::callRemote(const QString& name, const Value& arguments)
                 return method->open(call);
             const auto [id, key] = method->proof;
             Player player = call.player(call[id], call[key < 0 ? arguments.size() + key : key]);
+            attend(player, call);
             return method->ofPlayer(player, call);
         });
     } catch (const Refusal& refusal) {

@@ -7,6 +7,7 @@
 #include "server/Settlement.h"
 
 #include <QElapsedTimer>
+#include <QTimeZone>
 
 #include <optional>
 
@@ -60,10 +61,14 @@ public:
     }
     std::function<void()> beforeOthers = [this] { saveRequests(); };
 
-    QDateTime now() const { return fixedTime.value_or(QDateTime::currentDateTimeUtc().addMSecs(clockShift)); }
+    QDateTime now() const
+    {
+        return fixedTime.value_or(QDateTime::currentDateTimeUtc().addMSecs(clockShift).toTimeZone(zone));
+    }
     qint64 uptime() const { return timeTurned + (fixedTime ? 0 : sinceStart.elapsed()); }
     void setTime(const QDateTime& time); // from now on both clocks stand, and only `now` can be turned back
 
+    QTimeZone zone;
     World world;
     Passwords passwords;
     QString baseUrl;

@@ -2,6 +2,7 @@
 
 #include "platform/data/Bytes.h"
 #include "server/Accounts.h"
+#include "server/OwnDays.h"
 #include "server/Sessions.h"
 #include "server/http/Door.h"
 
@@ -14,7 +15,9 @@ struct LocalServer::Inside {
     {
         try {
             game.emplace(options);
-            game->transaction([](Call& call) { return settleVillage(call), Value(); });
+            const auto settle = [](Call& call) { return settleVillage(call), Value(goOverToOwnDays(call)); };
+            if (!game->transaction(settle).toBool())
+                game->zone = QTimeZone::utc();
             door.emplace(*game, options);
             const quint16 port = door->open(options.port);
             require(port != 0, QString("The port %1 is in use.").arg(options.port));

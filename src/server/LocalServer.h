@@ -3,7 +3,7 @@
 
 #include "platform/data/Value.h"
 
-#include <QDate>
+#include <QDateTime>
 
 #include <functional>
 #include <memory>
@@ -25,7 +25,7 @@ struct ServerOptions {
     quint16 port = 0;             // 0: a free one
     int passwordRounds = 600'000; // of PBKDF2; tests take 1
     Heartbeat heartbeat;
-    QDate firstDay;              // the clock starts at its midnight; by default it is the real one
+    QDateTime begin;             // the clock starts then, in that time zone; by default both are the machine's
     std::optional<quint32> seed; // the same calls then have the same luck; by default nobody can foretell it
 };
 
@@ -78,7 +78,7 @@ public:
     std::vector<Value> calls(const QString& name) const;
     QStringList heardSince(int count) const; // a line for each request after the first `count`: its name, its arguments
 
-    // The clock stands at this time from now on. Days begin at midnight UTC.
+    // The clock stands at this time from now on. Days begin at midnight in its time zone.
     void setTime(const QDateTime& time);
     QDateTime time() const;
 

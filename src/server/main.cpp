@@ -30,7 +30,7 @@ int main(int argc, char** argv)
     const LocalServer server({.contentFolder = application.applicationDirPath() + "/../content/server",
                               .dataFolder = parser.value(data),
                               .port = portNumber,
-                              .firstDay = firstDay});
+                              .begin = firstDay.startOfDay()});
     if (!server.error().isEmpty()) {
         QTextStream(stderr) << server.error() << Qt::endl;
         return 1;

@@ -148,7 +148,7 @@ TEST_F(ArenaService, ANewMonthPaysThoseWhoFoughtOnceAndBeginsAgain)
     EXPECT_EQ(letters(heron).size(), 1);
     EXPECT_EQ(act("getSeason", {}, idler)["season"]["num"], 4);
     const Value reply = finish(unfinished);
-    EXPECT_EQ(reply["trophy"], reply["win_trophy"]);
+    EXPECT_EQ(Value({reply["trophy"], reply["win_trophy"]}), Value({0, 0})) << "its season was closed with the loss";
     EXPECT_EQ(act("getStatus")["show_profile"], true);
     EXPECT_EQ(letters(idler).size(), 0);
     EXPECT_EQ(letters(heron).size(), 1);
@@ -160,11 +160,11 @@ TEST_F(ArenaService, ANewMonthPaysThoseWhoFoughtOnceAndBeginsAgain)
     EXPECT_EQ(letters(heron)[0]["mail_rewards"].toString(), due.toString().replace("%s", gender));
 
     const Value profile = act("getProfile");
-    EXPECT_EQ(profile["seasonal"][0]["stats"]["win_rate_attack"], 100);
+    EXPECT_EQ(profile["seasonal"][0]["stats"]["attacks"], 0);
     EXPECT_EQ(profile["seasonal"][1]["stats"]["win_rate_attack"], 50);
     EXPECT_GT(profile["seasonal"][1]["stats"]["defends"].toInt(), 0) << "villagers have tried the defence";
-    EXPECT_EQ(Value({profile["overall"]["best_season"], profile["overall"]["worst_season"]}), Value({4, 3}));
-    EXPECT_EQ(profile["overall"]["overall_attack_win_rate"], 66.7);
+    EXPECT_EQ(Value({profile["overall"]["best_season"], profile["overall"]["worst_season"]}), Value({3, 3}));
+    EXPECT_EQ(profile["overall"]["overall_attack_win_rate"], 50);
 }
 
 TEST_F(ArenaService, AFirstPlaceWithoutItsLeagueGetsTheBestSquadPrizeThatItsLeagueAllows)

@@ -133,6 +133,7 @@ TEST_F(ServerClan, ASeasonIsSettledOnceHoweverLateSomebodyLooks)
     server.setShared("clan/" + id.toString(), Value::record({{"war", war.set("reputation", 1'000'000)}}));
     const auto letters = [this] { return play("MailService.getMails")["mails"].size(); };
     const int before = letters();
+    play("DailyReward.claimAttendanceReward", {1}); // or it comes by post, too
 
     server.setTime(QDate(2027, 6, 2).startOfDay(utc));
     const Value winners = ask("/season-histories")["histories"];

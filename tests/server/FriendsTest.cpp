@@ -204,6 +204,7 @@ TEST_F(ServerFriends, ABoardShowsRealScoresAndPaysItsBandsWhenTheMonthIsOver)
               play("LeaderboardService.getData", {board["categories"][board["categories"].size() - 1][0]})["title"]);
     EXPECT_EQ(play("LeaderboardService.getData", {"nothing"})["status"], 2);
 
+    play("DailyReward.claimAttendanceReward", {1}); // or it comes by post, too
     server.setTime(QDate(2026, 5, 2).startOfDay(utc));
     EXPECT_EQ(play("LeaderboardService.getData", {"christmas"})["player_kill"], 0);
     for (const auto& [id, band] : {std::pair{heron, "1"}, {stint, "2-3"}}) {
@@ -223,6 +224,7 @@ TEST_F(ServerFriends, WhenTheClockWasAheadABoardPaysASecondTimeOnlyForABetterPla
         server.setTime(QDate(2026, 3, 10).startOfDay(utc));
         return letters;
     };
+    play("DailyReward.claimAttendanceReward", {1}); // or it comes by post, too
     EXPECT_EQ(lettersAfterMonthWith(100), 1);
     EXPECT_EQ(lettersAfterMonthWith(100), 1);
     EXPECT_EQ(lettersAfterMonthWith(900), 2);

@@ -626,6 +626,7 @@ TEST_F(PvP, ASeasonPaysWhoHasFoughtEnoughOnce)
     const auto standing = [this] { return play("PvPService.getCharacterStats")["data"]; };
     EXPECT_EQ(standing()["show_news"], true);
     EXPECT_EQ(standing()["show_news"], false) << "it was shown";
+    play("DailyReward.claimAttendanceReward", {1}); // or it comes by post, too
     const auto letters = [this] { return play("MailService.getMails")["mails"].size(); };
     const int before = letters();
     server.setCharacter(

@@ -61,6 +61,7 @@ protected:
         call("ShadowWar.executeService", {"getStatus", {1, sessionKey}});
         const Value heron = server.character(), arena = server.shared("arena");
         change(heron["crew"], {{"damage", 900}});
+        change(heron["attendance"], {{"days", {1, 2, 9, 10}}});
         change(heron["pvp"], {{"trophy", 9000}, {"season_battles", 10}});
         change(heron["milestones"], {{"won in 2026-03", Value::record({{"count", 8}, {"claimed", Value::list()}})}});
         server.setCharacter(heron);
@@ -74,9 +75,9 @@ protected:
         server.setShared("clan/" + heron["clan"]["id"].toString(), Value::record({{"war", war}}));
     }
 
-    const QStringList prizes{"Clan war, season 3",   "Crew season 3 is over", "House Hunter: gone",
-                             "Shadow War Season 3",  "The road of season 3",  "The season is over",
-                             "Winter's Best Hunters"};
+    const QStringList prizes{"Clan war, season 3",    "Crew season 3 is over", "House Hunter: gone",
+                             "Shadow War Season 3",   "The road of season 3",  "The season is over",
+                             "Winter's Best Hunters", "Your seals of March"};
 };
 
 TEST_F(Settlements, AllPrizesLightTheMailsSignAtLogIn)

@@ -5,6 +5,11 @@ Countdown::TimeLeft Countdown::TimeLeft::of(qint64 seconds)
     return {.days = seconds / 86400, .hours = seconds / 3600 % 24, .minutes = seconds / 60 % 60};
 }
 
+QString Countdown::TimeLeft::text() const
+{
+    return QString("%1d %2h %3m").arg(days).arg(hours).arg(minutes);
+}
+
 void Countdown::start(const Deadline& end, Show show, Ended ended)
 {
     constexpr int step = 10'000;
@@ -19,4 +24,16 @@ void Countdown::start(const Deadline& end, Show show, Ended ended)
             show({});
         });
     show(TimeLeft::of(left));
+}
+
+void Countdown::startSeason(const Clip& text, int season, qint64 secondsLeft, Ended ended)
+{
+    start(
+        Deadline(secondsLeft), [text, season](const TimeLeft& left) { Clip(text).setText(seasonText(season, left)); },
+        std::move(ended));
+}
+
+QString seasonText(int number, const Countdown::TimeLeft& left)
+{
+    return QString("Season %1 ends in %2d %3h").arg(number).arg(left.days).arg(left.hours);
 }

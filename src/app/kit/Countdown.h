@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/display/Clip.h"
 #include "platform/time/Deadline.h"
 #include "platform/time/Scope.h"
 
@@ -10,6 +11,7 @@ public:
         qint64 days, hours, minutes;
 
         static TimeLeft of(qint64 seconds);
+        QString text() const; // "21d 4h 59m"
     };
     using Show = std::function<void(const TimeLeft&)>;
     using Ended = std::function<void()>;
@@ -21,9 +23,13 @@ public:
     // too, but not for a time that was over from the start: else a server that always answers 0 would be asked for
     // ever.
     void start(const Deadline& end, Show show, Ended ended = {});
+    void startSeason(const Clip& text, int season, qint64 secondsLeft, Ended ended); // shows `seasonText`
     void stop() const { nextTick.stop(); }
 
 private:
     Scope& scope;
     Running nextTick;
 };
+
+// "Season 3 ends in 21d 4h"
+QString seasonText(int number, const Countdown::TimeLeft& left);

@@ -130,22 +130,38 @@ void ClanVillage::checkTimeleft()
     boosterClock.setVisible(boost > 0);
     if (boost > 0)
         booster.start(Deadline(boost), std::bind_front(showClanClock, boosterClock));
-    tickSeason();
-}
-
-void ClanVillage::tickSeason()
-{
-    timeout.stop();
     if (!ClanState.clan_timestamp)
         return;
-    const auto left = Countdown::TimeLeft::of(ClanState.clan_timestamp->secondsLeft());
+    season.start(*ClanState.clan_timestamp, std::bind_front(&ClanVillage::showSeason, this),
+                 [this] { getNextSeason(); });
+    getStamina();
+}
+
+void ClanVillage::showSeason(const Countdown::TimeLeft& left)
+{
     showClanClock(clip["clanSeasonEnd"], left);
     clip["staminaPlusMc"].gotoAndStop(int(refillMinutes - left.minutes % refillMinutes));
+}
+
+// Reputation begins anew with it.
+void ClanVillage::getNextSeason()
+{
+    const auto enter = [this](const Value& next) {
+        ClanState.takeSeason(next);
+        checkTimeleft();
+        refreshData();
+    };
+    Clan.getSeason(answer(enter).unseen());
+}
+
+void ClanVillage::getStamina()
+{
+    nextPoll.stop();
     Clan.getStamina(answer(&ClanVillage::onStamina)
                         .unseen()
                         .onRefusal(std::bind_front(turnOut, std::ref(main)))
                         .onFailure([this] { main.showMessage("Unable to get stamina data"); })
-                        .afterFailure([this] { awaitNextTick(); }));
+                        .afterFailure([this] { awaitNextPoll(); }));
 }
 
 void ClanVillage::onStamina(const Value& reply)
@@ -154,13 +170,13 @@ void ClanVillage::onStamina(const Value& reply)
         ClanState.clan_char_data = reply["char"];
         setDisplay();
     }
-    awaitNextTick();
+    awaitNextPoll();
 }
 
-void ClanVillage::awaitNextTick()
+void ClanVillage::awaitNextPoll()
 {
-    timeout.stop();
-    timeout = after(pollSeconds * 1000, &ClanVillage::tickSeason);
+    nextPoll.stop();
+    nextPoll = after(pollSeconds * 1000, &ClanVillage::getStamina);
 }
 
 void ClanVillage::openHall()

@@ -21,9 +21,11 @@ private:
     void showPlayer();
     void updateBattleLoad();
 
-    void tickSeason();
+    void showSeason(const Countdown::TimeLeft& left);
+    void getNextSeason();
+    void getStamina();
     void onStamina(const Value& reply);
-    void awaitNextTick();
+    void awaitNextPoll();
 
     void openHall();
     void openRewards();
@@ -32,8 +34,8 @@ private:
 
     Main::Hold following = main.followHud([this] { setDisplay(); });
     std::optional<QString> hairOnShow;
-    Running timeout;
-    Countdown booster{scope};
+    Running nextPoll;
+    Countdown season{scope}, booster{scope};
     std::shared_ptr<Screen> clan_hall;
     std::shared_ptr<WorldChat> onlinelist;
     LoadQueue loaderAsset;

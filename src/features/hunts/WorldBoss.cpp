@@ -47,9 +47,7 @@ void WorldBoss::onData(const Value& reply)
     showPrize(reply);
     clip["emptyMC"].setVisible(reply["data"].isEmpty());
     roll.show(reply["data"], (std::max(reply["place"].toInt(), 1) - 1) / namesOnTheRoll + 1);
-    const auto showTime = [this](const Countdown::TimeLeft& left) {
-        clip["timeTxt"].setText(QString("%1d %2h %3m").arg(left.days).arg(left.hours).arg(left.minutes));
-    };
+    const auto showTime = [this](const Countdown::TimeLeft& left) { clip["timeTxt"].setText(left.text()); };
     countdown.start(Deadline(reply["seconds"].toInt64()), showTime,
                     [this] { call("WorldBoss.getData", asPlayer(), &WorldBoss::onData).unseen(); });
 }

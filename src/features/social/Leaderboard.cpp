@@ -37,8 +37,22 @@ void Leaderboard::showBoard(const Value& reply)
     rewards = reply["rewards"];
     panelMC["titleTxt"].setText(reply["title"].toString());
     panelMC["playerKillTxt"].setText(reply["kill_text"].toString());
-    panelMC["timerTxt"].setText(reply["freeze"].toString());
+    showFreeze(reply);
     board.show(reply["data"]);
+}
+
+// A server may only say it in words.
+void Leaderboard::showFreeze(const Value& reply)
+{
+    freeze.stop();
+    panelMC["timerTxt"].setText(reply["freeze"].toString());
+    if (!reply.has("freeze_in"))
+        return;
+    const auto showTime = [this](const Countdown::TimeLeft& left) { panelMC["timerTxt"].setText(left.text()); };
+    freeze.start(Deadline(reply["freeze_in"].toInt64()), showTime, [this] {
+        const Value category = categories[tabs.current()][0];
+        call("LeaderboardService.getData", asPlayer(category), &Leaderboard::showBoard).unseen();
+    });
 }
 
 // The server's first answer is that of the last tab.

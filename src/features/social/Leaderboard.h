@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/kit/Countdown.h"
 #include "app/kit/lists/Tabs.h"
 #include "features/social/RankingBoard.h"
 
@@ -11,6 +12,7 @@ public:
 private:
     void getData(const Value& category);
     void showBoard(const Value& reply);
+    void showFreeze(const Value& reply);
     void showTabs();
     void openRewards();
     void closeRewards();
@@ -19,6 +21,7 @@ private:
     const Clip panelMC = clip["panelMC"], rewardMC = panelMC["rewardMC"];
     Tabs tabs;
     RankingBoard board{*this, {.art = panelMC, .scoreField = "kill", .scoreText = "killTxt"}};
+    Countdown freeze{scope};
     Value categories; // pairs of key and label, from the first reply
     Value rewards;    // by band: "1", "4-10"
 };

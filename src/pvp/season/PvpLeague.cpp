@@ -2,9 +2,9 @@
 
 #include "Storage/Character.h"
 #include "app/kit/FriendProfile.h"
+#include "app/kit/GF.h"
 #include "app/kit/PlayerArt.h"
 #include "app/kit/RewardSlot.h"
-#include "pvp/Standing.h"
 
 namespace pvp {
 namespace {
@@ -29,7 +29,9 @@ void PvpLeague::showLeague(const Value& reply)
         showStorey(storey, reply);
     getPlayerHead(main, clip.numbered("storey_", std::min(league, storeys - 1))["headHolder"]);
     ladder.show(reply["neighbours"]);
-    clip["seasonTxt"].setText(seasonText(reply["season"]));
+    const Value season = reply["season"];
+    seasonsEnd.startSeason(clip["seasonTxt"], season["number"].toInt(), season["seconds_left"].toInt64(),
+                           [this] { call("PvpSeason.getLeague", asPlayer(), &PvpLeague::showLeague).unseen(); });
     clip["battlesTxt"].setText(reply["season_battles"].toString() + "/" + reply["min_battles"].toString());
     showPrize(reply["leagues"][league]["prize"]);
 }
@@ -39,6 +41,7 @@ void PvpLeague::showStorey(int storey, const Value& reply)
     const Clip art = clip.numbered("storey_", storey);
     const Value league = reply["leagues"][storey];
     const int own = reply["league"].toInt();
+    GF::removeAllChild(art["headHolder"]);
     art["light"].gotoAndStop(storey == own ? "own" : storey < own ? "lit" : "dark");
     art["nameTxt"].setText(league["name"].toString());
     art["fromTxt"].setText(league["from"].toString());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/kit/Countdown.h"
 #include "app/kit/lists/PagedList.h"
 
 namespace pvp {
@@ -17,6 +18,7 @@ private:
     void showRung(const PagedList::Row& row) const;
 
     PagedList ladder;
+    Countdown seasonsEnd{scope};
 };
 
 } // namespace pvp

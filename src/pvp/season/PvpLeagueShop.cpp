@@ -4,7 +4,6 @@
 #include "app/kit/Grants.h"
 #include "app/kit/Price.h"
 #include "app/kit/RewardSlot.h"
-#include "pvp/Standing.h"
 
 namespace pvp {
 namespace {
@@ -37,7 +36,9 @@ void PvpLeagueShop::stack(const Value& reply)
     leagues = reply["leagues"];
     emptied = reply["emptied"];
     ownLeague = reply["league"].toInt();
-    clip["seasonTxt"].setText(seasonText(reply["season"]));
+    const Value season = reply["season"];
+    seasonsEnd.startSeason(clip["seasonTxt"], season["number"].toInt(), season["seconds_left"].toInt64(),
+                           [this] { call("PvpSeason.getWares", asPlayer(), &PvpLeagueShop::stack).unseen(); });
     for (Barrel& barrel : barrels) {
         const Value wares = leagues[barrel.league]["wares"];
         barrel.ware = wares.keys().value(barrel.place);

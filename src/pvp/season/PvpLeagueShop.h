@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/kit/Countdown.h"
 #include "app/kit/MoneyRow.h"
 
 namespace pvp {
@@ -29,6 +30,7 @@ private:
     Value leagues, emptied;
     int ownLeague = 0, chosen = 0;
     const Clip wareMC = clip["wareMC"];
+    Countdown seasonsEnd{scope};
     MoneyRow money{*this, {{"pvp", clip["txt_points"], {}}}};
 };
 

@@ -17,9 +17,13 @@ inline bool isAhead(const Call& call, const QDateTime& began)
 {
     return began.isValid() && began > call.now.addDays(1) && !isClockDead(call);
 }
+inline bool isAhead(const Call& call, QDate began)
+{
+    return began.isValid() && isAhead(call, call.startOf(began));
+}
 inline bool isAhead(const Call& call, const Value& secondsSince1970)
 {
-    return isAhead(call, QDateTime::fromSecsSinceEpoch(secondsSince1970.toInt64(), utc));
+    return isAhead(call, call.moment(secondsSince1970));
 }
 
 // The seconds that are left until a mark in `notes`, of something that takes so long at most.

@@ -14,13 +14,13 @@ struct Season {
     explicit Season(Call& call) : Season(call, call.now.date()) {}
     Season(Call& call, QDate day) // the one to which that day belongs
         : firstDay(day.year(), day.month(), 1), lastDay(firstDay.addMonths(1).addDays(-1)),
-          secondsLeft(call.now.secsTo(lastDay.addDays(1).startOfDay(utc)))
+          secondsLeft(call.now.secsTo(call.startOf(lastDay.addDays(1))))
     {
         const QDate first = firstSeason(call);
         number = std::max(1, (firstDay.year() - first.year()) * 12 + firstDay.month() - first.month() + 1);
     }
 
-    QDateTime beginOf(int season) const { return firstDay.addMonths(season - number).startOfDay(utc); }
+    QDate firstDayOf(int season) const { return firstDay.addMonths(season - number); }
 
     QDate firstDay;
     QDate lastDay;

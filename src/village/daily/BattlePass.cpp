@@ -78,11 +78,8 @@ void BattlePass::unroll(const Value& reply)
     prizes = reply["prizes"];
     showProgress(reply["progress"]);
     steps.show(road, int(std::ceil(way() / stepsOfASheet)));
-    const auto showTime = [this](const Countdown::TimeLeft& left) {
-        clip["seasonTxt"].setText(QString("Season %1 ends in %2d %3h").arg(season).arg(left.days).arg(left.hours));
-    };
-    seasonsEnd.start(Deadline(reply["seconds_left"].toInt64()), showTime,
-                     [this] { call("BattlePass.getRoad", asPlayer(), &BattlePass::unroll).unseen(); });
+    seasonsEnd.startSeason(clip["seasonTxt"], season, reply["seconds_left"].toInt64(),
+                           [this] { call("BattlePass.getRoad", asPlayer(), &BattlePass::unroll).unseen(); });
     clip.show();
 }
 

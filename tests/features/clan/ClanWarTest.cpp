@@ -18,6 +18,17 @@ protected:
     }
 };
 
+TEST_F(ClanWar, TheClanVillageGoesOnToTheNextSeason)
+{
+    const auto clock = [this] { return text("clanSeasonEnd.daysTxt") + ':' + text("clanSeasonEnd.minutesTxt"); };
+    server.setTime(QDateTime({2026, 12, 31}, {23, 58, 55}, utc));
+    foundAndEnter();
+    EXPECT_EQ(clock(), "0:1");
+    server.setTime(QDateTime({2027, 1, 1}, {0, 0, 15}, utc));
+    wait(80'000);
+    EXPECT_EQ(clock(), "30:59");
+}
+
 TEST_F(ClanWar, AWonBattleLeadsBackToTheClanVillage)
 {
     server.setCharacter(Value::record({{"recruits", QStringList{"npc_3"}}}), server.characterId("Bittern"));

@@ -6,7 +6,6 @@
 #include "server/Sessions.h"
 #include "server/Settlement.h"
 #include "server/common/Season.h"
-#include "server/services/daily/Attendance.h"
 #include "server/services/social/Friends.h"
 
 #include <QRandomGenerator>
@@ -95,7 +94,6 @@ Value getAllCharacters(Call& call)
 // With this call the character enters the game.
 Value getCharacterData(Player& player, Call& call)
 {
-    attend(player, call);
     friends::greet(call, player);
     settleDue(player, call);
     const Value rules = call.world.rules("server");

@@ -36,13 +36,13 @@ int Contender::league(const Value& rules) const
     return int(std::ranges::count_if(rules["leagues"], [&](const Value& from) { return trophy >= from.toInt(); })) - 1;
 }
 
-ArenaSeason::ArenaSeason(Call& call) : rules(call.world.rules("arena")), call(call), book(call.shared("arena"))
+ArenaSeason::ArenaSeason(Call& call) : ArenaSeason(call, AsLastSeen())
 {
     const Season current(call);
     const auto begin = [&] {
         book.set("number", current.number).set("first_day", current.firstDay.toString(Qt::ISODate));
     };
-    if (isAhead(call, current.beginOf(number())))
+    if (isAhead(call, current.firstDayOf(number())))
         begin();
     if (current.number <= number())
         return;
@@ -54,7 +54,7 @@ ArenaSeason::ArenaSeason(Call& call) : rules(call.world.rules("arena")), call(ca
 
 QDateTime ArenaSeason::until() const
 {
-    return std::min(call.now, firstDay().addMonths(1).startOfDay(utc));
+    return std::min(call.now, call.startOf(firstDay().addMonths(1)));
 }
 
 Value ArenaSeason::entryOf(int id) const
@@ -83,7 +83,7 @@ void ArenaSeason::enrol(const Player& player)
 Contender ArenaSeason::contenderOf(const Villager& villager) const
 {
     const Value usual = rules["villagers"];
-    const qint64 wins = villager.deeds("arena", usual["winsPerDay"].toNumber(), firstDay().startOfDay(utc), until());
+    const qint64 wins = villager.deeds("arena", usual["winsPerDay"].toNumber(), call.startOf(firstDay()), until());
     const int trophy = villager.level * usual["headStart"].toInt() + int(wins) * rules["trophies"]["win"].toInt() +
                        book["entries"][villager.id]["gained"].toInt();
     return {villager.id,        villager.name, villager.level, true, (villager.id + number()) % squadCount,

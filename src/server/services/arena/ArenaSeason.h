@@ -24,6 +24,7 @@ public:
     static constexpr int squadCount = 5;
 
     explicit ArenaSeason(Call& call);
+    static ArenaSeason asLastSeen(Call& call) { return {call, AsLastSeen()}; } // it may be over, and waits to be closed
 
     int number() const { return book["number"].toInt(); }
 
@@ -45,6 +46,9 @@ public:
     const Value rules;
 
 private:
+    struct AsLastSeen {};
+    ArenaSeason(Call& call, AsLastSeen) : rules(call.world.rules("arena")), call(call), book(call.shared("arena")) {}
+
     QDate firstDay() const { return QDate::fromString(book["first_day"].toString(), Qt::ISODate); }
     QDateTime until() const; // now, or the season's end if that has passed
     Contender contenderOf(const Villager& villager) const;

@@ -33,16 +33,38 @@ Value bookLoss(const ArenaSeason& season, const Player& player, int enemy)
     return Value::record({{"season", season.number()}, {"enemy", enemy}, {"lost", lost}});
 }
 
-void strikeLoss(const ArenaSeason& season, Player& player)
+// Answers whether the season still goes on, so that something else can be booked.
+bool strikeLoss(const ArenaSeason& season, Player& player)
 {
     const Value booked = player.notes("arena")["booked"];
     player.notes("arena").remove("booked");
     if (booked["season"] != season.number())
-        return;
+        return false;
     addTo(season.entryOf(player.id), "attacks", -1);
     addTo(season.entryOf(booked["enemy"].toInt()), "defends", -1);
     addTo(season.entryOf(booked["enemy"].toInt()), "defend_wins", -1);
     season.moveTrophies(player.id, booked["lost"].toInt());
+    return true;
+}
+
+int trophiesForBeating(const ArenaSeason& season, int winner, int beaten)
+{
+    const Value rule = season.rules["trophies"];
+    const std::optional<Contender> loser = season.find(beaten);
+    const int gap = loser ? loser->trophy - season.find(winner)->trophy : 0, swing = rule["swing"].toInt();
+    return rule["win"].toInt() + std::clamp(gap / rule["perGap"].toInt(), -swing, swing);
+}
+
+int bookVictory(const ArenaSeason& season, const Player& player, int enemy, qint64 seconds)
+{
+    const int won = season.moveTrophies(player.id, trophiesForBeating(season, player.id, enemy));
+    season.moveTrophies(enemy, -season.rules["trophies"]["defence"].toInt());
+    addTo(season.entryOf(enemy), "defends", 1);
+    const Value entry = season.entryOf(player.id);
+    addTo(entry, "attacks", 1);
+    addTo(entry, "attack_wins", 1);
+    addTo(entry, "seconds", int(std::max<qint64>(0, seconds)));
+    return won;
 }
 
 // The player is in the season, and a battle of theirs that couldn't begin was none.
@@ -192,14 +214,6 @@ Value getEnemyInfo(Player& player, Call& call)
     return characterRecord(call, player);
 }
 
-int trophiesForBeating(const ArenaSeason& season, int winner, int beaten)
-{
-    const Value rule = season.rules["trophies"];
-    const std::optional<Contender> loser = season.find(beaten);
-    const int gap = loser ? loser->trophy - season.find(winner)->trophy : 0, swing = rule["swing"].toInt();
-    return rule["win"].toInt() + std::clamp(gap / rule["perGap"].toInt(), -swing, swing);
-}
-
 QStringList payForWin(Call& call, Player& player)
 {
     const Value pay = call.world.rules("arena")["pay"];
@@ -207,20 +221,16 @@ QStringList payForWin(Call& call, Player& player)
            strayDragonBall(player, call, "arena");
 }
 
-// [.., code, total damage, report, digest]. A battle that outlasts its season counts in the new one.
+// [.., code, total damage, report, digest]. A battle counts in the season in which it began. If others have closed that
+// meanwhile, the loss stands.
 Value finishBattle(Player& player, Call& call)
 {
     return settleBattle(player, {arenaMode, call[2], call[5], call[4]}, [&](const Value& battle) {
-        const ArenaSeason season = enter(player, call);
+        ArenaSeason season = ArenaSeason::asLastSeen(call);
+        season.enrol(player);
         const int enemy = battle["terms"]["enemy"].toInt();
-        strikeLoss(season, player);
-        const int won = season.moveTrophies(player.id, trophiesForBeating(season, player.id, enemy));
-        season.moveTrophies(enemy, -season.rules["trophies"]["defence"].toInt());
-        addTo(season.entryOf(enemy), "defends", 1);
-        const Value entry = season.entryOf(player.id);
-        addTo(entry, "attacks", 1);
-        addTo(entry, "attack_wins", 1);
-        addTo(entry, "seconds", int(std::max<qint64>(0, call.now.toSecsSinceEpoch() - battle["started"].toInt64())));
+        const qint64 seconds = call.now.toSecsSinceEpoch() - battle["started"].toInt64();
+        const int won = strikeLoss(season, player) ? bookVictory(season, player, enemy, seconds) : 0;
         player.today().set("arena_beaten", player.today()["arena_beaten"].push(enemy));
 
         const Contender self = *season.find(player.id);

@@ -39,12 +39,12 @@ ClanWar::ClanWar(Call& call)
     const int earliest = std::max(1, running.number - rules["pastSeasons"].toInt());
     if (!state.has("season"))
         state.set("season", earliest).set("winners", Value::list());
-    if (isAhead(call, running.beginOf(state["season"].toInt())))
+    if (isAhead(call, running.firstDayOf(state["season"].toInt())))
         returnTo(running.number);
     for (;;) {
         const int season = state["season"].toInt();
-        begin = running.beginOf(season);
-        end = std::min(call.now, begin.addMonths(1));
+        begin = call.startOf(running.firstDayOf(season));
+        end = std::min(call.now, call.startOf(running.firstDayOf(season + 1)));
         if (season >= running.number)
             break;
         endSeason();
@@ -129,7 +129,7 @@ Value ClanWar::warOf(const Group& clan) const
         Value share = shareOf(war, villager.id);
         if (!share.has("counted")) {
             const qint64 joined = clan.membership(call.character(villager.id))["joined"].toInt64();
-            share.set("counted", winsOf(villager, std::min(end, QDateTime::fromSecsSinceEpoch(joined, utc))));
+            share.set("counted", winsOf(villager, std::min(end, call.moment(joined))));
         }
         const qint64 wins = std::max<qint64>(0, winsOf(villager, end) - share["counted"].toInt64());
         share.set("counted", share["counted"].toInt64() + wins);

@@ -49,7 +49,7 @@ void CrewWar::catchUp()
     while (state["until"].toInt64() + secondsOfAnHour <= call.now.toSecsSinceEpoch()) {
         if (!hands)
             hands = villagersInCrews();
-        const QDateTime hour = QDateTime::fromSecsSinceEpoch(state["until"].toInt64(), utc);
+        const QDateTime hour = call.moment(state["until"]);
         const QDateTime next = hour.addSecs(secondsOfAnHour);
         playHour(*hands, hour);
         state.set("until", next.toSecsSinceEpoch());
@@ -71,7 +71,8 @@ void CrewWar::catchUp()
 // start anew.
 void CrewWar::returnToPresent()
 {
-    state.set("until", call.now.toSecsSinceEpoch() / secondsOfAnHour * secondsOfAnHour);
+    const qint64 secondsOfToday = call.startOf(call.now.date()).secsTo(call.now);
+    state.set("until", call.now.toSecsSinceEpoch() - secondsOfToday % secondsOfAnHour);
     for (const Group& crew : Group::all(call, GroupKind::Crew))
         if (crew.isRunByVillagers())
             state["damage"].remove(QString::number(crew.id));
@@ -83,7 +84,7 @@ void CrewWar::beginSeason(QDate firstDay)
     Value castles = Value::list();
     for (int id = 1; id <= shown["castle"].size(); ++id)
         castles.push(Value::record({{"id", id}, {"owner", 0}}));
-    state.set("until", firstDay.startOfDay(utc).toSecsSinceEpoch()).set("castles", castles);
+    state.set("until", call.startOf(firstDay).toSecsSinceEpoch()).set("castles", castles);
     state.set("damage", Value::record()).set("foeWinners", Value::list()).set("pool", 0);
     beginDay(firstDay);
 }

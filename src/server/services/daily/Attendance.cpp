@@ -1,5 +1,9 @@
 #include "server/services/daily/Attendance.h"
 
+#include "server/common/Mail.h"
+
+#include <QLocale>
+
 namespace server {
 namespace {
 
@@ -14,15 +18,41 @@ void turnTo(Value card, const QString& month)
         .set("before", page);
 }
 
+// What was earned in a month that is over, and not claimed, comes by letter. `paid` is the last such month: an earlier
+// one comes from a clock that was behind.
+void payEndedMonth(const Player& player, Call& call, Value card)
+{
+    const QString month = card["before"]["month"].toString(), paid = card["paid"].toString();
+    const QString thisMonth = card["month"].toString();
+    if (month >= thisMonth || (month < paid && paid < thisMonth))
+        return;
+    card.set("paid", month);
+    const Value rules = call.world.rules("daily"), letter = rules["letter"], days = card["before"]["days"];
+    Value claimed = card["before"]["claimed"];
+    QStringList rewards;
+    for (const Value& tier : rules["attendance"])
+        if (days.size() >= tier["price"].toInt() && !claimed.contains(tier["id"])) {
+            claimed.push(tier["id"]);
+            rewards << tier["item"].toString();
+        }
+    const QString name = QLocale::c().toString(QDate::fromString(month, "yyyy-MM"), "MMMM");
+    if (!rewards.isEmpty())
+        mail::send(
+            call, player.id,
+            {letter["sender"].toString(), letter["title"].toString().arg(name), letter["body"].toString(), rewards});
+}
+
 } // namespace
 
-Value attend(Player& player, const Call& call)
+Value attend(Player& player, Call& call)
 {
     const QDate today = call.now.date();
     const QString month = today.toString("yyyy-MM");
     Value card = player.notes("attendance");
-    if (card["month"] != month)
+    if (card["month"] != month) {
         turnTo(card, month);
+        payEndedMonth(player, call, card);
+    }
     if (card["days"].contains(today.day()))
         return card;
 

@@ -7,6 +7,6 @@ namespace server {
 
 // Counts today, once however often it is asked. Answers the month's card, which is changed in place:
 // {days: [of the month], claimed: [ids of the tiers]}, and from month to month {total, inARow}: counts of days
-Value attend(Player& player, const Call& call);
+Value attend(Player& player, Call& call);
 
 } // namespace server

@@ -49,7 +49,7 @@ std::optional<Giveaway> Giveaway::previous() const
 QDateTime Giveaway::end() const
 {
     const int round = (id - 1) / allSeries(*call).size() + 1;
-    return firstDay(*call).addDays(round * series["days"].toInt()).startOfDay(utc);
+    return call->startOf(firstDay(*call).addDays(round * series["days"].toInt()));
 }
 
 void Giveaway::enter(const Player& player) const

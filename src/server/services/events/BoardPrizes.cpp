@@ -49,7 +49,7 @@ void payEndedBoards(Call& call)
     Value boards = call.shared("boards");
     const QDate current = Season(call).firstDay;
     QDate month = boards.has("unpaid") ? QDate::fromString(boards["unpaid"].toString(), Qt::ISODate) : current;
-    if (isAhead(call, month.startOfDay(utc)))
+    if (isAhead(call, month))
         month = current;
     if (!boards.has("noted_since"))
         boards.set("noted_since", month.toString(Qt::ISODate)); // nobody has noted who was paid before

@@ -69,7 +69,7 @@ std::vector<Value> drawsOfVillagers(const Draw& draw, Call& call)
     for (const Villager& villager : villagers(call))
         for (const QDate day : {call.now.date(), call.now.date().addDays(-1)}) {
             const auto luck = [&](const char* topic) { return villager.luck(draw.name + topic, day); };
-            const QDateTime time = day.startOfDay(utc).addSecs(qint64(luck(" draw's time") * secondsOfADay));
+            const QDateTime time = call.startOf(day).addSecs(qint64(luck(" draw's time") * secondsOfADay));
             if (time > call.now || luck(" draw") >= villager.zeal * draw.rules["villagerDrawsPerDay"].toNumber())
                 continue;
             const Player drawing = call.character(villager.id);

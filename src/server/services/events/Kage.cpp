@@ -45,7 +45,7 @@ Value getData(Player& player, Call& call)
                     {"standing", standingOf(player)},
                     {"prize", prizeOf(player, call)},
                     {"hat", rules["hat"]},
-                    {"next_in", call.now.secsTo(call.now.date().addDays(1).startOfDay(utc))}});
+                    {"next_in", call.now.secsTo(call.startOf(call.now.date().addDays(1)))}});
 }
 
 Value startBattle(Player& player, Call& call)

@@ -32,12 +32,13 @@ Value getData(Player& player, Call& call)
     const std::vector<SeasonScore> scores = seasonScores(call, category["key"].toString(), call.now.date());
     const auto [points, place] = standingOf(player, scores);
     const QString own = category["own"].toString().arg(points) + (place ? QString(", place %1").arg(place) : "");
-    const qint64 minutes = Season(call).secondsLeft / 60;
+    const qint64 seconds = Season(call).secondsLeft, minutes = seconds / 60;
     return success({{"categories", tabs},
                     {"title", category["title"]},
                     {"kill_text", own},
                     {"player_kill", points},
                     {"freeze", QString("%1d %2h %3m").arg(minutes / 1440).arg(minutes / 60 % 24).arg(minutes % 60)},
+                    {"freeze_in", seconds},
                     {"data", boardRows(call, scores, "kill")},
                     {"rewards", category["rewards"]}});
 }

@@ -21,8 +21,8 @@ std::vector<SeasonScore> seasonScores(Call& call, const QString& event, QDate da
         if (call.hasCharacter(id.toInt()))
             scores.push_back({id.toInt(), wins.toInt64()});
 
-    const QDateTime since = QDate(day.year(), day.month(), 1).startOfDay(utc);
-    const QDateTime until = std::min(call.now, since.addMonths(1));
+    const QDate firstDay(day.year(), day.month(), 1);
+    const QDateTime since = call.startOf(firstDay), until = std::min(call.now, call.startOf(firstDay.addMonths(1)));
     const double perDay = call.world.rules("seasons")["villagerWinsPerDay"].toNumber();
     for (const Villager& villager : villagers(call))
         if (const qint64 wins = villager.deeds(event, perDay, since, until); wins > 0)

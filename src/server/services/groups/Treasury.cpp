@@ -89,7 +89,7 @@ void Group::rename(const Player& actor, const QString& newName)
             "Renaming is closed until the next season begins.", NotAllowed);
     const QDate renamed = QDate::fromString(state["renamed"].toString(), Qt::ISODate);
     const QDate allowed = renamed.addDays(rule["cooldownDays"].toInt());
-    require(!renamed.isValid() || today >= allowed || isAhead(*call, renamed.startOfDay(utc)),
+    require(!renamed.isValid() || today >= allowed || isAhead(*call, renamed),
             "Your " + word() + " can be renamed again on " + allowed.toString(Qt::ISODate) + ".", NotAllowed);
     checkName(*call, kind, newName.simplified());
     spend(rule["price"]);

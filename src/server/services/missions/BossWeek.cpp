@@ -25,11 +25,11 @@ Value chooseWatch(Call& call, const Value& rules, QDate monday)
     return watch;
 }
 
-qint64 blowsOf(const Villager& villager, const Value& rules, QDate monday, const QDateTime& time)
+qint64 blowsOf(const Villager& villager, Call& call, QDate monday, const QDateTime& time)
 {
     const double each = BossWeek::usualFight * (0.7 + 0.6 * villager.luck("strength", monday));
-    const double perDay = rules["watch"]["fightsPerDay"].toNumber();
-    return qint64(each * double(villager.deeds("world_boss", perDay, monday.startOfDay(utc), time)));
+    const double perDay = call.world.rules("world-boss")["watch"]["fightsPerDay"].toNumber();
+    return qint64(each * double(villager.deeds("world_boss", perDay, call.startOf(monday), time)));
 }
 
 const Settlement endedWeek("world boss", [](Call& call) { BossWeek{call}; });
@@ -39,7 +39,7 @@ const Settlement endedWeek("world boss", [](Call& call) { BossWeek{call}; });
 BossWeek::BossWeek(Call& call) : rules(call.world.rules("world-boss")), call(call), book(call.shared("world-boss"))
 {
     const QDate today = call.now.date(), thisMonday = today.addDays(1 - today.dayOfWeek());
-    if (isAhead(call, monday().startOfDay(utc)))
+    if (isAhead(call, monday()))
         returnTo(thisMonday);
     if (book.has("monday"))
         seeWhetherItFell();
@@ -72,7 +72,7 @@ Value BossWeek::creature() const
 QDateTime BossWeek::lastMoment() const
 {
     if (hasFallen())
-        return QDateTime::fromSecsSinceEpoch(book["fallen"].toInt64(), utc);
+        return call.moment(book["fallen"]);
     return std::min(call.now, end());
 }
 
@@ -84,7 +84,7 @@ std::vector<SeasonScore> BossWeek::standingsAt(const QDateTime& time) const
             scores.push_back({id.toInt(), blows.toInt64()});
     for (const auto& [id, guard] : book["watch"].fields()) {
         const Villager villager{.id = id.toInt(), .name = guard[0].toString(), .zeal = guard[1].toNumber()};
-        if (const qint64 blows = blowsOf(villager, rules, monday(), time); blows > 0)
+        if (const qint64 blows = blowsOf(villager, call, monday(), time); blows > 0)
             scores.push_back({villager.id, blows});
     }
     std::ranges::stable_sort(scores, std::greater(), &SeasonScore::score);
@@ -109,11 +109,11 @@ void BossWeek::seeWhetherItFell()
 {
     if (hasFallen() || takenBy(lastMoment()) < life())
         return;
-    qint64 standing = std::max(monday().startOfDay(utc).toSecsSinceEpoch(), book["struck"].toInt64());
+    qint64 standing = std::max(call.startOf(monday()).toSecsSinceEpoch(), book["struck"].toInt64());
     qint64 fallen = std::max(standing, lastMoment().toSecsSinceEpoch());
     while (fallen - standing > 1) {
         const qint64 middle = (standing + fallen) / 2;
-        (takenBy(QDateTime::fromSecsSinceEpoch(middle, utc)) < life() ? standing : fallen) = middle;
+        (takenBy(call.moment(middle)) < life() ? standing : fallen) = middle;
     }
     book.set("fallen", fallen);
     sendPrizes();

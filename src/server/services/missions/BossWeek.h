@@ -19,7 +19,7 @@ public:
 
     QString name() const { return book["monday"].toString(); }
     Value creature() const; // {enemy, background, fights}
-    QDateTime end() const { return monday().addDays(7).startOfDay(utc); }
+    QDateTime end() const { return call.startOf(monday().addDays(7)); }
     qint64 life() const { return creature()["fights"].toInt64() * usualFight; }
     qint64 lifeLeft() const;
     bool hasFallen() const { return book.has("fallen"); }

@@ -109,7 +109,7 @@ int trophiesAt(Call& call, const Villager& villager, QDate firstDay, const QDate
 {
     const Value rules = call.world.rules("leaderboards")["trophies"];
     return villager.level * rules["villagersPerLevel"].toInt() +
-           int(villager.deeds("pvp", rules["villagersPerDay"].toNumber(), firstDay.startOfDay(utc), time));
+           int(villager.deeds("pvp", rules["villagersPerDay"].toNumber(), call.startOf(firstDay), time));
 }
 
 // The players' rows are {id, trophy}.
@@ -132,7 +132,7 @@ Value championsOf(Call& call, int season, QDate firstDay)
         "WHERE json_extract(state, '$.pvp.season') = ? AND json_extract(state, '$.pvp.season_battles') >= ?",
         {season, call.world.rules("pvp")["minBattles"]});
     Value champions = Value::list();
-    for (const auto& [id, trophies] : standings(call, players, firstDay, firstDay.addMonths(1).startOfDay(utc))) {
+    for (const auto& [id, trophies] : standings(call, players, firstDay, call.startOf(firstDay.addMonths(1)))) {
         if (champions.size() == 3)
             break;
         const Player player = call.character(id);
@@ -152,7 +152,7 @@ void forgetFutureChampions(Call& call)
 {
     Value hall = call.shared("pvp-hall-of-fame");
     for (const QString& season : hall.keys())
-        if (isAhead(call, Season(call).beginOf(season.toInt() + 1)))
+        if (isAhead(call, Season(call).firstDayOf(season.toInt() + 1)))
             hall.remove(season);
 }
 
@@ -200,7 +200,7 @@ Value hallOfFame(Call& call)
     const Season current(call);
     for (int number = 1; number < current.number; ++number)
         if (const QString season = QString::number(number); !hall.has(season))
-            hall.set(season, championsOf(call, number, current.beginOf(number).date()));
+            hall.set(season, championsOf(call, number, current.firstDayOf(number)));
     return hall;
 }
 
@@ -208,7 +208,7 @@ Value notesOf(Call& call, Player& player)
 {
     Value notes = player.notes("pvp");
     const Season current(call);
-    if (isAhead(call, current.beginOf(notes["season"].toInt())))
+    if (isAhead(call, current.firstDayOf(notes["season"].toInt())))
         notes.set("season", current.number);
     if (notes["season"].toInt() >= current.number)
         return notes;

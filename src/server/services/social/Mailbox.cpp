@@ -12,6 +12,7 @@ namespace {
 // As the player is to see it, of a row with the field `instead`.
 Value shownLetter(Call& call, Value letter)
 {
+    letter.set("sent_date", call.moment(letter["sent_date"]).toString("yyyy-MM-dd HH:mm"));
     const bool waits = !letter["mail_claimed"].toBool();
     const QStringList sent = entriesOf(letter["mail_rewards"]);
     const auto [rewards, dropped] = mail::contentsOf(call, sent, waits ? letter["instead"] : nullptr);
@@ -32,13 +33,12 @@ Value getMails(Player& player, Call& call)
     settleDue(call);
     settleDue(player, call);
     Value letters = Value::list();
-    for (const Value& letter :
-         call.store.query("SELECT id AS mail_id, title AS mail_title, sender AS mail_sender, "
-                          "strftime('%Y-%m-%d %H:%M', sent, 'unixepoch') AS sent_date, body AS mail_body, "
-                          "type AS mail_type, rewards AS mail_rewards, claimed AS mail_claimed, "
-                          "viewed AS mail_viewed, json_extract(about, '$.instead') AS instead "
-                          "FROM mails WHERE character = ? ORDER BY id DESC",
-                          {player.id}))
+    for (const Value& letter : call.store.query("SELECT id AS mail_id, title AS mail_title, sender AS mail_sender, "
+                                                "sent AS sent_date, body AS mail_body, "
+                                                "type AS mail_type, rewards AS mail_rewards, claimed AS mail_claimed, "
+                                                "viewed AS mail_viewed, json_extract(about, '$.instead') AS instead "
+                                                "FROM mails WHERE character = ? ORDER BY id DESC",
+                                                {player.id}))
         letters.push(shownLetter(call, letter));
     return success({{"mails", letters}});
 }

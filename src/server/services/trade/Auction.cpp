@@ -62,9 +62,10 @@ Value planVisits(Call& call, const std::vector<Villager>& bidders, qint64 opens,
 Value openLot(Call& call, int raft)
 {
     const Value rules = call.world.rules("auction"), row = rules["rafts"][raft];
-    const qint64 day = call.now.date().toJulianDay(), opens = call.now.date().startOfDay(utc).toSecsSinceEpoch();
-    const QString time = rules["ends"][int((day + raft) % rules["ends"].size())].toString();
-    const qint64 ends = opens + QTime::fromString(time, "HH:mm").msecsSinceStartOfDay() / 1000;
+    const QDate today = call.now.date();
+    const qint64 day = today.toJulianDay(), opens = call.startOf(today).toSecsSinceEpoch();
+    const QTime time = QTime::fromString(rules["ends"][int((day + raft) % rules["ends"].size())].toString(), "HH:mm");
+    const qint64 ends = QDateTime(today, time, call.now.timeZone()).toSecsSinceEpoch();
     const auto [item, worth] = row["lots"].fields()[size_t((day + raft) % row["lots"].size())];
 
     std::vector<Villager> near = villagersNear(call, row["level"].toInt(), rules["villagers"]["near"].toInt());
@@ -210,7 +211,7 @@ Value reply(Call& call, const Player& player, const Value& lots)
         shown.push(record);
     }
     return success({{"lots", shown},
-                    {"seconds_to_next", call.now.secsTo(call.now.date().addDays(1).startOfDay(utc))},
+                    {"seconds_to_next", call.now.secsTo(call.startOf(call.now.date().addDays(1)))},
                     {"gold", player.amountOf("gold")}});
 }
 

@@ -53,7 +53,7 @@ Value getPackageData(Player& player, Call& call)
     for (const auto& [skill, price] : offeredChain(player, call).fields())
         items.push(Value::record({{"code", skill}, {"prices", pricesOf(call, price)}}));
     return success({{"items", items},
-                    {"end_time", call.now.secsTo(call.now.date().addDays(1).startOfDay(utc))},
+                    {"end_time", call.now.secsTo(call.startOf(call.now.date().addDays(1)))},
                     {"discounts", rulesOf(call)["discount"]},
                     {"refresh_cost", rulesOf(call)["refreshCost"]},
                     {"refresh_count", todaysOffer(player, call)["refreshes"]}});

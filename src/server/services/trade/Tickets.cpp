@@ -6,6 +6,13 @@ namespace {
 
 const QStringList exchangedCurrencies{"tokens", "gold", "tp", "ss", "prestige", "merit", "pvp_points"};
 
+Value petOfTheMonth(Call& call)
+{
+    const QDate today = call.now.date();
+    const Value pets = call.world.rules("tickets")["pets"];
+    return pets[(today.year() * 12 + today.month()) % pets.size()];
+}
+
 Value exchangesOnOffer(Call& call)
 {
     const Value rules = call.world.rules("tickets");
@@ -14,13 +21,15 @@ Value exchangesOnOffer(Call& call)
     const Value exchanges = rules["exchanges"].copy();
     for (Value exchange : exchanges)
         if (exchange["code"] == "pet")
-            exchange.set("swf", rules["pets"][(today.year() * 12 + today.month()) % rules["pets"].size()])
+            exchange.set("swf", petOfTheMonth(call))
                 .set("expiry", daysLeft == 1 ? QString("1 day") : QString("%1 days").arg(daysLeft));
     return exchanges;
 }
 
+// The month may end while the player looks at its pet, which is then still theirs to have.
 Value getData(Player& player, Call& call)
 {
+    player.notes("tickets").set("pet", petOfTheMonth(call));
     const QString ticket = call.world.rules("tickets")["ticket"].toString();
     return success({{"exchanges", exchangesOnOffer(call)}, {"tickets", player.amountOf(ticket)}});
 }
@@ -35,12 +44,14 @@ QStringList jewelsOf(Call& call, const QString& box, int each)
     return jewels;
 }
 
-QStringList rewardsOf(Call& call, const Value& exchange, int tickets, const QString& box)
+QStringList rewardsOf(Player& player, Call& call, const Value& exchange, int tickets, const QString& box)
 {
     const QString code = exchange["code"].toString();
     if (code == "pet" || code == "dragon_ball") {
         require(tickets == 1, "That is exchanged one ticket at a time.");
-        return code == "pet" ? QStringList{exchange["swf"].toString()} : jewelsOf(call, box, exchange["qty"].toInt());
+        if (code == "dragon_ball")
+            return jewelsOf(call, box, exchange["qty"].toInt());
+        return {player.notes("tickets")["pet"].orElse(exchange["swf"]).toString()};
     }
     const QString amount = QString::number(exchange["qty"].toInt64() * tickets);
     return {exchangedCurrencies.contains(code) ? code.section(u'_', 0, 0) + u'_' + amount : code + u':' + amount};
@@ -68,7 +79,7 @@ Value exchange(Player& player, Call& call)
     require(chosen != exchanges.end(), "Tickets can't be exchanged for that.");
     require(tickets >= 1, "It takes at least one ticket.");
     player.pay(ticket + u':' + QString::number(tickets));
-    player.grant(rewardsOf(call, *chosen, tickets, call[4].toString()));
+    player.grant(rewardsOf(player, call, *chosen, tickets, call[4].toString()));
     return balancesOf(player, ticket, exchanges);
 }
 
