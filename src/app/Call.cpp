@@ -76,10 +76,12 @@ void Call::send(Main& main) &&
 {
     const bool isChange = effect != CatchUp::Nothing;
     Main::Hold turn;
-    if (isChange && cover != CatchUp::Always) {
+    if (isChange && cover == CatchUp::InDoubt) {
         turn = main.catchUp().takeTurn(method + arguments.toStringList().join(' '));
         if (!turn)
-            return main.showMessage("One moment: the last one is still under way.");
+            return onCallFailed(
+                main, *this,
+                AmfManager::retold(AmfManager::connectionLost(), "One moment: the last one is still under way."));
     }
     const auto errand = main.catchUp().begin(effect, cover);
     const auto onReply = [&main, isChange, call = *this, errand, turn](const Value& reply) mutable {

@@ -12,6 +12,7 @@
 namespace {
 
 constexpr int breath = 3000; // between two attempts that nobody sees
+constexpr int moment = 300;  // for which a screen that has no overlay goes without
 
 // "5 tokens", "1 Bandage"
 QString amountOf(const QString& id, qint64 count)
@@ -58,12 +59,17 @@ std::shared_ptr<CatchUp::Errand> CatchUp::begin(Effect effect, Cover cover)
 {
     const auto errand = std::make_shared<Errand>(Errand{effect, cover});
     errand->mustHear = effect == Nothing && isFollowing && cover != Never;
-    if (cover == Always || errand->mustHear)
+    if (cover == Always)
         errand->overlay = main.holdLoading();
+    else if (errand->mustHear)
+        scope.after(moment, [&main = main, errand] {
+            if (errand->mustHear)
+                errand->overlay = main.holdLoading();
+        });
     if (effect == Nothing)
         return errand;
     ++changesBegun;
-    isFollowing = true;
+    isFollowing = isFollowing || cover != Never;
     errand->change = changes;
     errand->had = Holdings::now();
     return errand;

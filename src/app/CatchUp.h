@@ -21,8 +21,8 @@ public:
     struct Errand {
         Effect effect = Nothing;
         Cover cover = Never;
-        // Nobody has tapped since the last change. So this comes of it, and what is on show is out of date: it has an
-        // overlay, and is sent again until there is an answer.
+        // Nobody has tapped since the last change. So this comes of it, and what is on show is out of date: it is sent
+        // again until there is an answer, behind an overlay if that takes longer.
         bool mustHear = false;
         Main::Hold overlay, change;
         Holdings had; // at the tap

@@ -77,10 +77,11 @@ void PvP::getCharacterStats()
 void PvP::askAgainForStats()
 {
     constexpr int patience = 5'000;
-    after(patience, [this] {
+    nextAttempt.stop();
+    nextAttempt = after(patience, [this] {
         call("PvPService.getCharacterStats", asPlayer(), &PvP::showStats)
-            .withoutOverlay()
-            .otherwise([this](const Value&) { askAgainForStats(); });
+            .otherwise([this](const Value&) { askAgainForStats(); })
+            .unseen();
     });
 }
 

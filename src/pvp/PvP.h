@@ -61,8 +61,8 @@ private:
     // The rooms' backdrops, unless the game data lists them.
     Value missionIDs{"mission_1011", "mission_1055", "mission_1050", "mission_1048", "mission_1039", "mission_1030"};
     QString disconnectReason;
-    Running reconnectTimer;
-    bool isFirstAttempt = true; // to connect
+    Running reconnectTimer, nextAttempt; // at the record board's numbers
+    bool isFirstAttempt = true;          // to connect
     bool wasConnected = false;
     bool hasFought = false;
 };

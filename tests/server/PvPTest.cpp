@@ -556,7 +556,7 @@ TEST_F(SavedPvP, WhoLeavesIsLetGoThoughTheSavedGameIsLocked)
         QSqlQuery sql(database);
         ASSERT_TRUE(sql.exec("BEGIN IMMEDIATE"));
         stint.leave();
-        handleEventsUntil([] { return false; }, 6000);
+        handleEventsUntil([] { return false; }, 8000);
         ASSERT_TRUE(sql.exec("ROLLBACK"));
     });
     heron.say("Conversation.lobby.sendMessage", "Is anybody there?");

@@ -139,7 +139,7 @@ void ClanUpgrade::onUpgrade()
 
 void ClanUpgrade::refreshAndClose()
 {
-    refreshData([this] { destroy(); }, true);
+    refreshData([this] { destroy(); }, true, [this] { destroy(); });
 }
 
 ClanIncreaseMembers::ClanIncreaseMembers(Main& main) : ClanScreen(main, "ClanIncreaseMembers")

@@ -48,10 +48,7 @@ private:
     }
 
     // No second tap may pay for the next level at the price of this one: the popup doesn't stay.
-    void upgrade()
-    {
-        Crew.upgradeBuilding(building.data()["upgradeId"], answer(&BuildingUpgrade::finish).changing());
-    }
+    void upgrade() { Crew.upgradeBuilding(building.data()["upgradeId"], answer(&BuildingUpgrade::finish).changing()); }
 
     void finish()
     {
@@ -132,7 +129,7 @@ void CrewVillage::refreshCrew()
         crew::keepRecords(reply);
         initStatusDisplay();
     };
-    Crew.getCrewData(answer(show).expecting("crew").withoutOverlay().silently());
+    Crew.getCrewData(answer(show).expecting("crew").silently());
 }
 
 // The war polls by itself.

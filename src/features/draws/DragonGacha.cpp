@@ -40,11 +40,8 @@ DragonGacha::DragonGacha(Main& main, Clip content) : DrawScreen(main, std::move(
 void DragonGacha::getEventData()
 {
     call(method("getGachaData"), asPlayer(Character.account_id), &DragonGacha::showCoins)
-        .otherwise([this](const Value& reply) {
-            reportFailure(main, reply);
-            if (isRefusal(reply))
-                destroy();
-        });
+        .otherwise([this](const Value& reply) { reportFailure(main, reply); })
+        .orClose();
 }
 
 // The layout "one" also stands for two draws, and shows the first prize.

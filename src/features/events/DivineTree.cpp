@@ -43,29 +43,23 @@ void DivineTree::wireControls()
     atFrame(ani_watering, ani_watering.totalFrames(), &DivineTree::closeWatering);
 }
 
-// Not a `call`, to which a server's fault and a lost connection look alike: the first only means that it keeps no
-// trees. So may a refusal, which is told all the same.
 void DivineTree::getData()
 {
-    overlay = main.holdLoading();
-    main.service("DivineTree.getData", asPlayer(), scope.guard(std::bind_front(&DivineTree::onData, this)), false,
-                 scope.guard([this](const Value&) { onData({}); }));
+    call("DivineTree.getData", asPlayer(), &DivineTree::onData).otherwise(&DivineTree::onData);
 }
 
+// A fault of the server only means that it keeps no trees. So may a refusal, which is told all the same.
 void DivineTree::onData(const Value& reply)
 {
-    overlay.reset();
     if (isSuccess(reply)) {
         isServed = true;
-        showState(reply);
-    } else if (isServed || AmfManager::isConnectionLost(reply) || endsSession(reply)) {
-        reportFailure(main, reply, failures);
-        destroy();
-    } else {
-        if (isRefusal(reply))
-            reportFailure(main, reply, failures);
-        dummyResponse();
+        return showState(reply);
     }
+    const bool isFault = AmfManager::isServerFault(reply);
+    if (isServed || (isRefusal(reply) && !isFault))
+        reportFailure(main, reply, failures);
+    if (!isServed)
+        AmfManager::isConnectionLost(reply) && !isFault ? destroy() : dummyResponse();
 }
 
 void DivineTree::dummyResponse()
@@ -106,9 +100,8 @@ void DivineTree::initUI()
 
 void DivineTree::watering()
 {
-    const auto onlyTheTreeChanges = [](const Value&) {}; // but a call with an `apply` reloads after a lost reply
     if (isServed)
-        call("DivineTree.water", asPlayer(), onlyTheTreeChanges, &DivineTree::wateringResponse);
+        call("DivineTree.water", asPlayer(), &DivineTree::wateringResponse).changing();
     else
         wateringResponse(Value::record({{"data", state}}));
 }

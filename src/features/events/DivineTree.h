@@ -42,7 +42,6 @@ private:
     const Value record;
     Value state; // {level, experience, tree, chance, total_harvest}
     bool isServed = false;
-    Main::Hold overlay;
 
     const Clip panelMC = clip["panelMC"];
     const Clip treeMC = panelMC["treeMC"], ani_watering = panelMC["ani_watering"];

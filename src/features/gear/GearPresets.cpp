@@ -131,6 +131,7 @@ void GearPresets::onPresetBuy()
              isUnlocking = false;
              getPresetData();
          })
+        .changing()
         .withoutOverlay()
         .otherwise([this](const Value& reply) {
             isUnlocking = false;

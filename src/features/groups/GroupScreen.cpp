@@ -115,7 +115,8 @@ GroupAnswer::operator GroupService::Listener() const
             return self.main.catchUp().clearUp(errand, [self](const QString& words) {
                 self.main.showMessage(words);
                 self.afterEither();
-                self.reload();
+                if (self.reload)
+                    self.reload();
             });
         errand->end();
         self.take(answer, error);

@@ -47,11 +47,8 @@ JusticeBadge::JusticeBadge(Main& main, Clip content)
 void JusticeBadge::getEventData()
 {
     call("JusticeBadgeEvent2024.getEventData", asPlayer(), &JusticeBadge::onEventData)
-        .otherwise([this](const Value& reply) {
-            onFailure(reply);
-            if (isRefusalInWords(reply))
-                destroy();
-        });
+        .otherwise(&JusticeBadge::onFailure)
+        .orClose();
 }
 
 void JusticeBadge::onFailure(const Value& reply)

@@ -232,9 +232,9 @@ void DragonHunt::onBattleStarted(const Value& reply)
 // The server may have charged for a battle that will never begin. One that can't give it back isn't held to it.
 void DragonHunt::withdraw()
 {
-    const auto onBack = [this](const Value&) {
+    const auto catchUp = [this](const Value&) { main.catchUp().ask(); };
+    call("DragonHuntEvent.withdraw", asPlayer(), [this, catchUp](const Value& reply) {
         main.showMessage("The battle is called off. What it took is yours again.");
-        main.catchUp().ask();
-    };
-    call("DragonHuntEvent.withdraw", asPlayer(), onBack).otherwise([](const Value&) {});
+        catchUp(reply);
+    }).otherwise(catchUp);
 }

@@ -72,7 +72,7 @@ HuntingHouse::HuntingHouse(Main& main, Clip content)
         popup.hide();
     for (int zone = 1; zone <= zoneBackgrounds.size(); ++zone)
         showZone(zone);
-    reloadWith(&HuntingHouse::getData);
+    reloadWith(&HuntingHouse::callOff);
     getData();
 }
 
@@ -81,6 +81,18 @@ HuntingHouse::HuntingHouse(Main& main, Clip content)
 void HuntingHouse::getData()
 {
     call("HuntingHouse.getData", asPlayer(), &HuntingHouse::onData).orClose();
+}
+
+// After a lost reply: a hunt that never began gives back its price as the house is asked.
+void HuntingHouse::callOff()
+{
+    call("HuntingHouse.getData", asPlayer(), [this](const Value& reply) {
+        if (reply["material"].toInt() > Character.getMaterialAmount(KARI_BADGE)) {
+            main.showMessage("The hunt is called off. What it took is yours again.");
+            main.catchUp().ask();
+        }
+        onData(reply);
+    });
 }
 
 void HuntingHouse::onData(const Value& reply)

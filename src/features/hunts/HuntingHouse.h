@@ -11,6 +11,7 @@ public:
 
 private:
     void getData();
+    void callOff();
     void onData(const Value& reply);
     void showZone(int zone);
     void showBadges(const Value& count);

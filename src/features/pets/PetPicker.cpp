@@ -50,11 +50,7 @@ PetPicker::PetPicker(Main& main, Clip art, Manner manner)
 
 void PetPicker::getPets()
 {
-    call(petService, petAction("getPets"), &PetPicker::onGetPets).otherwise([this](const Value& reply) {
-        reportFailure(main, reply, failures);
-        if (isRefusal(reply))
-            destroy();
-    });
+    call(petService, petAction("getPets"), &PetPicker::onGetPets).orClose();
 }
 
 void PetPicker::onGetPets(const Value& reply)

@@ -125,6 +125,7 @@ void UI_Skillset::buyConfirmation()
 void UI_Skillset::buyPreset(int cost)
 {
     call("CharacterService.createSkillSet", asPlayer(), paying({"token", cost}), &UI_Skillset::buyPresetResponse)
+        .changing()
         .otherwise([this](const Value& reply) {
             if (const QString words = reply["result"].toString(); !words.isEmpty())
                 main.getNotice(words);

@@ -47,7 +47,13 @@ UI_Friend_Profile::UI_Friend_Profile(Main& main, const Value& arguments)
     for (const char* later : {"detailMC", "btn_AddFriend", "btn_unfriend", "rankMC", "classMC"})
         clip[later].hide();
     clip["xpBar"].setScaleX(0);
-    reloadWith([this] { friendsChanged(); });
+    reloadWith([this] {
+        friendsChanged();
+        call("CharacterService.getInfo", asPlayer(char_id), [this](const Value& reply) {
+            profile = reply;
+            showFriendButtons();
+        });
+    });
     call("CharacterService.getInfo", asPlayer(char_id), &UI_Friend_Profile::friendProfileCallback);
     addAchievementTitle();
 }
@@ -78,7 +84,8 @@ void UI_Friend_Profile::showFriendButtons()
 {
     if (char_id.toInt() == Character.char_id.toInt())
         return;
-    clip[profile["friend"] == true ? "btn_unfriend" : "btn_AddFriend"].show();
+    clip["btn_unfriend"].setVisible(profile["friend"] == true);
+    clip["btn_AddFriend"].setVisible(profile["friend"] != true);
     onClick(clip["btn_AddFriend"], &UI_Friend_Profile::sendFriendRequest);
     onClick(clip["btn_unfriend"], [this] {
         confirm("Are you sure want to unfriend " + name() + "?", &UI_Friend_Profile::unfriendCharacter);

@@ -127,7 +127,7 @@ void DailyRewards::showTimeLeft(const Value& seconds)
 
 void DailyRewards::claim(const QString& method, Main::OnReply apply, void (DailyRewards::*show)(const Value&))
 {
-    call(method, asPlayer(), std::move(apply), show);
+    call(method, asPlayer(), std::move(apply), show).changing();
 }
 
 void DailyRewards::onClaimedTokens(const Value&)

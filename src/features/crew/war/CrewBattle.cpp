@@ -101,8 +101,8 @@ void CrewBattle::refreshCastle()
 // Asked for the attackers, the service gives back a battle with a boss that never began.
 void CrewBattle::refreshWar()
 {
+    isAttacking = false;
     const auto show = [this] {
-        isAttacking = false;
         Crew.getStamina(answer(&CrewBattle::onGetStamina));
         refreshCastle();
     };

@@ -91,11 +91,11 @@ private:
         const qint64 now = QDateTime::currentSecsSinceEpoch();
         const Value body = Value::record(
             {{"r", int(kind)}, {"t", now}, {"h", crewDigest({Character.char_id, int(kind), now, oneTimeValue})}});
-        Crew.recoverCastle(war.castle()["id"], body,
-                           answer(&WallRecovery::onRecovered)
-                               .expecting("a")
-                               .applying([](const Value&) {})
-                               .onRefusal([this](const Value& refusal) { tellWarRefusal(main, refusal); }));
+        Crew.recoverCastle(
+            war.castle()["id"], body,
+            answer(&WallRecovery::onRecovered).expecting("a").changing().onRefusal([this](const Value& refusal) {
+                tellWarRefusal(main, refusal);
+            }));
     }
 
     void onRecovered(const Value& reply)

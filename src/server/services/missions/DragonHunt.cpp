@@ -51,7 +51,9 @@ Value startBattle(Player& player, Call& call)
 // For a start whose reply the game never got, or couldn't believe.
 Value withdraw(Player& player, Call&)
 {
-    cancelUnenteredBattle(player, dragonMode);
+    const Value battle = player.state["battle"];
+    require(battle["mode"] == dragonMode && !battle["entered"].toBool(), "No battle waits for you.");
+    cancelBattle(player, battle["code"]);
     return success();
 }
 

@@ -33,7 +33,7 @@ class Lobby final : public SocketService {
             peer.send("Notification.disconnect", refusal.sentence);
             return peer.dismiss();
         }
-        if (event.startsWith("Battle.action."))
+        if (event.startsWith("Battle.action.") && event != "Battle.action.run") // the game plays any answer to that
             return peer.send(event, Value::record({{"id", peer.characterId}, {"error", refusal.sentence}}));
         if (event == "Battle.spectator.join")
             return peer.send("Battle.spectator.join.error", Value::record({{"message", refusal.sentence}}));

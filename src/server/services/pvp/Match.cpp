@@ -221,7 +221,9 @@ void Match::Judge::finish(int loser, const QString& reason, bool wasSleptThrough
 void Match::Judge::receive(int client, const QString& event, const Value& payload, qint64 now, const TakeItem& takeItem)
 {
     const Audience::Seat* seat = audience.find(client);
-    if (result || !seat || payload["battle_id"].toString() != terms.id)
+    // Whoever comes back while the result is still being saved finds the fighters standing.
+    const bool isOver = result && event != u"Battle.getPlayerInfo";
+    if (isOver || !seat || payload["battle_id"].toString() != terms.id)
         return;
     const bool isOwnTurn = phase == Phase::Choosing && actor == client;
     if (event == u"Battle.getPlayerInfo") {

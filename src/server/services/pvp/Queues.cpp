@@ -9,7 +9,7 @@ void Queues::enter(const Visitor& visitor, const QString& mode, Call& call)
     const Waiting* nearest = nullptr;
     const auto gap = [&](const Waiting& other) { return std::abs(other.level - visitor.level); };
     for (const Waiting& other : queue)
-        if (other.mode == mode && (!nearest || gap(other) < gap(*nearest)))
+        if (other.mode == mode && visitors.isHere(other.id) && (!nearest || gap(other) < gap(*nearest)))
             nearest = &other;
     if (!nearest) {
         queue.push_back({visitor.id, visitor.level, mode, call.uptime});
