@@ -8,6 +8,7 @@
 #include "app/kit/ItemTexts.h"
 #include "net/Account.h"
 #include "net/AmfManager.h"
+#include "platform/display/Stage.h"
 
 namespace {
 
@@ -52,7 +53,10 @@ bool isInPlay()
 
 CatchUp::CatchUp(Main& main) : main(main)
 {
-    scope.on(main.loader, Event::Press, [this](Event&) { isFollowing = isChanging(); });
+    scope.on(Stage::current().root, Event::Press, [this, &main](Event& event) {
+        if (main.loader.contains(event.target)) // and not the overlay
+            isFollowing = isChanging();
+    });
 }
 
 std::shared_ptr<CatchUp::Errand> CatchUp::begin(Effect effect, Cover cover)

@@ -128,7 +128,7 @@ void PvPBattleHandler::openOptions()
     if (!panel)
         return;
     panel->setOnBattle();
-    for (const char* button : {"btn_change", "btn_logout"})
+    for (const char* button : {"btn_change", "btn_logout", "btn_ManageData"})
         panel->panel[button].hide();
 }
 

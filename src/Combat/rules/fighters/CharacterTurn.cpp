@@ -21,11 +21,12 @@ ActionKind drawActionKind(const ActionsManager& actions, Dice& dice)
 
 using SkillUse = bool (ActionsManager::*)(int index, Trigger trigger, bool selfOnly);
 
-// A try costs a die even where there is nothing to draw from.
+// A try costs a die even where there is nothing to draw from. Nobody uses what would kill them.
 bool usesOneOf(const Skills& skills, SkillUse use, CharacterModel& character, bool selfOnly)
 {
     const int index = character.fight.dice.indexIn(std::max<size_t>(skills.size(), 1));
     return !skills.empty() && skills[index] && skills[index]->isReady() &&
+           character.actions_manager.lifeCostOf(*skills[index]) < character.health_manager.current_hp &&
            (character.actions_manager.*use)(index, Trigger::Plain, selfOnly);
 }
 

@@ -55,7 +55,8 @@ std::vector<Tactics::Option> Tactics::optionsOf(CharacterModel& self, Fighter& t
     const ActionsManager& actions = self.actions_manager;
     const Skills bar = barOf(self);
     for (int index = 0; index < std::ssize(bar); ++index)
-        if (const Skill& skill = *bar[index]; skill.isReady() && actions.isEnabled(skill))
+        if (const Skill& skill = *bar[index]; skill.isReady() && actions.isEnabled(skill) &&
+                                              actions.lifeCostOf(skill) < self.health_manager.current_hp)
             weigh(index, skill.id, damageOf(self, skill, target), effectsOf(self, skill), canPayFor(self, skill));
     weigh(weapon, "weapon", plainBlow, Value::list(), true);
     std::ranges::stable_sort(options, std::greater(), &Option::worth);
