@@ -7,7 +7,7 @@
 #include "platform/window/GameWindow.h"
 #include "server/LocalServer.h"
 #include "tour/TakeTour.h"
-#include "tour/TapTwice.h"
+#include "tour/TryTaps.h"
 #include "tour/monkey/SendMonkeys.h"
 
 #include <QCommandLineParser>
@@ -112,7 +112,7 @@ int main(int argc, char** argv)
     const QCommandLineOption seed("seed", "What the monkeys' chance begins with.", "N", "1");
     const QCommandLineOption diaries("diaries", "Where those who find a fault leave what they did.", "DIR",
                                      QGuiApplication::applicationDirPath() + "/../monkeys");
-    const QCommandLineOption taps("taps", "Press every button of every view once, and in another game twice.");
+    const QCommandLineOption taps("taps", "Press every button twice in a hurry, and lose the replies.");
     QCommandLineOption walker("walker");
     walker.setFlags(QCommandLineOption::HiddenFromHelp);
     QCommandLineParser options;

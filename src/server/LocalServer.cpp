@@ -344,3 +344,14 @@ void LocalServer::grant(const QStringList& rewards, int characterId)
 {
     inside->transaction([&](Call& call) { return call.character(characterId).grant(rewards); });
 }
+
+Value LocalServer::books() const
+{
+    return inside->transaction([](Call& call) {
+        return Value::record({{"account", call.store.query("SELECT id, state FROM accounts")},
+                              {"character", call.store.query("SELECT id, state FROM characters")},
+                              {"friend", call.store.query("SELECT rowid AS id, * FROM friends")},
+                              {"mail", call.store.query("SELECT * FROM mails")},
+                              {"shared", call.store.query("SELECT id, state FROM shared")}});
+    });
+}

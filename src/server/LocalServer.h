@@ -101,6 +101,9 @@ public:
     Value shared(const QString& key) const;
     void setShared(const QString& key, const Value& fields);
 
+    // All that it keeps of players and between them: {"friends": [{id, character, other, …}, …], …}
+    Value books() const;
+
 private:
     struct Inside;
     std::unique_ptr<Inside> inside;

@@ -25,8 +25,12 @@ Visit askWalker(QProcess& walker, const QString& name)
     while (!walker.canReadLine() && walker.waitForReadyRead(longestVisit)) {
     }
     const Result<Value> answer = json::read(walker.readLine());
-    if (answer && (*answer)["errors"].isList())
-        return {(*answer)["errors"].toStringList(), (*answer)["remark"].toString()};
+    if (answer && (*answer)["errors"].isList()) {
+        Visit visit{(*answer)["errors"].toStringList(), (*answer)["remark"].toString()};
+        for (const auto& [place, kind] : (*answer)["further"].fields())
+            visit.further.emplace(place, kind.toString());
+        return visit;
+    }
     const QString reason = walker.errorString();
     dismiss(walker);
     return {{"The game crashed or hung: " + reason}};
@@ -65,10 +69,11 @@ void shareAmongWalkers(const QStringList& names, int count, const QStringList& c
 void answerAsWalker(const std::function<Visit(const QString& name)>& visit)
 {
     for (std::string name; std::getline(std::cin, name);) {
-        const auto [errors, remark] = visit(QString::fromStdString(name));
-        Value lines = Value::list();
-        for (const QString& error : errors)
-            lines.push(error);
-        std::cout << json::write(Value::record({{"errors", lines}, {"remark", remark}})).constData() << std::endl;
+        const auto [errors, remark, further] = visit(QString::fromStdString(name));
+        Value places = Value::record();
+        for (const auto& [place, kind] : further)
+            places.set(place, kind);
+        const Value answer = Value::record({{"errors", errors}, {"remark", remark}, {"further", places}});
+        std::cout << json::write(answer).constData() << std::endl;
     }
 }

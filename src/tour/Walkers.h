@@ -4,10 +4,12 @@
 #include <QStringList>
 
 #include <functional>
+#include <map>
 
 struct Visit {
     QStringList errors;
     QString remark;
+    std::map<QString, QString> further = {}; // where one could go on from there, and of what kind each of them is
 };
 
 // Starts `count` walkers by this command, and hands each the next name when it is free. A walker that dies or hangs

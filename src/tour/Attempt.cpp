@@ -1,0 +1,120 @@
+#include "tour/Attempt.h"
+
+#include "Storage/Character.h"
+#include "platform/text/TextField.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+constexpr int timeToAct = 2000;
+
+QString wordsIn(const Clip& clip)
+{
+    QString words = TextField::of(clip) ? clip.text() : QString();
+    for (const Clip& child : clip.children())
+        if (child.isVisible())
+            words += wordsIn(child);
+    return words;
+}
+
+// Rows of a list differ in their number, and a purse in what is in it.
+QString kindOf(const Clip& button)
+{
+    static const QRegularExpression digits("[\\d.,]+");
+    Clip screen = button;
+    while (screen.parent() && !screen.owner())
+        screen = screen.parent();
+    return QString(button.path() + ' ' + wordsIn(screen)).remove(digits);
+}
+
+} // namespace
+
+Attempt::Attempt(const QString& contentFolder, const Registry::Steps& steps, const QStringList& taps)
+    : Playthrough(contentFolder)
+{
+    steps(*this);
+    server.restoreAll();
+    screensAtFirst = main().loader.children();
+    for (const QString& button : taps)
+        tap(button);
+    heard.clear();
+    server.recordCalls();
+}
+
+std::optional<QPointF> Attempt::aimAt(const QString& path)
+{
+    std::optional<QPointF> aim;
+    known.clear();
+    for (const Clip& button : buttons()) {
+        known.insert(button.path());
+        if (button.path() == path && !aim)
+            aim = pointOn(button);
+    }
+    return aim;
+}
+
+void Attempt::tap(const QString& button)
+{
+    if (const auto point = aimAt(button)) {
+        click(*point);
+        listen(timeToAct);
+    }
+}
+
+void Attempt::tapTwice(const QString& button, const std::function<void()>& between)
+{
+    if (const auto point = aimAt(button)) {
+        clickTwice(*point, between);
+        wait(timeToAct);
+    }
+}
+
+void Attempt::listen(int milliseconds)
+{
+    constexpr int shortest = 500; // no words go sooner
+    for (int passed = 0; passed <= milliseconds; passed += shortest) {
+        for (const QString& words : told())
+            if (!heard.contains(words))
+                heard[words] = ledger();
+        wait(shortest);
+    }
+}
+
+Ledger Attempt::ledger() const
+{
+    return ledgerOf(server.books(), Character.char_id);
+}
+
+QStringList Attempt::requests() const
+{
+    QStringList names;
+    for (const QString& line : server.heardSince(0))
+        if (!line.endsWith(" null"))
+            names << line.section(' ', 0, 0);
+    names.removeDuplicates();
+    return names;
+}
+
+std::map<QString, QString> Attempt::whatCameUp()
+{
+    std::map<QString, QString> found;
+    for (const Clip& button : buttons())
+        if (const QString path = button.path(); !known.contains(path) && pointOn(button))
+            found.emplace(path, kindOf(button));
+    return found;
+}
+
+bool Attempt::isCovered()
+{
+    const Clip layers = main().loader.parent();
+    return layers["loaderMC"].childCount() + layers["reconnect"].childCount() > 0;
+}
+
+void Attempt::closeWhatCameUp()
+{
+    for (const Clip& screen : main().loader.children())
+        if (screen.owner() && std::ranges::find(screensAtFirst, screen) == screensAtFirst.end())
+            screen.owner()->destroy();
+    settle();
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "tour/Ledger.h"
+#include "tour/Playthrough.h"
+
+#include <QSet>
+
+// A game to try a tap in. It has come so far by the steps of a view, and then by tapping these buttons.
+class Attempt : public Playthrough {
+public:
+    Attempt(const QString& contentFolder, const Registry::Steps& steps, const QStringList& taps = {});
+
+    // Taps the button of that path, if there is one in reach, and gives what this sets off time to reach the server.
+    void tap(const QString& button);
+    void tapTwice(const QString& button, const std::function<void()>& between);
+    // Waits, and notes what the player is told meanwhile.
+    void listen(int milliseconds);
+
+    Ledger ledger() const;
+    QMap<QString, Ledger> heard;  // the player's messages, and what the server kept when they came
+    QStringList requests() const; // the names of those since it has come so far, files apart
+    // The buttons in reach that didn't show before the last tap: their paths, and of what kind each is. Of a kind are
+    // those that are named alike, in screens that say the same.
+    std::map<QString, QString> whatCameUp();
+    bool isCovered();       // by the overlay of a call, or by what stands there after an error
+    void closeWhatCameUp(); // the screens that taps have opened
+
+private:
+    std::optional<QPointF> aimAt(const QString& button);
+
+    std::vector<Clip> screensAtFirst;
+    QSet<QString> known;
+};

@@ -1,0 +1,177 @@
+#include "tour/TryTaps.h"
+
+#include "platform/ErrorLog.h"
+#include "tour/Attempt.h"
+
+#include <QCoreApplication>
+#include <QLoggingCategory>
+#include <QRegularExpression>
+#include <QTextStream>
+
+namespace {
+
+constexpr int mostTaps = 3;           // from a view to a purchase behind a question
+constexpr int timeToReconnect = 6000; // by then a reply that was lost has been asked for again
+constexpr QChar separator = '\t';
+
+struct Outcome {
+    Ledger before, after, afterAgain; // the taps were then done a second time
+    QStringList requests;
+    QMap<QString, Ledger> heard;
+    bool isCovered;
+};
+
+QString listed(const std::vector<Change>& changes)
+{
+    constexpr int most = 5, longest = 100;
+    QStringList lines;
+    for (const auto& [name, was, is] : changes)
+        lines << QString("%1: %2 -> %3").arg(name, was.left(longest), is.left(longest));
+    return lines.mid(0, most).join(", ");
+}
+
+const QString sinceThen = "The connection broke. Since then: ";
+
+// "500 tokens less, 1 Bandage more, and 2 other things"
+bool tells(const QString& words, const std::vector<Change>& changes)
+{
+    QStringList counts;
+    for (const Change& change : changes)
+        if (const qint64 more = countIn(change.is) - countIn(change.was); more != 0 && change.isPossession())
+            counts << QString::number(std::abs(more)) + (more < 0 ? "less" : "more");
+    static const QRegularExpression piece("(\\d+) [^,]+ (less|more)"), others("and (\\d+) other");
+    for (const auto& told : piece.globalMatch(words))
+        if (!counts.removeOne(told.captured(1) + told.captured(2)))
+            return false;
+    return counts.size() == others.match(words).captured(1).toInt();
+}
+
+// Whatever isn't known here is a refusal, or advice to try again.
+bool isTrue(const QString& words, const std::vector<Change>& changes)
+{
+    if (words == "Reconnecting..." || words == "The connection broke. This is how things stand now.")
+        return true;
+    if (words == "The connection broke. Nothing of yours has changed.")
+        return std::ranges::none_of(changes, &Change::isOwn);
+    return words.startsWith(sinceThen) ? tells(words, changes) : changes.empty();
+}
+
+// Who hears what has become of the taps goes on from there, and everybody else taps again.
+QStringList faultsOf(const Outcome& lost, const Outcome& good)
+{
+    QStringList faults;
+    if (lost.isCovered)
+        faults << "an overlay stays";
+    const QStringList heard = lost.heard.keys();
+    for (const QString& words : heard)
+        if (const auto changes = changesBetween(lost.before, lost.heard[words]);
+            !good.heard.contains(words) && !isTrue(words, changes))
+            faults << QString("it says \"%1\" after %2").arg(words, listed(changes));
+    static const QRegularExpression aboutTheLine("^(The connection broke|Koneksi ke server terputus)");
+    if (heard.filter(aboutTheLine).isEmpty())
+        for (const QString& words : good.heard.keys())
+            if (!heard.contains(words))
+                faults << QString("it never says \"%1\"").arg(words);
+
+    const auto end = heard.filter(sinceThen).isEmpty() ? &Outcome::afterAgain : &Outcome::after;
+    for (const Change& change : changesBetween(lost.before, lost.*end))
+        if (countIn(change.is) < std::min(countIn(change.was), countIn((good.*end)[change.name])))
+            faults << QString("it costs more: %1, not %2").arg(listed({change}), (good.*end)[change.name]);
+    return faults;
+}
+
+} // namespace
+
+Visit tryTaps(const QString& contentFolder, const Registry::Steps& steps, const QStringList& taps)
+{
+    ErrorLog errors;
+    if (taps.isEmpty()) {
+        const auto buttons = Attempt(contentFolder, steps).whatCameUp();
+        return {errors.take(), {}, buttons};
+    }
+    const QStringList way = taps.mid(0, taps.size() - 1);
+    const auto play = [&](const QString& lostReply) {
+        Attempt game(contentFolder, steps, way);
+        const Ledger before = game.ledger();
+        if (!lostReply.isEmpty())
+            game.server.loseReply(lostReply);
+        game.tap(taps.last());
+        game.server.restoreAll();
+        game.listen(timeToReconnect);
+        Outcome outcome{before, game.ledger(), {}, game.requests(), game.heard, game.isCovered()};
+        game.closeWhatCameUp();
+        for (const QString& button : taps)
+            game.tap(button);
+        outcome.afterAgain = game.ledger();
+        return outcome;
+    };
+
+    QStringList faults;
+    Ledger before, between, twice;
+    std::map<QString, QString> further;
+    {
+        Attempt game(contentFolder, steps, way);
+        before = game.ledger();
+        game.tapTwice(taps.last(), [&] { between = game.ledger(); });
+        twice = game.ledger();
+        if (taps.size() < mostTaps)
+            further = game.whatCameUp();
+    }
+    if (!changesBetween(before, twice).empty()) {
+        const Outcome good = play({});
+        if (const auto more = changesBetween(good.after, twice); twice != between && !more.empty())
+            faults << "The second of two quick taps does more: " + listed(more);
+        for (const QString& request : good.requests)
+            for (const QString& fault : faultsOf(play(request), good))
+                faults << QString("Without the reply to %1 %2").arg(request, fault);
+    }
+    faults << errors.take();
+    faults.removeDuplicates();
+    return {faults, {}, further};
+}
+
+bool tapEverywhere(const QString& word, int walkers)
+{
+    QStringList ways;
+    for (const auto& [name, steps] : Registry::whole().views())
+        ways << name;
+    ways = ways.filter(word, Qt::CaseInsensitive);
+
+    QTextStream out(stdout);
+    qsizetype buttons = 0, faults = 0;
+    QSet<QString> known;
+    const QStringList command{QCoreApplication::applicationFilePath(), "--taps", "--walker"};
+    for (int taps = 0; !ways.isEmpty(); ++taps) {
+        std::map<QString, QStringList> next; // by the kind of the last button
+        shareAmongWalkers(ways, walkers, command, [&](const QString& way, const Visit& visit) {
+            faults += visit.errors.size();
+            if (!visit.errors.isEmpty())
+                out << QString(way).replace(separator, " > ") << Qt::endl;
+            for (const QString& fault : visit.errors)
+                out << "    FAILED: " << fault << Qt::endl;
+            for (const auto& [button, kind] : visit.further)
+                next[kind] << way + separator + button;
+        });
+        ways.clear();
+        for (const auto& [kind, all] : next)
+            if (taps == 0)
+                ways << all;
+            else if (!known.contains(kind))
+                ways << *std::ranges::min_element(all);
+        for (const auto& [kind, all] : next)
+            known.insert(kind);
+        buttons += ways.size();
+    }
+    out << "taps: " << buttons << " buttons, " << faults << " faults" << Qt::endl;
+    return buttons > 0 && faults == 0;
+}
+
+void walkToTap(const QString& contentFolder)
+{
+    QLoggingCategory::setFilterRules("quillmoor.warning=false");
+    const auto views = Registry::whole().views();
+    answerAsWalker([&](const QString& way) {
+        const QStringList steps = way.split(separator);
+        return tryTaps(contentFolder, views.at(steps.first()), steps.mid(1));
+    });
+}
