@@ -101,7 +101,7 @@ public:
     Value shared(const QString& key) const;
     void setShared(const QString& key, const Value& fields);
 
-    // All that it keeps of players and between them: {"friends": [{id, character, other, …}, …], …}
+    // All that it keeps of players and between them: {"friend": [{id, character, other, …}, …], …}
     Value books() const;
 
 private:

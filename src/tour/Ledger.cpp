@@ -15,7 +15,7 @@ void list(const QString& name, const Value& value, Ledger& lines)
 }
 
 // Looking counts as a visit of the day, turns a page, and founds what nobody has asked for before: hearts that are
-// full, the crews' castles, the villagers' places in them.
+// full, the crews' castles, the villagers' places in them. A battle that was called off leaves only its number.
 bool isBookkeeping(const Change& change)
 {
     static const QRegularExpression ofLooking(
