@@ -86,12 +86,15 @@ void Call::send(Main& main) &&
     const auto errand = main.catchUp().begin(effect, cover);
     const auto onReply = [&main, isChange, call = *this, errand, turn](const Value& reply) mutable {
         const bool isInDoubt = isChange && AmfManager::isConnectionLost(reply);
-        if (isInDoubt && !call.isUnseen)
-            return main.catchUp().clearUp(errand, [&main, call, reply, turn](const QString& words) {
+        if (isInDoubt && !call.isUnseen) {
+            const auto tell = [&main, call, reply, turn](const QString& words) {
                 onCallFailed(main, call, AmfManager::retold(reply, words));
                 if (call.reload)
                     call.reload();
-            });
+            };
+            const auto clearUp = [&main, errand, tell](const Value&) { main.catchUp().clearUp(errand, tell); };
+            return call.callOff.isEmpty() ? clearUp({}) : main.service(call.callOff, asPlayer(), clearUp, true);
+        }
         errand->end();
         turn.reset();
         if (isInDoubt)

@@ -46,6 +46,7 @@ struct Call {
     std::function<bool(const Value&)> onFailure;
     Main::Action afterFailure; // once it has been told
     Main::Action reload;       // after a lost reply to a change: shows what the server has now
+    QString callOff;           // and before that, this call gives back the price of a battle that will never begin
 
     FailureStyle style;
     CatchUp::Cover cover = CatchUp::Always;

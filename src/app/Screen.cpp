@@ -79,6 +79,12 @@ Screen::PendingCall& Screen::PendingCall::reconnecting()
     return *this;
 }
 
+Screen::PendingCall& Screen::PendingCall::calledOffBy(const QString& method)
+{
+    call.callOff = method;
+    return *this;
+}
+
 Screen::PendingCall& Screen::PendingCall::inSuspense()
 {
     screen.suspense = std::make_shared<bool>();

@@ -156,6 +156,7 @@ public:
     PendingCall& changing();       // something on the server, but not what the player has, as one with an `apply` does
     PendingCall& idempotent();     // sent twice it does what it does once, so a lost reply is a failure like any other
     PendingCall& reconnecting();
+    PendingCall& calledOffBy(const QString& method); // see `Call::callOff`
     // For a prize that is yet to be revealed: the HUD follows only when the screen refreshes it, or closes.
     PendingCall& inSuspense();
 

@@ -158,7 +158,7 @@ void ClanVillage::getStamina()
 {
     nextPoll.stop();
     Clan.getStamina(answer(&ClanVillage::onStamina)
-                        .unseen()
+                        .withoutOverlay()
                         .onRefusal(std::bind_front(turnOut, std::ref(main)))
                         .onFailure([this] { main.showMessage("Unable to get stamina data"); })
                         .afterFailure([this] { awaitNextPoll(); }));

@@ -70,7 +70,6 @@ DragonHunt::DragonHunt(Main& main, Clip content)
         dragons[index]["pictureMc"].gotoAndStop(index + 1);
         dragons[index]["nameTxt"].setText(bosses[index]["name"].toString());
     }
-    reloadWith(&DragonHunt::withdraw);
 }
 
 void DragonHunt::wireDetail()
@@ -206,7 +205,8 @@ void DragonHunt::startBattle()
     const QString digest = digestOf({Character.char_id, dragon, selectedMode, stats, agility});
     call("DragonHuntEvent.startBattle",
          {Character.char_id, dragon, selectedMode, agility, stats, digest, Character.sessionkey}, chargedThere,
-         &DragonHunt::onBattleStarted);
+         &DragonHunt::onBattleStarted)
+        .calledOffBy("DragonHuntEvent.withdraw");
 }
 
 void DragonHunt::onBattleStarted(const Value& reply)
@@ -232,9 +232,8 @@ void DragonHunt::onBattleStarted(const Value& reply)
 // The server may have charged for a battle that will never begin. One that can't give it back isn't held to it.
 void DragonHunt::withdraw()
 {
-    const auto catchUp = [this](const Value&) { main.catchUp().ask(); };
-    call("DragonHuntEvent.withdraw", asPlayer(), [this, catchUp](const Value& reply) {
-        main.showMessage("The battle is called off. What it took is yours again.");
-        catchUp(reply);
-    }).otherwise(catchUp);
+    main.service("DragonHuntEvent.withdraw", asPlayer(), [&main = main](const Value& reply) {
+        if (isSuccess(reply))
+            main.catchUp().ask();
+    });
 }

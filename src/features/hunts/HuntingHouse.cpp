@@ -72,7 +72,7 @@ HuntingHouse::HuntingHouse(Main& main, Clip content)
         popup.hide();
     for (int zone = 1; zone <= zoneBackgrounds.size(); ++zone)
         showZone(zone);
-    reloadWith(&HuntingHouse::callOff);
+    reloadWith(&HuntingHouse::getData);
     getData();
 }
 
@@ -81,18 +81,6 @@ HuntingHouse::HuntingHouse(Main& main, Clip content)
 void HuntingHouse::getData()
 {
     call("HuntingHouse.getData", asPlayer(), &HuntingHouse::onData).orClose();
-}
-
-// After a lost reply: a hunt that never began gives back its price as the house is asked.
-void HuntingHouse::callOff()
-{
-    call("HuntingHouse.getData", asPlayer(), [this](const Value& reply) {
-        if (reply["material"].toInt() > Character.getMaterialAmount(KARI_BADGE)) {
-            main.showMessage("The hunt is called off. What it took is yours again.");
-            main.catchUp().ask();
-        }
-        onData(reply);
-    });
 }
 
 void HuntingHouse::onData(const Value& reply)
@@ -241,7 +229,8 @@ void HuntingHouse::startHunt()
 {
     if (hasSkillEquipped(main))
         call("HuntingHouse.startHunting", {Character.char_id, currentZone, Character.sessionkey},
-             std::bind_front(takeHuntStart, currentZone), &HuntingHouse::onHuntStarted);
+             std::bind_front(takeHuntStart, currentZone), &HuntingHouse::onHuntStarted)
+            .calledOffBy("HuntingHouse.getData");
 }
 
 // The house stands until the battle has opened, which is how the way back finds it.

@@ -11,7 +11,6 @@ public:
 
 private:
     void getData();
-    void callOff();
     void onData(const Value& reply);
     void showZone(int zone);
     void showBadges(const Value& count);

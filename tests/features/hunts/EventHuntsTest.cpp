@@ -69,7 +69,7 @@ TEST_F(Dragons, AStartThatIsLostCostsNothing)
     wait(5000);
     server.answer("DragonHuntEvent.startBattle", Value::record({{"status", 1}, {"code", "abc"}, {"hash", "0"}}));
     click("panelMC.noScrollMc.attackBtn");
-    EXPECT_THAT(told(), ElementsAre("Unknown Error", "The battle is called off. What it took is yours again."));
+    EXPECT_THAT(told(), ElementsAre("Unknown Error"));
     EXPECT_EQ(Character.account_tokens, tokens);
 }
 
