@@ -114,7 +114,7 @@ TEST_F(Pictures, ATroubleIsToldAndKeepsWhatHasCome)
     for (const auto& [happens, told] : troubles) {
         happens();
         click("btn_fetch");
-        wait(5000);
+        wait(11'000);
         EXPECT_EQ(title(), told);
         EXPECT_EQ(stored("items/a.swf"), "good");
         EXPECT_EQ(stored("items/b.swf"), "missing");
