@@ -128,6 +128,22 @@ INSTANTIATE_TEST_SUITE_P(Openings, AnOlderSavedGame,
                                          OlderSavedGame{"Pacific/Auckland", at(27, 10), at(28, 20), "day 2"},
                                          OlderSavedGame{"Pacific/Auckland", at(27, 13), at(28, 12), tomorrow}));
 
+TEST_F(TurnOfTheDay, WhoTravelsWestHasNothingTwice)
+{
+    const auto takeTokens = [this] { return play("DailyReward.getDailyTokenData")["status"].toInt(); };
+    const QDateTime morning({2026, 12, 28}, {3, 0}, utc);
+    const auto isHadAgain = [&](const QDateTime& time) {
+        server.setTime(time);
+        return std::pair(spin(), takeTokens() == 1);
+    };
+    EXPECT_EQ(isHadAgain(morning), std::pair(QString("day 1"), true));
+    const QTimeZone newYork("America/New_York");
+    EXPECT_EQ(isHadAgain(morning.addSecs(60).toTimeZone(newYork)), std::pair(tomorrow, false));
+    EXPECT_EQ(isHadAgain({{2026, 12, 28}, {23, 0}, newYork}), std::pair(tomorrow, false));
+    EXPECT_EQ(isHadAgain({{2026, 12, 29}, {0, 0}, newYork}), std::pair(QString("day 2"), true));
+    EXPECT_TRUE(isHadAgain({{2026, 12, 25}, {0, 0}, newYork}).second) << "the clock was ahead";
+}
+
 TEST_F(TurnOfTheDay, EveryDayPlayedIsStampedAndWhatItEarnedComesByPost)
 {
     const Value tiers = play("DailyReward.getAttendances")["items"];
