@@ -185,6 +185,19 @@ TEST_F(CrewWarService, ASeasonIsSettledOnceAlsoAfterSkippedMonths)
                                testing::ContainsRegex("tokens_3[0-9][0-9][0-9]")));
 }
 
+TEST_F(CrewWarService, ADayIsStampedOnWhichTheyFightOrPlayButNotForALook)
+{
+    setDay(3, 11);
+    crew("/player/stamina");
+    setDay(3, 12);
+    attack(2);
+    setDay(3, 13);
+    startFoe(2);
+    setDay(3, 14);
+    crew("/player/minigame/start");
+    EXPECT_EQ(server.character()["attendance"]["days"], Value({12, 13, 14}));
+}
+
 struct Absence {
     QDateTime seen, opened;
     bool wasOlder; // its days were those of UTC
