@@ -32,6 +32,12 @@ struct Call {
     {
         return QDateTime::fromSecsSinceEpoch(secondsSince1970.toInt64(), now.timeZone());
     }
+    // Of the date of what can be had once a day. Who travels west may meet a day again, but not what it brought.
+    bool isToday(const Value& date) const
+    {
+        const QDate day = QDate::fromString(date.toString(), Qt::ISODate);
+        return day == now.date() || day == now.date().addDays(1);
+    }
 
     // The caller's character; refuses unless the session key belongs to its account.
     Player player(const Value& characterId, const Value& sessionKey);

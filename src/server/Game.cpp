@@ -1,5 +1,6 @@
 #include "server/Game.h"
 
+#include "server/OwnDays.h"
 #include "server/Service.h"
 #include "server/Sessions.h"
 #include "server/services/daily/Attendance.h"
@@ -53,8 +54,8 @@ QTimeZone zoneOfThisMachine()
 } // namespace
 
 Game::Game(const ServerOptions& options)
-    : zone(options.begin.isValid() ? options.begin.timeZone() : zoneOfThisMachine()), world(options.contentFolder),
-      passwords(options.passwordRounds), store(options.dataFolder),
+    : world(options.contentFolder), passwords(options.passwordRounds), store(options.dataFolder),
+      zone(options.begin.isValid() ? options.begin.timeZone() : zoneOfThisMachine()),
       clockShift(QDateTime::currentDateTimeUtc().msecsTo(options.begin)), // 0 without one
       seed(options.seed)
 {
@@ -65,6 +66,14 @@ void Game::setTime(const QDateTime& time)
 {
     timeTurned = uptime() + std::max<qint64>(0, now().msecsTo(time));
     fixedTime = time;
+    zone = time.timeZone();
+}
+
+void Game::turnToOwnDays()
+{
+    const QDate today = now().toUTC().date();
+    if (!hasOwnDays && std::exchange(triedOn, today) != today)
+        hasOwnDays = transaction([this](Call& call) { return Value(goOverToOwnDays(call, zone)); }).toBool();
 }
 
 // With a seed, each name has rolls of its own: two calls that race each other don't take each other's luck.

@@ -25,6 +25,7 @@ public:
     template <class Work>
     Value request(const QString& name, Work work)
     {
+        turnToOwnDays();
         Call call{store, world, now(), uptime(), baseUrl, passwords, diceFor(name)};
         for (;;) {
             try {
@@ -63,12 +64,15 @@ public:
 
     QDateTime now() const
     {
-        return fixedTime.value_or(QDateTime::currentDateTimeUtc().addMSecs(clockShift).toTimeZone(zone));
+        return fixedTime.value_or(QDateTime::currentDateTimeUtc().addMSecs(clockShift))
+            .toTimeZone(hasOwnDays ? zone : QTimeZone::utc());
     }
     qint64 uptime() const { return timeTurned + (fixedTime ? 0 : sinceStart.elapsed()); }
     void setTime(const QDateTime& time); // from now on both clocks stand, and only `now` can be turned back
 
-    QTimeZone zone;
+    // Tried once on each day of UTC (OwnDays.h): before its first request, when nobody can have played on it.
+    void turnToOwnDays();
+
     World world;
     Passwords passwords;
     QString baseUrl;
@@ -77,6 +81,9 @@ private:
     QRandomGenerator& diceFor(const QString& name);
 
     Store store;
+    QTimeZone zone; // the player's
+    bool hasOwnDays = false;
+    QDate triedOn;           // by UTC
     const qint64 clockShift; // milliseconds
     std::optional<QDateTime> fixedTime;
     QElapsedTimer sinceStart;

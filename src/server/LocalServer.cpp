@@ -2,7 +2,6 @@
 
 #include "platform/data/Bytes.h"
 #include "server/Accounts.h"
-#include "server/OwnDays.h"
 #include "server/Sessions.h"
 #include "server/http/Door.h"
 
@@ -15,9 +14,8 @@ struct LocalServer::Inside {
     {
         try {
             game.emplace(options);
-            const auto settle = [](Call& call) { return settleVillage(call), Value(goOverToOwnDays(call)); };
-            if (!game->transaction(settle).toBool())
-                game->zone = QTimeZone::utc();
+            game->turnToOwnDays();
+            game->transaction([](Call& call) { return settleVillage(call), Value(); });
             door.emplace(*game, options);
             const quint16 port = door->open(options.port);
             require(port != 0, QString("The port %1 is in use.").arg(options.port));

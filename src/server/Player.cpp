@@ -201,9 +201,8 @@ Value Player::notes(const QString& feature)
 
 Value Player::today()
 {
-    const QString date = call.now.date().toString(Qt::ISODate);
-    if (state["today"]["date"] != date)
-        state.set("today", Value::record({{"date", date}}));
+    if (!call.isToday(state["today"]["date"]))
+        state.set("today", Value::record({{"date", call.now.date().toString(Qt::ISODate)}}));
     return state["today"];
 }
 

@@ -185,5 +185,55 @@ TEST_F(CrewWarService, ASeasonIsSettledOnceAlsoAfterSkippedMonths)
                                testing::ContainsRegex("tokens_3[0-9][0-9][0-9]")));
 }
 
+TEST_F(CrewWarService, ADayIsStampedOnWhichTheyFightOrPlayButNotForALook)
+{
+    setDay(3, 11);
+    crew("/player/stamina");
+    setDay(3, 12);
+    attack(2);
+    setDay(3, 13);
+    startFoe(2);
+    setDay(3, 14);
+    crew("/player/minigame/start");
+    EXPECT_EQ(server.character()["attendance"]["days"], Value({12, 13, 14}));
+}
+
+struct Absence {
+    QDateTime seen, opened;
+    bool wasOlder; // its days were those of UTC
+};
+
+class OverTheSeasonsEnd : public CrewWarService, public testing::WithParamInterface<Absence> {};
+
+TEST_P(OverTheSeasonsEnd, ItsPrizesComeOnceWhereverMidnightIs)
+{
+    const auto& [seen, opened, wasOlder] = GetParam();
+    const auto fightAt = [this](const QDateTime& time) {
+        server.setTime(time);
+        castles();
+        server.setCharacter(Value::record({{"crew", server.character()["crew"].copy().set("damage", 1000)}}));
+    };
+    fightAt(seen.addDays(-2));
+    fightAt(seen);
+    if (wasOlder)
+        server.setShared("crew-war", Value::record({{"day", nullptr}}));
+    server.setTime(opened);
+    EXPECT_EQ(seasonLetters().size(), 1);
+}
+
+QDateTime at(const char* zone, QDate day, int hour)
+{
+    return {day, QTime(hour, 0), QTimeZone(zone)};
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Absences, OverTheSeasonsEnd,
+    testing::Values(Absence{at("Pacific/Auckland", {2027, 1, 1}, 9).toUTC(), at("Pacific/Auckland", {2027, 1, 1}, 20),
+                            true},
+                    Absence{at("America/Los_Angeles", {2026, 12, 31}, 19).toUTC(),
+                            at("America/Los_Angeles", {2027, 1, 1}, 20), true},
+                    Absence{at("America/New_York", {2026, 11, 30}, 20), at("Europe/London", {2026, 12, 1}, 5), false},
+                    Absence{at("Europe/London", {2026, 12, 1}, 2), at("America/New_York", {2026, 12, 1}, 5), false}));
+
 } // namespace
 } // namespace crewWarTest

@@ -77,14 +77,13 @@ struct OlderSavedGame {
     const char* zone;
     QDateTime spun, opened; // there
     QString then;           // what a spin brings
-    int stamps;
 };
 
 class AnOlderSavedGame : public TurnOfTheDay, public testing::WithParamInterface<OlderSavedGame> {};
 
 TEST_P(AnOlderSavedGame, NeitherLosesADayNorHasOneTwice)
 {
-    const auto& [name, spun, opened, then, stamps] = GetParam();
+    const auto& [name, spun, opened, then] = GetParam();
     const QTimeZone zone(name);
     const auto there = [&](const QDateTime& time) { return QDateTime(time.date(), time.time(), zone); };
     const QTemporaryDir data;
@@ -99,29 +98,51 @@ TEST_P(AnOlderSavedGame, NeitherLosesADayNorHasOneTwice)
     LocalServer now(options);
     const QString key = now.openSession(LocalServer::readyId);
     EXPECT_EQ(spinOn(now, key), then);
-    EXPECT_EQ(now.character()["attendance"]["days"].size(), stamps);
-    if (then == tomorrow)
-        return;
+    if (then == tomorrow) { // which is that of UTC, for the last time
+        now.setTime(there(opened).toUTC().date().addDays(1).startOfDay(utc).toTimeZone(zone));
+        EXPECT_EQ(spinOn(now, key), "day 2");
+    }
+    EXPECT_EQ(now.character()["attendance"]["days"].size(), 2);
     const QDateTime midnight = opened.date().addDays(1).startOfDay(zone);
     now.setTime(midnight.addSecs(-1));
     EXPECT_EQ(spinOn(now, key), tomorrow);
     now.setTime(midnight);
     EXPECT_EQ(spinOn(now, key), "day 3");
-    EXPECT_EQ(now.character()["attendance"]["days"].size(), stamps + 1);
+    EXPECT_EQ(now.character()["attendance"]["days"].size(), 3);
+    EXPECT_EQ(now.character()["attendance"]["inARow"], 3);
 }
 
 const auto at = [](int day, int hour) { return QDateTime({2026, 12, day}, {hour, 0}, utc); };
 
 INSTANTIATE_TEST_SUITE_P(Openings, AnOlderSavedGame,
-                         testing::Values(OlderSavedGame{"America/Los_Angeles", at(27, 19), at(28, 19), "day 2", 2},
-                                         OlderSavedGame{"America/Los_Angeles", at(27, 10), at(28, 10), "day 2", 2},
-                                         OlderSavedGame{"America/Los_Angeles", at(27, 10), at(27, 19), "day 2",
-                                                        2}, // two days of UTC
-                                         OlderSavedGame{"America/Los_Angeles", at(27, 19), at(28, 10), tomorrow,
-                                                        1}, // until 16:00, as before
-                                         OlderSavedGame{"Asia/Jakarta", at(27, 5), at(28, 5), "day 2", 2},
-                                         OlderSavedGame{"Asia/Jakarta", at(27, 20), at(28, 20), "day 2", 2},
-                                         OlderSavedGame{"Pacific/Auckland", at(27, 8), at(27, 20), "day 2", 2}));
+                         testing::Values(OlderSavedGame{"America/Los_Angeles", at(27, 19), at(28, 19), "day 2"},
+                                         OlderSavedGame{"America/Los_Angeles", at(27, 10), at(28, 10), "day 2"},
+                                         OlderSavedGame{"America/Los_Angeles", at(27, 10), at(28, 19), "day 2"},
+                                         OlderSavedGame{"America/Los_Angeles", at(27, 10), at(27, 19),
+                                                        "day 2"}, // two days of UTC
+                                         OlderSavedGame{"America/Los_Angeles", at(27, 19), at(28, 10), tomorrow},
+                                         OlderSavedGame{"America/New_York", at(27, 19), at(28, 18), tomorrow},
+                                         OlderSavedGame{"Asia/Jakarta", at(27, 5), at(28, 5), "day 2"},
+                                         OlderSavedGame{"Asia/Jakarta", at(27, 20), at(28, 20), "day 2"},
+                                         OlderSavedGame{"Pacific/Auckland", at(27, 8), at(27, 20), "day 2"},
+                                         OlderSavedGame{"Pacific/Auckland", at(27, 10), at(28, 20), "day 2"},
+                                         OlderSavedGame{"Pacific/Auckland", at(27, 13), at(28, 12), tomorrow}));
+
+TEST_F(TurnOfTheDay, WhoTravelsWestHasNothingTwice)
+{
+    const auto takeTokens = [this] { return play("DailyReward.getDailyTokenData")["status"].toInt(); };
+    const QDateTime morning({2026, 12, 28}, {3, 0}, utc);
+    const auto isHadAgain = [&](const QDateTime& time) {
+        server.setTime(time);
+        return std::pair(spin(), takeTokens() == 1);
+    };
+    EXPECT_EQ(isHadAgain(morning), std::pair(QString("day 1"), true));
+    const QTimeZone newYork("America/New_York");
+    EXPECT_EQ(isHadAgain(morning.addSecs(60).toTimeZone(newYork)), std::pair(tomorrow, false));
+    EXPECT_EQ(isHadAgain({{2026, 12, 28}, {23, 0}, newYork}), std::pair(tomorrow, false));
+    EXPECT_EQ(isHadAgain({{2026, 12, 29}, {0, 0}, newYork}), std::pair(QString("day 2"), true));
+    EXPECT_TRUE(isHadAgain({{2026, 12, 25}, {0, 0}, newYork}).second) << "the clock was ahead";
+}
 
 TEST_F(TurnOfTheDay, EveryDayPlayedIsStampedAndWhatItEarnedComesByPost)
 {

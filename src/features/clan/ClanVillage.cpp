@@ -45,6 +45,8 @@ ClanVillage::ClanVillage(Main& main) : ClanScreen(main, "ClanVillage"), onlineli
     wireButtons();
     setDisplay();
     checkTimeleft();
+    if (ClanState.clan_timestamp && ClanState.clan_timestamp->secondsLeft() == 0) // during a battle
+        getNextSeason();
     onlinelist->manualClose();
 }
 
@@ -129,7 +131,8 @@ void ClanVillage::checkTimeleft()
     const Clip boosterClock = clip["prestigeBoosterEnd"];
     boosterClock.setVisible(boost > 0);
     if (boost > 0)
-        booster.start(Deadline(boost), std::bind_front(showClanClock, boosterClock));
+        booster.start(Deadline(boost), std::bind_front(showClanClock, boosterClock),
+                      [boosterClock] { Clip(boosterClock).hide(); });
     if (!ClanState.clan_timestamp)
         return;
     season.start(*ClanState.clan_timestamp, std::bind_front(&ClanVillage::showSeason, this),
@@ -148,6 +151,7 @@ void ClanVillage::getNextSeason()
 {
     const auto enter = [this](const Value& next) {
         ClanState.takeSeason(next);
+        Character.clan_season_number = next["season"].orElse(Character.clan_season_number);
         checkTimeleft();
         refreshData();
     };

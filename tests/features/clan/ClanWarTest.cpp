@@ -27,6 +27,7 @@ TEST_F(ClanWar, TheClanVillageGoesOnToTheNextSeason)
     server.setTime(QDateTime({2027, 1, 1}, {0, 0, 15}, utc));
     wait(80'000);
     EXPECT_EQ(clock(), "30:59");
+    EXPECT_EQ(Character.clan_season_number, 13);
 }
 
 TEST_F(ClanWar, AWonBattleLeadsBackToTheClanVillage)
@@ -44,8 +45,10 @@ TEST_F(ClanWar, AWonBattleLeadsBackToTheClanVillage)
     wait(4000);
     EXPECT_EQ(text("loseClanTxt"), "Night Herons");
     const qint64 won = text("prestigeTxt").toInt();
+    ClanState.clan_timestamp = Deadline(0); // the season has ended meanwhile
     click("okBtn");
     wait(10'000);
+    EXPECT_NE(text("clanSeasonEnd.daysTxt"), "0");
     EXPECT_TRUE(canClick("btn_clanHall"));
     EXPECT_FALSE(main().combat || Character.is_clan_war);
     EXPECT_EQ(text("txt_stamina"), "90 / 100");

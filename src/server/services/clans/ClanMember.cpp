@@ -1,6 +1,7 @@
 #include "server/services/clans/ClanMember.h"
 
 #include "server/common/Marks.h"
+#include "server/services/daily/Attendance.h"
 #include "server/services/groups/Rules.h"
 
 namespace server {
@@ -44,6 +45,7 @@ void ClanMember::buyBooster()
 
 SpentEnergy ClanMember::spendStamina()
 {
+    attend(player, call);
     return clan.stamina(player).spend(rules["stamina"].toInt(), "Out of stamina!", groups::NotAllowed);
 }
 

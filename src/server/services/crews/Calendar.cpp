@@ -34,13 +34,15 @@ const Settlement endedCrewSeason("crews", [](Player& player, Call& call) {
 
 } // namespace
 
-// `until` is the first hour that hasn't been played. Of the months in which nobody has looked only the last is played,
-// since the game shows it.
+// `until` is the first hour that hasn't been played, `day` the last day that has begun: who travels meets midnight
+// twice, or not at all. Of the months in which nobody has looked only the last is played, since the game shows it.
 void CrewWar::catchUp()
 {
     const QDate lastMonth = firstOfMonth(call.now.date()).addMonths(-1);
     if (!state.has("until"))
         beginSeason(Season(call).number > 1 ? lastMonth : firstOfMonth(call.now.date()));
+    if (!state.has("day")) // as in older saved games, whose days were those of UTC
+        state.set("day", call.moment(state["until"]).toUTC().date().toString(Qt::ISODate));
 
     if (isAhead(call, state["until"]))
         returnToPresent();
@@ -53,14 +55,15 @@ void CrewWar::catchUp()
         const QDateTime next = hour.addSecs(secondsOfAnHour);
         playHour(*hands, hour);
         state.set("until", next.toSecsSinceEpoch());
-        if (next.date() == hour.date())
+        const QDate day = QDate::fromString(state["day"].toString(), Qt::ISODate);
+        if (next.date() <= day)
             continue;
-        if (phaseOn(hour.date()) == Foes)
+        if (phaseOn(day) == Foes)
             for (const Value& castle : state["castles"])
                 awardToBestHunter(castle);
-        if (next.date().day() == 1) {
-            settleSeason(hour.date());
-            beginSeason(std::max(next.date(), lastMonth));
+        if (const QDate month = firstOfMonth(next.date()); month != firstOfMonth(day)) {
+            settleSeason(day);
+            beginSeason(std::max(month, lastMonth));
         } else {
             beginDay(next.date());
         }
@@ -91,7 +94,7 @@ void CrewWar::beginSeason(QDate firstDay)
 
 void CrewWar::beginDay(QDate day)
 {
-    state.set("news", rules["news"][phaseOn(day) - 1]);
+    state.set("day", day.toString(Qt::ISODate)).set("news", rules["news"][phaseOn(day) - 1]);
     if (phaseOn(day) == Foes)
         for (Value castle : state["castles"])
             castle.set("wall", whole)

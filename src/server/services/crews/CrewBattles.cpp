@@ -4,6 +4,7 @@
 #include "server/Sessions.h"
 #include "server/common/Battle.h"
 #include "server/services/crews/CrewWar.h"
+#include "server/services/daily/Attendance.h"
 #include "server/services/groups/Rules.h"
 
 namespace server::crewBattlesService {
@@ -38,8 +39,9 @@ struct Front {
         return castle;
     }
 
-    SpentEnergy spendStamina()
+    SpentEnergy spendStamina(Call& call)
     {
+        attend(player, call);
         return crew.stamina(player).spend(war.rules["stamina"].toInt(), "Stamina is not enough", Unpaid);
     }
 
@@ -142,7 +144,7 @@ Value startFoe(Player& player, Call& call)
                                     {.mode = foeMode,
                                      .terms = Value::record({{"castle", castle}}),
                                      .code = sent["b"].toString(),
-                                     .energy = front.spendStamina()});
+                                     .energy = front.spendStamina(call)});
     return Value::record({{"b", code}, {"c", castle}, {"t", sent["t"]}, {"f", companions(front, sent["f"])}});
 }
 
@@ -167,7 +169,7 @@ Value attack(Player& player, Call& call)
     const Value castle = front.war.castle(sent["c"]);
     require(castle["owner"] != front.crew.id, "Your crew holds this castle.", NotAllowed);
     require(front.war.roleOf(front.crew, player) == CrewWar::Attacker, "A defender stays on the wall.", conflict);
-    front.spendStamina();
+    front.spendStamina(call);
 
     const QString ours = front.crew.name(), theirs = front.war.ownerNameOf(castle);
     const CrewWar::Blow blow = front.war.attack(front.crew, player, castle, call.dice);

@@ -25,7 +25,7 @@ public:
 
     const Value rules;
     const Value shown; // the game data's record "crew"
-    // {until, castles, damage {crew: sum}, foeWinners [crews], pool, news, previous}. A member's own `damage` and
+    // {until, day, castles, damage {crew: sum}, foeWinners [crews], pool, news, previous}. A member's own `damage` and
     // `boss_kill` are in their membership.
     Value state;
 

@@ -3,6 +3,7 @@
 #include "server/Sessions.h"
 #include "server/common/Season.h"
 #include "server/services/crews/CrewWar.h"
+#include "server/services/daily/Attendance.h"
 #include "server/services/groups/Rules.h"
 
 namespace server::crewsService {
@@ -112,6 +113,7 @@ Value miniGame(Player& player, Call& call)
 // The game reports a loss too, so a play that is still open was cut short, and is had again for nothing.
 Value startMiniGame(Player& player, Call& call)
 {
+    attend(player, call);
     Energy plays = playsOf(player, call);
     if (!player.notes("crew")["play"].isRecord())
         plays.spend(1, "You have no plays left. They return with time.", Unpaid);

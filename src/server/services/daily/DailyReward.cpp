@@ -23,7 +23,7 @@ void takeGift(Player& player, const QString& gift)
 // Tokens belong to the account, so a second character doesn't bring a second gift.
 bool tookTokensToday(const Player& player, const Call& call)
 {
-    return player.account["token_gift"] == call.now.date().toString(Qt::ISODate);
+    return call.isToday(player.account["token_gift"]);
 }
 
 // `tokens` and `xp` say what can be claimed, `scroll` what can't.
