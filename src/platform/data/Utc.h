@@ -1,5 +1,5 @@
-// The time that both ends count in: `day.startOfDay(utc)`. Newer Qts want a time zone where older ones know only this
-// name for it.
+// Universal time, which says nothing of anybody's day: `day.startOfDay(utc)`. Newer Qts want a time zone where older
+// ones know only this name for it.
 #pragma once
 
 #include <QTimeZone>

@@ -78,8 +78,8 @@ TEST_F(HuntingHouseScreen, ASlowStatusDoesNotTakeBackTheDailyBadges)
 
 TEST_F(HuntingHouseScreen, AHuntThatCannotBeginCostsNoBadges)
 {
-    server.fault("/assets/mission/*");
-    server.fault("/assets/enemy/*");
+    server.refuse("/assets/mission/*", "Gone", 404);
+    server.refuse("/assets/enemy/*", "Gone", 404);
     visit("EasyBoss1");
     click(detail + "attackBtn");
     EXPECT_EQ(server.calls("BattleSystem.cancelBattle").size(), 1);

@@ -78,7 +78,7 @@ TEST_F(ConfrontingDeath, AfterADefeatTheNextRunBeginsAnewAlsoWithoutLines)
 
 TEST_F(ConfrontingDeath, ASecondBattleThatCannotBeLoadedGivesTheHeartBack)
 {
-    server.fault("/assets/enemy/ene_2080.swf");
+    server.refuse("/assets/enemy/ene_2080.swf", "Gone", 404);
     beginRun();
     hearOut();
     rehearsal::waitForTurn(*this);

@@ -175,7 +175,7 @@ TEST_F(SeasonTest, AStartThatComesToNothingCostsNoHeart)
         [&] {
             server.answer(start, Value::record({{"status", 1}, {"code", "0123456789"}, {"hash", "other"}}));
         },
-        [&] { server.fault("/assets/enemy/ene_2061.swf"); }};
+        [&] { server.refuse("/assets/enemy/ene_2061.swf", "Gone", 404); }};
     for (const auto& mishap : mishaps) {
         visit("HalloweenMenu", {battle});
         mishap();
