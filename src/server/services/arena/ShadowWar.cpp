@@ -128,9 +128,9 @@ std::vector<Contender> candidatesFor(const ArenaSeason& season, Player& player, 
 
     addTo(player.notes("arena"), "draws", 1);
     QRandomGenerator lot(quint32(player.id * 7919 + player.notes("arena")["draws"].toInt()));
-    const auto others = std::ranges::stable_partition(all, [&](const Contender& other) {
-                            return !other.isVillager && gap(other) <= rule["levelReach"].toInt();
-                        }).begin();
+    const auto others = std::stable_partition(all.begin(), all.end(), [&](const Contender& other) {
+        return !other.isVillager && gap(other) <= rule["levelReach"].toInt();
+    });
     std::shuffle(all.begin(), others, lot);
     const auto pool = all.erase(std::min(others, all.begin() + rule["players"].toInt()), others);
     std::shuffle(pool, pool + std::min<qsizetype>(rule["pool"].toInt(), all.end() - pool), lot);
