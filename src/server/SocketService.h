@@ -70,6 +70,7 @@ private:
     QString space;
     std::vector<Peer*> present;
     QTimer alarm;
+    bool wasLeft = false; // since its last `onChange`
 };
 
 using SocketServiceMaker = std::unique_ptr<SocketService> (*)();

@@ -181,7 +181,7 @@ void Sockets::leave(Member& member)
 {
     std::erase(member.service.present, &member);
     member.service.onLeave(member);
-    member.service.lookAgainIn(lookAfterChange);
+    member.service.wasLeft = true;
     std::erase_if(outbox, [&](const Parcel& parcel) { return parcel.dismissed == &member; });
     member.connection.members.remove_if([&](const Member& other) { return &other == &member; });
     noteChange();
@@ -248,7 +248,7 @@ void Sockets::tellServices()
 {
     soon.stop();
     for (const auto& [space, service] : services)
-        if (!service->peers().empty() || service->alarm.isActive())
+        if (std::exchange(service->wasLeft, false) || !service->peers().empty() || service->alarm.isActive())
             tell(*service);
     dispatch();
 }

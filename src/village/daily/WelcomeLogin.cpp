@@ -30,7 +30,7 @@ WelcomeLogin::WelcomeLogin(Main& main, Clip content) : Screen(main, std::move(co
 
 void WelcomeLogin::getEventData()
 {
-    call("WelcomeLogin.get", asPlayer(), &WelcomeLogin::eventDataResponse).otherwise(&WelcomeLogin::report).orClose();
+    call("WelcomeLogin.get", asPlayer(), &WelcomeLogin::eventDataResponse).otherwise(&WelcomeLogin::eventDataFailed);
 }
 
 void WelcomeLogin::eventDataResponse(const Value& reply)
@@ -39,6 +39,13 @@ void WelcomeLogin::eventDataResponse(const Value& reply)
     logins = reply["logins"].toInt();
     for (int index = 0; index < std::min(days, rewardData.size()); ++index)
         showDay(index);
+}
+
+void WelcomeLogin::eventDataFailed(const Value& reply)
+{
+    report(reply);
+    if (isExplained(reply))
+        destroy();
 }
 
 void WelcomeLogin::showDay(int index)

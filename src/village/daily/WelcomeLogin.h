@@ -10,6 +10,7 @@ public:
 private:
     void getEventData();
     void eventDataResponse(const Value& reply);
+    void eventDataFailed(const Value& reply);
     void showDay(int index);
     void claimReward(int index);
     void onRewardClaimed(int index, const Value& reply);
