@@ -35,6 +35,9 @@ Attempt::Attempt(const QString& contentFolder, const Registry::Steps& steps, con
 {
     steps(*this);
     server.restoreAll();
+    player = Character.char_id;
+    main().catchUp().ask(); // a view may make believe that the character has more
+    settle();
     screensAtFirst = main().loader.children();
     for (const QString& button : taps)
         tap(button);
@@ -54,12 +57,14 @@ std::optional<QPointF> Attempt::aimAt(const QString& path)
     return aim;
 }
 
-void Attempt::tap(const QString& button)
+bool Attempt::tap(const QString& button)
 {
-    if (const auto point = aimAt(button)) {
+    const auto point = aimAt(button);
+    if (point) {
         click(*point);
         listen(timeToAct);
     }
+    return point.has_value();
 }
 
 void Attempt::tapTwice(const QString& button, const std::function<void()>& between)
@@ -68,6 +73,15 @@ void Attempt::tapTwice(const QString& button, const std::function<void()>& betwe
         clickTwice(*point, between);
         wait(timeToAct);
     }
+}
+
+bool Attempt::repeat(const QStringList& taps)
+{
+    closeWhatCameUp();
+    qsizetype first = taps.size() - 1;
+    while (first > 0 && !aimAt(taps[first]))
+        --first;
+    return std::ranges::all_of(taps.mid(first), std::bind_front(&Attempt::tap, this));
 }
 
 void Attempt::listen(int milliseconds)
@@ -83,7 +97,7 @@ void Attempt::listen(int milliseconds)
 
 Ledger Attempt::ledger() const
 {
-    return ledgerOf(server.books(), Character.char_id);
+    return ledgerOf(server.books(), player);
 }
 
 QStringList Attempt::requests() const
@@ -116,5 +130,5 @@ void Attempt::closeWhatCameUp()
     for (const Clip& screen : main().loader.children())
         if (screen.owner() && std::ranges::find(screensAtFirst, screen) == screensAtFirst.end())
             screen.owner()->destroy();
-    settle();
+    wait(timeToAct);
 }

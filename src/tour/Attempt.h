@@ -11,8 +11,10 @@ public:
     Attempt(const QString& contentFolder, const Registry::Steps& steps, const QStringList& taps = {});
 
     // Taps the button of that path, if there is one in reach, and gives what this sets off time to reach the server.
-    void tap(const QString& button);
+    bool tap(const QString& button);
     void tapTwice(const QString& button, const std::function<void()>& between);
+    // Does the last of these taps again, with those before it that it takes to get there.
+    bool repeat(const QStringList& taps);
     // Waits, and notes what the player is told meanwhile.
     void listen(int milliseconds);
 
@@ -22,12 +24,13 @@ public:
     // The buttons in reach that didn't show before the last tap: their paths, and of what kind each is. Of a kind are
     // those that are named alike, in screens that say the same.
     std::map<QString, QString> whatCameUp();
-    bool isCovered();       // by the overlay of a call, or by what stands there after an error
-    void closeWhatCameUp(); // the screens that taps have opened
+    bool isCovered(); // by the overlay of a call, or by what stands there after an error
 
 private:
     std::optional<QPointF> aimAt(const QString& button);
+    void closeWhatCameUp(); // the screens that taps have opened
 
+    Value player;
     std::vector<Clip> screensAtFirst;
     QSet<QString> known;
 };

@@ -18,8 +18,8 @@ void list(const QString& name, const Value& value, Ledger& lines)
 // full, the crews' castles, the villagers' places in them. A battle that was called off leaves only its number.
 bool isBookkeeping(const Change& change)
 {
-    static const QRegularExpression ofLooking(
-        R"(^character\.(today\.|attendance\.|energy\.|titles\.|cancelled_battle))");
+    static const QRegularExpression ofLooking(R"(^character\.(today\.|attendance\.|energy\.|titles\.|cancelled_battle|)"
+                                              R"(arena\.greeted|pvp\.(news|season)|(clan|crew)\.once))");
     const QStringList pages{"character.today.date", "character.grade_s.map"}, nothing{"", "0", "false", "[]"};
     const bool isFounded = change.was.isEmpty() && (!change.isOwn() || change.name.contains(ofLooking));
     return isFounded || pages.contains(change.name) || (nothing.contains(change.was) && nothing.contains(change.is));

@@ -1,10 +1,10 @@
 #include "tour/TryTaps.h"
 
+#include "app/Hush.h"
 #include "platform/ErrorLog.h"
 #include "tour/Attempt.h"
 
 #include <QCoreApplication>
-#include <QLoggingCategory>
 #include <QRegularExpression>
 #include <QTextStream>
 
@@ -15,10 +15,11 @@ constexpr int timeToReconnect = 6000; // by then a reply that was lost has been 
 constexpr QChar separator = '\t';
 
 struct Outcome {
-    Ledger before, after, afterAgain; // the taps were then done a second time
+    Ledger before, after, afterAgain; // the last tap was then done a second time
     QStringList requests;
     QMap<QString, Ledger> heard;
-    bool isCovered;
+    QStringList heardInAll; // with what the second time has brought
+    bool isCovered, isRepeated;
 };
 
 QString listed(const std::vector<Change>& changes)
@@ -39,21 +40,47 @@ bool tells(const QString& words, const std::vector<Change>& changes)
     for (const Change& change : changes)
         if (const qint64 more = countIn(change.is) - countIn(change.was); more != 0 && change.isPossession())
             counts << QString::number(std::abs(more)) + (more < 0 ? "less" : "more");
-    static const QRegularExpression piece("(\\d+) [^,]+ (less|more)"), others("and (\\d+) other");
+    static const QRegularExpression piece("(\\d+) .+? (less|more)(?=[,.])"), others("and (\\d+) other");
     for (const auto& told : piece.globalMatch(words))
         if (!counts.removeOne(told.captured(1) + told.captured(2)))
             return false;
     return counts.size() == others.match(words).captured(1).toInt();
 }
 
-// Whatever isn't known here is a refusal, or advice to try again.
-bool isTrue(const QString& words, const std::vector<Change>& changes)
+// True whatever has happened, or only of the past.
+bool isAlwaysSo(const QString& words)
 {
-    if (words == "Reconnecting..." || words == "The connection broke. This is how things stand now.")
-        return true;
+    static const QRegularExpression always("^Reconnecting|This is how things stand now|^Unable to get |tomorrow$");
+    return words.contains(always);
+}
+
+// Who taps again, as they are told to, gets what a good line brings the first time, and hears no more. Who has been led
+// elsewhere hasn't paid.
+bool isRemedy(const QString& advice, const Outcome& lost, const Outcome& good)
+{
+    if (!lost.isRepeated)
+        return std::ranges::none_of(changesBetween(lost.before, lost.after), &Change::isPossession);
+    const auto isSame = [](const Change& one, const Change& other) {
+        return one.name == other.name && (one.is == other.is || !one.isPossession());
+    };
+    return std::ranges::equal(changesBetween(lost.before, lost.afterAgain), changesBetween(good.before, good.after),
+                              isSame) &&
+           std::ranges::all_of(lost.heardInAll, [&](const QString& words) {
+               return words == advice || good.heard.contains(words) || isAlwaysSo(words);
+           });
+}
+
+// Whatever isn't known here is a refusal, which holds if a good line brings it as well.
+bool isTrue(const QString& words, const Outcome& lost, const Outcome& good)
+{
+    static const QRegularExpression advice("coba lagi|try again", QRegularExpression::CaseInsensitiveOption);
+    const std::vector<Change> changes = changesBetween(lost.before, lost.heard[words]);
     if (words == "The connection broke. Nothing of yours has changed.")
         return std::ranges::none_of(changes, &Change::isOwn);
-    return words.startsWith(sinceThen) ? tells(words, changes) : changes.empty();
+    if (words.startsWith(sinceThen))
+        return tells(words, changes);
+    return changes.empty() || isAlwaysSo(words) || good.heard.contains(words) ||
+           (words.contains(advice) && isRemedy(words, lost, good));
 }
 
 // Who hears what has become of the taps goes on from there, and everybody else taps again.
@@ -64,19 +91,21 @@ QStringList faultsOf(const Outcome& lost, const Outcome& good)
         faults << "an overlay stays";
     const QStringList heard = lost.heard.keys();
     for (const QString& words : heard)
-        if (const auto changes = changesBetween(lost.before, lost.heard[words]);
-            !good.heard.contains(words) && !isTrue(words, changes))
-            faults << QString("it says \"%1\" after %2").arg(words, listed(changes));
-    static const QRegularExpression aboutTheLine("^(The connection broke|Koneksi ke server terputus)");
-    if (heard.filter(aboutTheLine).isEmpty())
+        if (!isTrue(words, lost, good))
+            faults << QString("it says \"%1\" after %2")
+                          .arg(words, listed(changesBetween(lost.before, lost.heard[words])));
+    const auto isUsual = [&](const QString& words) { return good.heard.contains(words); };
+    if (std::ranges::all_of(heard, isUsual))
         for (const QString& words : good.heard.keys())
             if (!heard.contains(words))
                 faults << QString("it never says \"%1\"").arg(words);
 
     const auto end = heard.filter(sinceThen).isEmpty() ? &Outcome::afterAgain : &Outcome::after;
-    for (const Change& change : changesBetween(lost.before, lost.*end))
-        if (countIn(change.is) < std::min(countIn(change.was), countIn((good.*end)[change.name])))
-            faults << QString("it costs more: %1, not %2").arg(listed({change}), (good.*end)[change.name]);
+    for (const Change& change : changesBetween(lost.before, lost.*end)) {
+        const qint64 left = std::min(countIn(good.after[change.name]), countIn((good.*end)[change.name]));
+        if (countIn(change.is) < std::min(countIn(change.was), left)) // a draw may win more than it costs
+            faults << QString("it costs more: %1, not %2").arg(listed({change})).arg(left);
+    }
     return faults;
 }
 
@@ -90,19 +119,19 @@ Visit tryTaps(const QString& contentFolder, const Registry::Steps& steps, const 
         return {errors.take(), {}, buttons};
     }
     const QStringList way = taps.mid(0, taps.size() - 1);
-    const auto play = [&](const QString& lostReply) {
+    using Loss = void (LocalServer::*)(const QString& request);
+    const auto play = [&](Loss lose, const QString& request) {
         Attempt game(contentFolder, steps, way);
         const Ledger before = game.ledger();
-        if (!lostReply.isEmpty())
-            game.server.loseReply(lostReply);
+        if (lose)
+            (game.server.*lose)(request);
         game.tap(taps.last());
         game.server.restoreAll();
         game.listen(timeToReconnect);
-        Outcome outcome{before, game.ledger(), {}, game.requests(), game.heard, game.isCovered()};
-        game.closeWhatCameUp();
-        for (const QString& button : taps)
-            game.tap(button);
+        Outcome outcome{before, game.ledger(), {}, game.requests(), game.heard, {}, game.isCovered()};
+        outcome.isRepeated = game.repeat(taps);
         outcome.afterAgain = game.ledger();
+        outcome.heardInAll = game.heard.keys();
         return outcome;
     };
 
@@ -118,12 +147,16 @@ Visit tryTaps(const QString& contentFolder, const Registry::Steps& steps, const 
             further = game.whatCameUp();
     }
     if (!changesBetween(before, twice).empty()) {
-        const Outcome good = play({});
-        if (const auto more = changesBetween(good.after, twice); twice != between && !more.empty())
+        const Outcome good = play(nullptr, {});
+        std::vector<Change> more = changesBetween(between, twice);
+        std::erase_if(more, [&](const Change& change) { return change.is == good.after[change.name]; });
+        if (!more.empty())
             faults << "The second of two quick taps does more: " + listed(more);
         for (const QString& request : good.requests)
-            for (const QString& fault : faultsOf(play(request), good))
-                faults << QString("Without the reply to %1 %2").arg(request, fault);
+            for (const auto& [lose, what] : {std::pair<Loss, const char*>(&LocalServer::loseReply, "the reply to "),
+                                             {&LocalServer::breakConnection, ""}})
+                for (const QString& fault : faultsOf(play(lose, request), good))
+                    faults << QString("Without %1%2 %3").arg(what, request, fault);
     }
     faults << errors.take();
     faults.removeDuplicates();
@@ -168,7 +201,7 @@ bool tapEverywhere(const QString& word, int walkers)
 
 void walkToTap(const QString& contentFolder)
 {
-    QLoggingCategory::setFilterRules("quillmoor.warning=false");
+    const Hush hush;
     const auto views = Registry::whole().views();
     answerAsWalker([&](const QString& way) {
         const QStringList steps = way.split(separator);
