@@ -71,7 +71,8 @@ void requestMission(Main& main, const QString& missionId, int gradeSStage, std::
          .arguments = startArguments(mission, gradeSStage),
          .effect = CatchUp::Elsewhere,
          .onSuccess = onReply,
-         .onFailure = onText}
+         .onFailure = onText,
+         .callOff = "CharacterService.getMissionRoomData"}
         .send(main);
 }
 

@@ -164,6 +164,22 @@ TEST_F(ServerMissions, ARunThatCouldNotBeginComesBackOnce)
     EXPECT_EQ(left(), all);
 }
 
+TEST_F(ServerMissions, AGameWhoseStartWasNeverAnsweredCostsNoRun)
+{
+    const auto left = [&] { return play("CharacterService.getMissionRoomData")["daily"]["msn_134"].toInt(); };
+    const auto cancelWithoutCode = [&] { play("BattleSystem.cancelBattle"); };
+    become(85, 8);
+    const int all = left();
+    EXPECT_EQ(play("BattleSystem.startSageScrollMiniGame", {"msn_134"})["status"], 1);
+    EXPECT_EQ(left(), all - 1);
+    cancelWithoutCode();
+    EXPECT_EQ(left(), all);
+
+    const Value battle = start("msn_1");
+    cancelWithoutCode();
+    EXPECT_EQ(finish(battle)["status"], 1);
+}
+
 TEST_F(ServerMissions, SavedExperienceCountsUpToTheNextExam)
 {
     become(17, 1, 1'000'000);

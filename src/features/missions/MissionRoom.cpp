@@ -262,7 +262,8 @@ void MissionRoom::acceptMission()
         return startMission(main, id, scope.guard([this] { destroy(); }));
     call("BattleSystem.startSageScrollMiniGame", asPlayer(id), nullptr, &MissionRoom::onMiniGameStarted,
          selectedMission)
-        .changing();
+        .changing()
+        .calledOffBy("BattleSystem.cancelBattle");
 }
 
 void MissionRoom::onMiniGameStarted(const Value& mission, const Value& reply)

@@ -97,10 +97,14 @@ Value startSageScrollMiniGame(Player& player, Call& call)
     return success({{"code", code}});
 }
 
-// [character id, session key, code], for a battle of any mode whose fighters the game couldn't load.
+// [character id, session key, code], for a battle of any mode whose fighters the game couldn't load. There is no code if
+// the start of a mission without enemies was never answered.
 Value cancelOpenBattle(Player& player, Call& call)
 {
-    cancelBattle(player, call[2]);
+    const Value open = player.state["battle"];
+    const Value mission = call.world.table("mission")[open["terms"]["mission"].toString()];
+    const bool isGame = mission.isRecord() && mission["enemies"].isEmpty();
+    cancelBattle(player, call[2].isMissing() && isGame ? open["code"] : call[2]);
     return success();
 }
 
