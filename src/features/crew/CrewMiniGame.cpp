@@ -223,11 +223,14 @@ void CrewMiniGame::onBought()
     runCountdown();
 }
 
-// After a lost reply. The balance tells whether a purchase was made all the same, and a prize has been shown.
+// After a lost reply. The balance tells whether a purchase was made all the same. The end is told once more, since a
+// prize may be due; it counts once.
 void CrewMiniGame::goOn()
 {
-    if (isOver)
+    if (isLastTry)
         destroy();
+    else if (outcome)
+        finish(*outcome);
     else if (Character.account_tokens == tokensOnceBought)
         onBought();
 }
@@ -235,7 +238,8 @@ void CrewMiniGame::goOn()
 void CrewMiniGame::finish(bool isWon)
 {
     takesTaps = false;
-    isOver = true;
+    isLastTry = outcome.has_value();
+    outcome = isWon;
     countdown.stop();
     const int result = isWon ? 1 : 0;
     const qint64 now = QDateTime::currentMSecsSinceEpoch();
@@ -247,6 +251,8 @@ void CrewMiniGame::finish(bool isWon)
     Crew.finishMiniGame(body, answer(&CrewMiniGame::onFinished)
                                   .applying([](const Value& reply) { Character.addRewards(reply["r"]); })
                                   .onRefusal([this](const Value& refusal) {
+                                      if (isLastTry)
+                                          return destroy();
                                       main.showMessage(refusalIn(refusal));
                                       onFinished({});
                                   }));

@@ -6,6 +6,7 @@
 #include "app/kit/GF.h"
 #include "app/kit/Grants.h"
 #include "app/kit/RewardSlot.h"
+#include "net/AmfManager.h"
 #include "platform/data/Bytes.h"
 #include "platform/display/QuickTaps.h"
 
@@ -25,6 +26,10 @@ QPointF placeOfSlime(int slot)
 PetFrenzy::PetFrenzy(Main& main, Menu menu) : Screen(main, "PetFrenzy"), menu(std::move(menu))
 {
     failures.errorScreen = false;
+    reloadWith([this] {
+        isLastTry = true;
+        isWin();
+    });
     winPopupMC.hide();
     showScore();
     showTime();
@@ -137,6 +142,7 @@ void PetFrenzy::showScore() const
     panelMC["pointBar.bar"].setScaleX(std::min(1.0, double(score) / maxScore));
 }
 
+// After a lost reply it is told once more, since a prize may be due; it counts once.
 void PetFrenzy::isWin()
 {
     const QStringList proof{Character.char_id.toString(), Character.sessionkey, QString::number(score),
@@ -144,8 +150,11 @@ void PetFrenzy::isWin()
     call("ChristmasEvent2025.finishMinigame", asPlayer(score, bytes::sha256(proof.join('|').toUtf8())), grantRewards,
          &PetFrenzy::onWinResult)
         .otherwise([this](const Value& reply) {
+            if (isLastTry)
+                return closePanel();
             reportFailure(main, reply, failures);
-            closePanel();
+            if (!AmfManager::isConnectionLost(reply))
+                closePanel();
         });
 }
 

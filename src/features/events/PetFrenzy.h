@@ -42,5 +42,5 @@ private:
     std::array<Clip, 16> foes;
     int score = 0;
     int remainingTime = 60;
-    bool win = false;
+    bool win = false, isLastTry = false;
 };

@@ -202,6 +202,22 @@ protected:
         return lit;
     }
 
+    void win()
+    {
+        for (int stage = 1; const size_t steps : {3, 4, 6}) {
+            const std::vector<Clip> lit = watch(stage);
+            ASSERT_EQ(lit.size(), steps);
+            for (const Clip& stone : lit) {
+                click(stone);
+                click(lit.front()); // one that has been trodden costs nothing
+            }
+            EXPECT_EQ(at("heartShop.heartBar").currentFrame(), 1);
+            wait(600);
+            if (stage++ < 3)
+                click("popupWin.btn_ok");
+        }
+    }
+
     int seconds() { return text("timeShop.txt_time").chopped(1).toInt(); }
 };
 
@@ -209,21 +225,24 @@ TEST_F(SteppingStones, ThreeStagesWinTheReward)
 {
     found();
     begin();
-    for (int stage = 1; const size_t steps : {3, 4, 6}) {
-        const std::vector<Clip> lit = watch(stage);
-        ASSERT_EQ(lit.size(), steps);
-        for (const Clip& stone : lit) {
-            click(stone);
-            click(lit.front()); // one that has been trodden costs nothing
-        }
-        EXPECT_EQ(at("heartShop.heartBar").currentFrame(), 1);
-        wait(600);
-        if (stage++ < 3)
-            click("popupWin.btn_ok");
-    }
+    win();
     EXPECT_FALSE(screen("CrewMiniGame"));
     EXPECT_EQ(server.character()["inventory"]["material_942"], 1);
     EXPECT_EQ(status("txt_rolls") + " " + text("panelMC.miniGameBtn.txt"), "1 Mini Game: x2");
+}
+
+TEST_F(SteppingStones, AWinThatNeverArrivedIsToldAgain)
+{
+    found();
+    begin();
+    server.breakConnection("/crew/player/minigame/finish");
+    server.silent("SystemLogin.getAllCharacters");
+    win();
+    server.restoreAll();
+    server.releaseHeldCalls();
+    settle();
+    EXPECT_FALSE(screen("CrewMiniGame"));
+    EXPECT_EQ(server.character()["inventory"]["material_942"], 1);
 }
 
 TEST_F(SteppingStones, TimeAndHeartsAreBoughtUntilTheLastHeartIsLost)

@@ -159,6 +159,22 @@ TEST_F(SlimeGame, AFinishThatFailsSaysSoAndGivesTheMenuBack)
     EXPECT_FALSE(screen("PetFrenzy"));
 }
 
+TEST_F(SlimeGame, AFinishThatNeverArrivedIsToldAgain)
+{
+    const QString finish = "ChristmasEvent2025.finishMinigame";
+    begin();
+    wait(59'000);
+    server.setTime(server.time().addSecs(60));
+    server.breakConnection(finish);
+    server.silent("SystemLogin.getAllCharacters");
+    wait(1100);
+    server.restoreAll();
+    server.releaseHeldCalls();
+    settle();
+    EXPECT_TRUE(shown("panelMC.winPopupMC"));
+    EXPECT_EQ(energy, 7);
+}
+
 TEST(SlimeRanks, ChangeJustPastTheirBounds)
 {
     QString ranks;
