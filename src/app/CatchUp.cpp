@@ -98,6 +98,7 @@ void CatchUp::clearUp(const std::shared_ptr<Errand>& errand, Tell tell)
 
 void CatchUp::ask()
 {
+    ++changesBegun;                                    // what is being read may be older than the reason to ask
     if (isInPlay() && !std::exchange(isReading, true)) // or else entering the village reads everything
         read();
 }
@@ -129,7 +130,7 @@ void CatchUp::askFor(const QString& method, const Value& id, const Main::OnReply
         if (AmfManager::isConnectionLost(reply) && !AmfManager::isServerFault(reply))
             return readAgain();
         isReading = false;
-        if (!endsSession(reply))
+        if (isRefusal(reply) || (unclear.empty() && !endsSession(reply)))
             return tellThem(false);
         unclear.clear();
         reportFailure(main, reply);

@@ -183,6 +183,11 @@ TEST_F(LostChange, AServerThatWillNotSayLeavesTheScreenUsable)
     settle();
     EXPECT_THAT(told(), ElementsAre(lookHere));
     EXPECT_TRUE(canClick("btn"));
+
+    answer("SystemLogin.getAllCharacters", Value::record({{"status", 0}, {"error", 2000}}));
+    buy();
+    settle();
+    EXPECT_TRUE(shown("errorTitle")) << "the old purse would invite to pay again";
 }
 
 TEST_F(LostChange, OfTwoAtOnceBothAreToldTheTruth)
@@ -217,8 +222,9 @@ TEST_F(LostChange, NeitherALogOutNorAnEndedSessionLeavesAnythingHeld)
     server.loseReply(buyItem);
     server.breakConnection("SystemLogin.*");
     buy();
-    wait(1000);
-    main().logout();
+    wait(37'000);
+    click("btn_logout");
+    click("btn_confirm");
     wait(20'000);
     EXPECT_TRUE(canClick("ui_continue.btn_login"));
     EXPECT_THAT(told(), IsEmpty());

@@ -1,5 +1,6 @@
 #include "app/popups/Notices.h"
 
+#include "Storage/Character.h"
 #include "platform/display/Stage.h"
 #include "platform/io/Desktop.h"
 #include "platform/text/TextField.h"
@@ -179,6 +180,11 @@ ReconnectNotice::ReconnectNotice(Main& main, Main::Action reconnect) : Screen(ma
     onClick(clip["btn_reconnect"], [this, reconnect] {
         destroy();
         reconnect();
+    });
+    clip["btn_logout"].setVisible(!Character.sessionkey.isEmpty());
+    onClick(clip["btn_logout"], [this] {
+        confirm("The server hasn't answered yet. If you log out now, what you did last may be lost.",
+                [&main = this->main] { main.logout(); });
     });
 }
 
