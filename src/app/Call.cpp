@@ -81,14 +81,15 @@ void Call::send(Main& main) &&
         if (!turn)
             return onCallFailed(
                 main, *this,
-                AmfManager::retold(AmfManager::connectionLost(), "One moment: the last one is still under way."));
+                AmfManager::connectionLost().set("result", "One moment: the last one is still under way."));
     }
     const auto errand = main.catchUp().begin(effect, cover);
-    const auto onReply = [&main, isChange, call = *this, errand, turn](const Value& reply) mutable {
+    errand->turn = turn;
+    const auto onReply = [&main, isChange, call = *this, errand](const Value& reply) {
         const bool isInDoubt = isChange && AmfManager::isConnectionLost(reply);
         if (isInDoubt && !call.isUnseen) {
-            const auto tell = [&main, call, reply, turn](const QString& words) {
-                onCallFailed(main, call, AmfManager::retold(reply, words));
+            const auto tell = [&main, call, reply](const QString& words) {
+                onCallFailed(main, call, reply.copy().set("result", words));
                 if (call.reload)
                     call.reload();
             };
@@ -96,7 +97,6 @@ void Call::send(Main& main) &&
             return call.callOff.isEmpty() ? clearUp({}) : main.service(call.callOff, asPlayer(), clearUp, true);
         }
         errand->end();
-        turn.reset();
         if (isInDoubt)
             main.catchUp().ask();
         onReplyCame(main, call, reply);

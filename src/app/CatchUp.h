@@ -24,7 +24,7 @@ public:
         // Nobody has tapped since the last change. So this comes of it, and what is on show is out of date: it is sent
         // again until there is an answer, behind an overlay if that takes longer.
         bool mustHear = false;
-        Main::Hold overlay, change;
+        Main::Hold overlay, change, turn;
         Holdings had; // at the tap
 
         void end() { *this = {}; }

@@ -99,6 +99,9 @@ protected:
     // Hides the village and the HUD for as long as this screen stands.
     void coverHub() { hubCover = main.coverHub(); }
 
+    template <class Member, class Owner>
+    static Owner* ownerOf(Member Owner::*);
+
     Main& main;
     Scope scope;
     EventHandler eventHandler;
@@ -108,9 +111,6 @@ protected:
 
 private:
     friend ScreenPart;
-
-    template <class Member, class Owner>
-    static Owner* ownerOf(Member Owner::*);
 
     // `Later` is what the handler gets after its own arguments.
     template <class... Later, class Handler, class... Arguments>

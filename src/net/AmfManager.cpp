@@ -17,21 +17,17 @@ struct AmfManager::amfConnect {
     }
 };
 
-Value AmfManager::connectionLost()
-{
-    return Value::record({{"status", 2}, {"error", 0}, {"result", "Koneksi ke server terputus, silakan coba lagi."}});
-}
-
 static const QString faultMark = "fault", lossMark = "hasNotCome"; // no server has a field of that name
 
-Value AmfManager::retold(const Value& lost, const QString& words)
+Value AmfManager::connectionLost()
 {
-    return lost.copy().set("result", words).set(lossMark, true);
+    return Value::record(
+        {{"status", 2}, {"error", 0}, {"result", "Koneksi ke server terputus, silakan coba lagi."}, {lossMark, true}});
 }
 
 bool AmfManager::isConnectionLost(const Value& reply)
 {
-    return reply["result"] == connectionLost()["result"] || reply.has(lossMark);
+    return reply.has(lossMark);
 }
 
 bool AmfManager::isServerFault(const Value& reply)

@@ -22,7 +22,6 @@ public:
 
     // The refusal that stands in for a reply that didn't come.
     static Value connectionLost();
-    static Value retold(const Value& lost, const QString& words); // the same, told in other words
     static bool isConnectionLost(const Value& reply);
     static bool isServerFault(const Value& reply); // one that did come, but said only that the server has failed
 

@@ -31,7 +31,7 @@ void BugReport::submit()
         return notice.showNotice("Please Input Report Title or Description");
     call("PvPService.reportBug", asPlayer(title, description), nullptr, &BugReport::tellAnswer,
          QString("Bug report submitted successfully"))
-        .changing()
+        .idempotent()
         .withoutOverlay()
         .otherwise([this](const Value& reply) { tellAnswer("Unknown Error", reply); });
 }

@@ -96,14 +96,15 @@ void ClanHall::showAnnouncement()
     announcementMC["btn_publish"].setVisible(leadsClan());
 }
 
+// Saved twice it is the same, so a lost answer is a failure like any other, and the text stays.
 void ClanHall::saveAnnouncement()
 {
     const QString text = announcementMC["txt_announcement"].text();
     Clan.updateAnnouncement(text, answer([this, text] {
-                                      ClanState.clan_data.set("announcement", text);
-                                      main.getNotice("Announcement has been updated!");
-                                      refreshData();
-                                  }).changing());
+                                ClanState.clan_data.set("announcement", text);
+                                main.getNotice("Announcement has been updated!");
+                                refreshData();
+                            }));
 }
 
 void ClanHall::publishAnnouncement()

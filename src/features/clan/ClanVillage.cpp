@@ -158,11 +158,11 @@ void ClanVillage::getNextSeason()
     Clan.getSeason(answer(enter).unseen());
 }
 
-void ClanVillage::getStamina()
+void ClanVillage::getStamina(bool isPoll)
 {
     nextPoll.stop();
-    Clan.getStamina(answer(&ClanVillage::onStamina)
-                        .withoutOverlay()
+    GroupAnswer done = answer(&ClanVillage::onStamina);
+    Clan.getStamina((isPoll ? done.unseen() : done.withoutOverlay())
                         .onRefusal(std::bind_front(turnOut, std::ref(main)))
                         .onFailure([this] { main.showMessage("Unable to get stamina data"); })
                         .afterFailure([this] { awaitNextPoll(); }));
@@ -180,7 +180,7 @@ void ClanVillage::onStamina(const Value& reply)
 void ClanVillage::awaitNextPoll()
 {
     nextPoll.stop();
-    nextPoll = after(pollSeconds * 1000, &ClanVillage::getStamina);
+    nextPoll = after(pollSeconds * 1000, &ClanVillage::getStamina, true);
 }
 
 void ClanVillage::openHall()

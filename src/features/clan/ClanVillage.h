@@ -23,7 +23,7 @@ private:
 
     void showSeason(const Countdown::TimeLeft& left);
     void getNextSeason();
-    void getStamina();
+    void getStamina(bool isPoll = false);
     void onStamina(const Value& reply);
     void awaitNextPoll();
 

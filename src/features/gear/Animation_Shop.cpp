@@ -117,5 +117,5 @@ void Animation_Shop::useAnimation(const PagedList::Row& row)
     };
     call("CharacterService.useAnimation", asPlayer(row.entry["id"]), choose, [this](const Value&) {
         poses.refresh();
-    }).changing();
+    }).idempotent();
 }

@@ -64,9 +64,6 @@ protected:
     }
 
 private:
-    template <class Member, class Owner>
-    static Owner* classOf(Member Owner::*);
-
     template <class Show, class... Before>
     void hand(const Show& show, const Before&... before, const Value& reply)
     {
@@ -77,7 +74,7 @@ private:
                 std::invoke(show, arguments...);
         };
         if constexpr (std::is_member_function_pointer_v<Show>)
-            run(static_cast<decltype(classOf(show))>(this), before...);
+            run(static_cast<decltype(ownerOf(show))>(this), before...);
         else
             run(before...);
     }

@@ -167,30 +167,24 @@ void Headquarter::convertRes(const Value&)
 
 void Headquarter::openRedeem()
 {
-    redeemBusy = false;
     redeemMC["codeInput"].setText("");
     showPaper(redeemMC, "Codes turn up in the oddest places. I keep one on the wall.");
 }
 
 void Headquarter::redeemAmf()
 {
-    if (redeemBusy)
-        return;
     const QString code = redeemMC["codeInput"].text().simplified().remove(u' ');
     if (code.isEmpty())
         return main.getNotice("Please enter a redeem code.");
-    redeemBusy = true;
     call("RedeemCode.redeem", asPlayer(code), &Headquarter::redeemRes).changing().otherwise([this](const Value& reply) {
-        redeemBusy = false;
         if (AmfManager::isConnectionLost(reply))
-            return main.getNotice("The connection broke. If the code was good, its gift is in your mailbox.");
+            return main.getNotice("The connection broke. If the gift isn't in your mailbox, try the code again.");
         main.getNotice(textOr(reply["error"], textOr(reply["result"], "Invalid or already-used code.")));
     });
 }
 
 void Headquarter::redeemRes(const Value& reply)
 {
-    redeemBusy = false;
     redeemMC["codeInput"].setText("");
     main.getNotice(textOr(reply["message"],
                           "Code redeemed! The rewards were sent to your Mailbox. Open the Mailbox and click Claim."));

@@ -29,7 +29,6 @@ private:
     void redeemRes(const Value& reply);
 
     const Clip panelMC, cardMC, convertMC, redeemMC;
-    bool redeemBusy = false;
 
     MoneyRow money{*this, {{"gold", cardMC["goldTxt"]}, {"token", cardMC["tokenTxt"]}}};
     Tabs papers{*this,

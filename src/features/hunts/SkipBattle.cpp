@@ -157,7 +157,7 @@ void SkipBattle::showCount(int count)
 
 void SkipBattle::doSkip()
 {
-    if (!offered || std::exchange(skBusy, true))
+    if (!offered)
         return;
     skPop.hide();
     const auto onFailure = [tell =
@@ -177,7 +177,6 @@ void SkipBattle::doSkip()
 
 void SkipBattle::onSkipFailed(const Value& reply)
 {
-    skBusy = false;
     if (reply["status"].toInt() == 2)
         main.showMessage(reply["result"].toString());
     else

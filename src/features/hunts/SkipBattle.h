@@ -52,5 +52,4 @@ private:
     Value skStatus;
     std::optional<int> offered;
     int skCount = 1;
-    bool skBusy = false;
 };

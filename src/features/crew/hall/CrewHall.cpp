@@ -135,14 +135,15 @@ void CrewHall::initAnnouncement()
     announcement["btn_save"].setVisible(crew::isMasterOrElder());
 }
 
+// Saved twice it is the same, so a lost answer is a failure like any other, and the text stays.
 void CrewHall::saveAnnouncementReq()
 {
     const QString text = announcement["txt"].text();
     Crew.updateAnnouncement(text, answer([this, text] {
-                                      CrewState.crew_data.set("announcement", text);
-                                      main.showMessage("Announcement has been updated!");
-                                      refreshData();
-                                  }).changing());
+                                CrewState.crew_data.set("announcement", text);
+                                main.showMessage("Announcement has been updated!");
+                                refreshData();
+                            }));
 }
 
 void CrewHall::initHistory()
