@@ -45,6 +45,7 @@ public:
     Value transaction(Work work)
     {
         beforeOthers();
+        turnToOwnDays();
         Call call{store, world, now(), uptime(), baseUrl, passwords, diceFor({})};
         return withDigest([&] { return store.transaction([&] { return work(call); }); });
     }
@@ -70,7 +71,7 @@ public:
     qint64 uptime() const { return timeTurned + (fixedTime ? 0 : sinceStart.elapsed()); }
     void setTime(const QDateTime& time); // from now on both clocks stand, and only `now` can be turned back
 
-    // Tried once on each day of UTC (OwnDays.h): before its first request, when nobody can have played on it.
+    // Tried once on each day of UTC (OwnDays.h): before anything else on it, when nobody can have played.
     void turnToOwnDays();
 
     World world;

@@ -14,7 +14,6 @@ struct LocalServer::Inside {
     {
         try {
             game.emplace(options);
-            game->turnToOwnDays();
             game->transaction([](Call& call) { return settleVillage(call), Value(); });
             door.emplace(*game, options);
             const quint16 port = door->open(options.port);

@@ -555,10 +555,13 @@ TEST_F(SavedPvP, WhoLeavesIsLetGoThoughTheSavedGameIsLocked)
     alter([&](QSqlDatabase& database) {
         QSqlQuery sql(database);
         ASSERT_TRUE(sql.exec("BEGIN IMMEDIATE"));
+        heron.say("Battle.stopMatchMaking"); // which its game shows as done
+        EXPECT_NE(heron.hear("Notification.disconnect", 15'000), never);
         stint.leave();
         handleEventsUntil([] { return false; }, 8000);
         ASSERT_TRUE(sql.exec("ROLLBACK"));
     });
+    heron.comeBack();
     heron.say("Conversation.lobby.sendMessage", "Is anybody there?");
     EXPECT_NE(heron.hear("Conversation.lobby.newMessage"), never);
     stint.comeBack();

@@ -164,6 +164,12 @@ TEST_F(TurnOfTheDay, EveryDayPlayedIsStampedAndWhatItEarnedComesByPost)
         EXPECT_EQ(letters[0]["mail_rewards"], due.join(','));
         EXPECT_EQ(letters[0]["sent_date"], "2027-03-01 00:00");
     }
+
+    const Value card = server.character()["attendance"]; // as a game of before leaves it, which paid nothing
+    card["before"].set("claimed", Value::list());
+    Value(card).remove("paid");
+    server.setCharacter(Value::record({{"attendance", card}}));
+    EXPECT_EQ(lettersFrom("Sorrel, with a form").size(), 3);
 }
 
 TEST_F(TurnOfTheDay, ThePetThatWasShownIsTheOneThatIsHad)

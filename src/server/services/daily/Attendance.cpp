@@ -49,10 +49,11 @@ Value attend(Player& player, Call& call)
     const QDate today = call.now.date();
     const QString month = today.toString("yyyy-MM");
     Value card = player.notes("attendance");
-    if (card["month"] != month) {
+    const bool isTurned = card["month"] != month;
+    if (isTurned)
         turnTo(card, month);
+    if (isTurned || !card.has("paid")) // an older game has turned the page, and paid nothing
         payEndedMonth(player, call, card);
-    }
     if (card["days"].contains(today.day()))
         return card;
 

@@ -112,7 +112,8 @@ Value claimAttendanceReward(Player& player, Call& call)
     const Value tiers = call.world.rules("daily")["attendance"];
     const auto tier = std::ranges::find_if(tiers, [&](const Value& each) { return each["id"] == call[2]; });
     require(tier != tiers.end(), "There is no such reward.");
-    require(card["days"].size() >= (*tier)["price"].toInt(), "You haven't come on enough days this month.");
+    require(card["days"].size() >= (*tier)["price"].toInt(),
+            "You haven't come on enough days this month. What last month's seals have earned comes by letter.");
     require(!card["claimed"].contains(call[2]), "You have claimed this reward already.");
 
     card["claimed"].push(call[2]);

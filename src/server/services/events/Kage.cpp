@@ -62,11 +62,14 @@ Value startBattle(Player& player, Call& call)
 Value finishBattle(Player& player, Call& call)
 {
     return settleBattle(player, {duel, call[2], call[4], call[5]}, [&](const Value& battle) {
-        if (runsToday(player, duel) > 0) // a duel that ends after midnight was yesterday's
+        const bool isTodays = runsToday(player, duel) > 0; // one that ends after midnight was yesterday's
+        if (isTodays)
             player.today().set("beat_kage", true);
         const QStringList hat = forgottenHat(player, call);
         Value reply = victoryAlone(player, call, battle["terms"]["prize"].toStringList() + hat);
-        return reply.set("headline", hat.isEmpty() ? "Kage until midnight!" : "The hat is yours!");
+        return reply.set("headline", !hat.isEmpty() ? "The hat is yours!"
+                                     : isTodays     ? "Kage until midnight!"
+                                                    : "Well fought!");
     });
 }
 

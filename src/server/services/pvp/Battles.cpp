@@ -304,9 +304,11 @@ void Battles::tellResult(const Battle& battle, const Match::Result& result, std:
         const Value end = ends.try_emplace(player, plainEnd).first->second;
         const QString opponent = battle.nameOf(player == battle.terms.host ? battle.terms.guest : battle.terms.host);
         visitors.tell(player, "Battle.ended", end);
+        const auto back = battle.returning.find(player); // whose game may not show the battle
+        const bool isBack = back != battle.returning.end();
         if (visitors.find(player))
             lastEnds[player] = {end, newsOf(opponent, result.winner == player, end["trophy"].toInt()),
-                                visitors.isHere(player)};
+                                visitors.isHere(player) && !isBack, isBack ? back->second : never};
     }
     if (result.idle.contains(result.winner))
         visitors.tell(result.winner, "Notification.flash", "You never lifted a hand, so this brings you nothing.");

@@ -29,11 +29,13 @@ class Lobby final : public SocketService {
     // Some refusals must also undo what the client shows already.
     void onRefusal(Peer& peer, const QString& event, const Refusal& refusal) override
     {
-        if (!peer.characterId) {
+        // The game shows these as done already; whoever comes back finds what is so.
+        static const QStringList shownAtOnce{"Battle.action.run", "Battle.stopMatchMaking", "Room.exit"};
+        if (!peer.characterId || shownAtOnce.contains(event)) {
             peer.send("Notification.disconnect", refusal.sentence);
             return peer.dismiss();
         }
-        if (event.startsWith("Battle.action.") && event != "Battle.action.run") // the game plays any answer to that
+        if (event.startsWith("Battle.action."))
             return peer.send(event, Value::record({{"id", peer.characterId}, {"error", refusal.sentence}}));
         if (event == "Battle.spectator.join")
             return peer.send("Battle.spectator.join.error", Value::record({{"message", refusal.sentence}}));
