@@ -72,9 +72,9 @@ void checkAnswers(Fighter& attacker, const Attack& attack)
         fight.agility_bar_manager.checkForBattleStatus();
     checkUltimateStringActive(&attacker);
     checkUltimateStringActive(defender);
-    if (attack.copyAllowed && mayAnswer && !vars.COUNTER_SKILL && !vars.GENJUTSU_REBOUND)
+    if (attack.copyAllowed && mayAnswer && !vars.COUNTER_SKILL && !vars.STEAL_JUTSU && !vars.GENJUTSU_REBOUND)
         vars.COPY_SKILL = checkCopySkill(*defender, attack.skillId);
-    if (attack.skillId == u"skill_3005" && wasHit)
+    if (attack.skillId == u"skill_3005" && wasHit && !vars.COUNTER_SKILL)
         vars.STEAL_JUTSU = checkStealJutsu(attacker);
 }
 

@@ -21,6 +21,7 @@ void takeTheTurn(Fighter& fighter)
     vars.IS_SELF_SKILL = vars.IS_CRITICAL = vars.GENJUTSU_REBOUND = false;
     vars.PLAYER_TARGET = vars.MASTER_PLAYER_TARGET;
     vars.IS_CHOOSING = false;
+    fighter.IS_DODGED = false; // that was the last attack on it, and not what it does to itself
     resetTitans(fighter.fight);
     fighter.fight.attacker_model = &fighter;
 }
