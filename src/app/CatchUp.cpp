@@ -121,7 +121,8 @@ void CatchUp::read()
     });
 }
 
-// A broken connection is tried again until there is an answer.
+// A broken connection is tried again until there is an answer. Where the server fails, the old purse would invite to pay
+// once more, so only a new log-in leads on.
 void CatchUp::askFor(const QString& method, const Value& id, const Main::OnReply& onSuccess)
 {
     const auto onReply = [=, this](const Value& reply) {
@@ -130,10 +131,11 @@ void CatchUp::askFor(const QString& method, const Value& id, const Main::OnReply
         if (AmfManager::isConnectionLost(reply) && !AmfManager::isServerFault(reply))
             return readAgain();
         isReading = false;
-        if (isRefusal(reply) || (unclear.empty() && !endsSession(reply)))
+        const bool hasFailed = !isRefusal(reply) || AmfManager::isServerFault(reply) || reply["status"].toInt() >= 500;
+        if (!endsSession(reply) && (!hasFailed || unclear.empty()))
             return tellThem(false);
         unclear.clear();
-        reportFailure(main, reply);
+        main.getError(reply["error"].toString());
     };
     main.service(method, {id, Character.sessionkey}, onReply, !unclear.empty());
 }

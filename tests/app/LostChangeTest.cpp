@@ -184,7 +184,7 @@ TEST_F(LostChange, AServerThatWillNotSayLeavesTheScreenUsable)
     EXPECT_THAT(told(), ElementsAre(lookHere));
     EXPECT_TRUE(canClick("btn"));
 
-    answer("SystemLogin.getAllCharacters", Value::record({{"status", 0}, {"error", 2000}}));
+    server.fault("SystemLogin.getAllCharacters");
     buy();
     settle();
     EXPECT_TRUE(shown("errorTitle")) << "the old purse would invite to pay again";

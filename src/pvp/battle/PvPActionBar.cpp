@@ -3,6 +3,7 @@
 #include "Combat/rules/actions/ActionsManager.h"
 #include "Combat/rules/flow/FollowUps.h"
 #include "app/popups/Notices.h"
+#include "pvp/PvPSocket.h"
 #include "pvp/battle/Battle.h"
 #include "pvp/battle/Fighter.h"
 #include "pvp/battle/PvPBattleHandler.h"
@@ -61,8 +62,11 @@ void PvPActionBar::hideActionBar()
 
 // ---- Choosing.
 
+// Without a connection it would wait for one, and strike in a later turn.
 void PvPActionBar::choose(const QString& action, const Value& fields)
 {
+    if (!PvPSocket.connected())
+        return fighter.battle.main.showMessage("The connection is lost. One moment.");
     fighter.battle.send("Battle.action." + action, fields);
     fighter.battle.handler().awaitServer();
     hideActionBar();

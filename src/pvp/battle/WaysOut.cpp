@@ -4,6 +4,7 @@
 #include "app/CatchUp.h"
 #include "app/popups/Notices.h"
 #include "pvp/Hub.h"
+#include "pvp/PvPSocket.h"
 #include "pvp/battle/Battle.h"
 #include "pvp/battle/Fighter.h"
 #include "pvp/battle/PvPActionBar.h"
@@ -74,7 +75,7 @@ void PvPBattleHandler::closePopups()
 bool PvPBattleHandler::mayChoose() const
 {
     const PvPActionBar* bar = battle.actionBar();
-    return bar && turnOwner == battle.ownId && bar->clip.isVisible();
+    return bar && turnOwner == battle.ownId && bar->clip.isVisible() && PvPSocket.connected();
 }
 
 void PvPBattleHandler::openItems()

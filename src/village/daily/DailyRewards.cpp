@@ -62,6 +62,7 @@ DailyRewards::DailyRewards(Main& main) : Screen(main, "DailyRewards")
         atFrame(clip[gift], 26, &DailyRewards::callUpdate);
     clip["scrollMc"].gotoAndStop(mayHaveScroll() ? "idle" : "locked");
     reloadWith(&DailyRewards::callUpdate);
+    hideOffers();
     getInfo();
 }
 
@@ -73,7 +74,6 @@ void DailyRewards::callUpdate()
 
 Screen::PendingCall DailyRewards::getInfo()
 {
-    hideOffers();
     return call("DailyReward.getDailyData", asPlayer(), &DailyRewards::onGetData);
 }
 
@@ -90,6 +90,7 @@ void DailyRewards::hideOffers()
 // `tokens` and `xp` say what can be claimed, `scroll` what can't.
 void DailyRewards::onGetData(const Value& reply)
 {
+    hideOffers();
     const bool hasTokens = reply["tokens"].toBool();
     clip["tokenAni"].gotoAndStop(hasTokens ? "idle" : "open");
     clip["claim_0"].setVisible(hasTokens);
@@ -117,12 +118,7 @@ void DailyRewards::showTimeLeft(const Value& seconds)
     const auto show = [this](const Countdown::TimeLeft& left) {
         clip["txt_1"].setText(QString("%1:%2:%3").arg(left.days).arg(left.hours).arg(left.minutes));
     };
-    const auto showGifts = [this](const Value& reply) {
-        hideOffers();
-        onGetData(reply);
-    };
-    countdown.start(Deadline(seconds.toInt()), show,
-                    [=, this] { call("DailyReward.getDailyData", asPlayer(), showGifts).unseen(); });
+    countdown.start(Deadline(seconds.toInt()), show, [this] { getInfo().unseen(); });
 }
 
 void DailyRewards::claim(const QString& method, Main::OnReply apply, void (DailyRewards::*show)(const Value&))

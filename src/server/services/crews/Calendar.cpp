@@ -44,8 +44,8 @@ void CrewWar::catchUp()
     if (!state.has("day")) // as in older saved games, whose days were those of UTC
         state.set("day", call.moment(state["until"]).toUTC().date().toString(Qt::ISODate));
 
-    const QTime begun = call.moment(state["until"]).time(); // where clocks go by the half hour, those began between
-    state.set("until", state["until"].toInt64() - begun.minute() * 60 - begun.second());
+    const qint64 until = state["until"].toInt64(); // where clocks go by the half hour, those hours began between
+    state.set("until", until - (until + call.now.offsetFromUtc()) % secondsOfAnHour);
 
     if (isAhead(call, state["until"]))
         returnToPresent();
