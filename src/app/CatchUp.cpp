@@ -98,7 +98,8 @@ void CatchUp::clearUp(const std::shared_ptr<Errand>& errand, Tell tell)
 
 void CatchUp::ask()
 {
-    ++changesBegun;                                    // what is being read may be older than the reason to ask
+    ++changesBegun; // what is being read may be older than the reason to ask
+
     if (isInPlay() && !std::exchange(isReading, true)) // or else entering the village reads everything
         read();
 }
@@ -121,8 +122,8 @@ void CatchUp::read()
     });
 }
 
-// A broken connection is tried again until there is an answer. Where the server fails, the old purse would invite to pay
-// once more, so only a new log-in leads on.
+// A broken connection is tried again until there is an answer. Where the server fails, the old purse would invite to
+// pay once more, so only a new log-in leads on.
 void CatchUp::askFor(const QString& method, const Value& id, const Main::OnReply& onSuccess)
 {
     const auto onReply = [=, this](const Value& reply) {

@@ -9,6 +9,7 @@ void GroupService::reset(const QString& server, const Trouble& newTrouble)
     trouble = newTrouble;
     baseUrl = server + root;
     answers.clear();
+    underWay.clear();
     delayDestroy(false);
     destroy();
 }
@@ -29,7 +30,12 @@ void GroupService::login(const Value& charId, const QString& sessionKey, Done do
 // A bare text in place of the record is the page of something in between.
 void GroupService::post(const QString& path, const Value& body, Done done, int failures)
 {
+    if (done.isChange && underWay.contains(path))
+        return;
+    if (done.isChange)
+        underWay << path;
     const auto onAnswer = [=, this](const Value& answer, const QString& error) {
+        underWay.remove(path);
         if (!done.mustHear || (error.isEmpty() && !answer.isText()))
             return done.take(answer, error);
         trouble.tryAgain(answers, failures + 1, [=, this] { post(path, body, done, failures + 1); });

@@ -6,19 +6,23 @@
 #include "net/Http.h"
 #include "net/Trouble.h"
 
+#include <QSet>
+
 #include <concepts>
 
 class GroupService {
 public:
-    // What hears the answer. If it must have one, the request is sent again until it comes.
+    // What hears the answer. If it must have one, the request is sent again until it comes. A change isn't sent while
+    // the same is under way, as at a second tap, and then nothing is heard of it.
     struct Listener {
         template <std::invocable<const Value&, const QString&> Function>
-        Listener(Function take, bool mustHear = false) : take(std::move(take)), mustHear(mustHear)
+        Listener(Function take, bool mustHear = false, bool isChange = false)
+            : take(std::move(take)), mustHear(mustHear), isChange(isChange)
         {
         }
 
         Http::OnAnswer take;
-        bool mustHear;
+        bool mustHear, isChange;
     };
     using Done = const Listener&;
     using Step = const Value&; // an id, an amount or a typed text that becomes one step of the path
@@ -78,4 +82,5 @@ private:
     Trouble trouble;
     bool destroyIsDelayed = false;
     Scope answers;
+    QSet<QString> underWay; // the paths of changes
 };

@@ -92,6 +92,18 @@ TEST_F(LiveActionBar, ATalentWhoseLevelNoTableHasCanBeUsed)
     EXPECT_THAT(lastReady()["failed"].toString().toStdString(), HasSubstr("talent-data:" + idIn("bl_0").toStdString()));
 }
 
+TEST_F(LiveActionBar, NothingIsChosenForALaterTurnWithoutAConnection)
+{
+    beginBattle();
+    server.breakSockets();
+    settle();
+    click("actionBar.skill_0");
+    EXPECT_THAT(told(), Contains("The connection is lost. One moment."));
+    EXPECT_TRUE(shown("actionBar"));
+    wait(2000);
+    EXPECT_THAT(said("Battle.action.skill"), IsEmpty());
+}
+
 TEST_F(LiveActionBar, ShowsWhatTheServerSaysOfCooldownsAndStillAsksIt)
 {
     beginBattle();

@@ -203,6 +203,16 @@ struct Absence {
     bool wasOlder; // its days were those of UTC
 };
 
+TEST_F(CrewWarService, TheDayTurnsAtMidnightWhereClocksGoByTheHalfHour)
+{
+    const QDateTime midnight = QDate(2026, 12, 30).startOfDay(QTimeZone("Asia/Kolkata"));
+    server.setTime(midnight.addSecs(-600).toUTC()); // as a saved game of before has it
+    castles();
+    server.setTime(midnight.addSecs(600));
+    castles();
+    EXPECT_EQ(server.shared("crew-war")["day"], "2026-12-30");
+}
+
 class OverTheSeasonsEnd : public CrewWarService, public testing::WithParamInterface<Absence> {};
 
 TEST_P(OverTheSeasonsEnd, ItsPrizesComeOnceWhereverMidnightIs)

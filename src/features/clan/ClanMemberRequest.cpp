@@ -149,17 +149,10 @@ void ClanMemberRequest::sendInviteRequest()
 {
     if (char_id.isEmpty())
         return main.getNotice("No char_id!");
-    if (std::exchange(isInviting, true))
-        return;
     const auto onSent = [this] {
-        isInviting = false;
         main.giveMessage("Invitation has been sent");
         refreshData();
     };
-    Clan.inviteCharacter(char_id, answer(onSent)
-                                      .expectingOk()
-                                      .changing()
-                                      .withoutOverlay()
-                                      .refusedAs("Unable to send Invitation.\n")
-                                      .afterFailure([this] { isInviting = false; }));
+    Clan.inviteCharacter(
+        char_id, answer(onSent).expectingOk().changing().withoutOverlay().refusedAs("Unable to send Invitation.\n"));
 }

@@ -28,6 +28,5 @@ private:
     const Clip addMemberMC = clip["addMemberMC"], characterInfo = addMemberMC["characterInfo"];
     PickList members;
     QString char_id; // of the last search that found somebody
-    bool isInviting = false;
     std::optional<OutfitManager> outfit;
 };

@@ -187,17 +187,12 @@ ClanPrestigeBooster::ClanPrestigeBooster(Main& main, Main::Action restartClocks)
 
 void ClanPrestigeBooster::onBoost()
 {
-    if (std::exchange(isAsking, true))
-        return;
-    Clan.boostPrestige(answer(&ClanPrestigeBooster::onBoosted)
-                           .applying(std::bind_front(bookBooster, restartClocks))
-                           .withoutOverlay()
-                           .afterFailure([this] { isAsking = false; }));
+    Clan.boostPrestige(
+        answer(&ClanPrestigeBooster::onBoosted).applying(std::bind_front(bookBooster, restartClocks)).withoutOverlay());
 }
 
 void ClanPrestigeBooster::onBoosted(const Value& reply)
 {
-    isAsking = false;
     if (reply.has("tokens"))
         main.showMessage(reply["result"].toString());
 }

@@ -56,5 +56,4 @@ private:
     void onBoosted(const Value& reply);
 
     const Main::Action restartClocks;
-    bool isAsking = false;
 };

@@ -62,8 +62,6 @@ void CrewStamina::draw()
 
 void CrewStamina::askToRestore()
 {
-    if (isRestoring)
-        return;
     const QString price = hasRoll() ? QString::number(REFILL_PRICE_GOLDEN_ONIGIRI) + " Roll?"
                                     : QString::number(REFILL_PRICE_TOKEN) + " Tokens?";
     confirm("Are you sure that you want to restore " + QString::number(REFILL_STAMINA_AMOUNT) + " Stamina with " +
@@ -73,9 +71,8 @@ void CrewStamina::askToRestore()
 
 void CrewStamina::restore()
 {
-    isRestoring = true;
     GroupAnswer done = answer(&CrewStamina::onRestored);
-    done.applying(bookRefill).expecting("data").withoutOverlay().afterFailure([this] { isRestoring = false; });
+    done.applying(bookRefill).expecting("data").withoutOverlay();
     if (host == InWar)
         done.onRefusal([this](const Value& refusal) { onRestoreRefusedInWar(refusal); });
     Crew.restoreStamina(done);
@@ -83,7 +80,6 @@ void CrewStamina::restore()
 
 void CrewStamina::onRestored(const Value& reply)
 {
-    isRestoring = false;
     const Value paid = reply["data"];
     const QString refilled =
         "+" + paid["restored_stamina"].toString() + " stamina refilled using " + paid["currency_used"].toString();

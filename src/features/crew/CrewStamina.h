@@ -19,5 +19,4 @@ private:
     void refreshStamina();
 
     const Host host;
-    bool isRestoring = false;
 };

@@ -121,7 +121,7 @@ GroupAnswer::operator GroupService::Listener() const
         errand->end();
         self.take(answer, error);
     };
-    return {onAnswer, errand->mustHear};
+    return {onAnswer, errand->mustHear, effect != CatchUp::Nothing};
 }
 
 // The only bare text that the services speak is "ok"; any other is the page of something in between.

@@ -32,19 +32,12 @@ void CrewInvitation::sendInviteRequest()
     const QString id = inviteMC["txt_id"].text();
     if (id.isEmpty())
         return main.getNotice("Char ID can't be empty!");
-    if (std::exchange(isInviting, true))
-        return;
     const auto onSent = [this] {
-        isInviting = false;
         main.giveMessage("invitation has been sent");
         hall.refreshData();
     };
-    Crew.inviteCharacter(id, answer(onSent)
-                                 .expectingOk()
-                                 .changing()
-                                 .withoutOverlay()
-                                 .refusedAs("Unable to send invitation.\n")
-                                 .afterFailure([this] { isInviting = false; }));
+    Crew.inviteCharacter(
+        id, answer(onSent).expectingOk().changing().withoutOverlay().refusedAs("Unable to send invitation.\n"));
 }
 
 void CrewInvitation::initRequestMember()

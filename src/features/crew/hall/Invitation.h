@@ -19,5 +19,4 @@ private:
     CrewHall& hall;
     const Clip inviteMC = clip["inviteMC"], requestsMC = clip["requestsMC"];
     PickList memberRequest;
-    bool isInviting = false;
 };
