@@ -33,6 +33,11 @@ void addNoticeViews(Registry& registry)
         showScreen<Confirmation>(main.loader, main, "Do you want to buy the Bamboo Stick for 1,400 gold?", [] {});
     });
     addView(registry, "Popups.Reconnect", [](Main& main) { showScreen<ReconnectNotice>(main.loader, main, [] {}); });
+    registry.view("Popups.Reconnect-logging-out", [](Tour& tour) {
+        tour.enterVillage();
+        showScreen<ReconnectNotice>(tour.main().loader, tour.main(), [] {});
+        tour.click("btn_logout");
+    });
 
     const QString news = "<b>The autumn fair has come</b><br>" + longSentence + "<br><br>";
     addView(registry, "Panels.News", [=](Main& main) { main.openPopup("Panels.News", news); });

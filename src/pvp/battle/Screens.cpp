@@ -123,6 +123,10 @@ void addLiveBattle(Registry& registry)
                       ring.awaitTurn();
                       ring.tour.click("btn_close");
                   }));
+    registry.view("PvPBattle-options", inBattle("Heron", [](Ring& ring) {
+                      ring.awaitTurn();
+                      ring.tour.click("btn_UI_Option");
+                  }));
     registry.view("PvPBattle-lost-connection", inBattle("Heron", [](Ring& ring) {
                       ring.awaitTurn();
                       PvPSocket.disconnect();
