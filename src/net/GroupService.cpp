@@ -1,6 +1,7 @@
 #include "net/GroupService.h"
 
 #include "Storage/Character.h"
+#include "platform/data/Json.h"
 
 #include <QUrl>
 
@@ -30,12 +31,13 @@ void GroupService::login(const Value& charId, const QString& sessionKey, Done do
 // A bare text in place of the record is the page of something in between.
 void GroupService::post(const QString& path, const Value& body, Done done, int failures)
 {
-    if (done.isChange && underWay.contains(path))
+    const QByteArray request = path.toUtf8() + json::write(body);
+    if (done.isChange && underWay.contains(request))
         return;
     if (done.isChange)
-        underWay << path;
+        underWay << request;
     const auto onAnswer = [=, this](const Value& answer, const QString& error) {
-        underWay.remove(path);
+        underWay.remove(request);
         if (!done.mustHear || (error.isEmpty() && !answer.isText()))
             return done.take(answer, error);
         trouble.tryAgain(answers, failures + 1, [=, this] { post(path, body, done, failures + 1); });

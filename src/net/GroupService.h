@@ -82,5 +82,5 @@ private:
     Trouble trouble;
     bool destroyIsDelayed = false;
     Scope answers;
-    QSet<QString> underWay; // the paths of changes
+    QSet<QByteArray> underWay; // changes
 };

@@ -97,20 +97,15 @@ void CrewMiniGame::updatePanel()
 
 void CrewMiniGame::start()
 {
-    if (std::exchange(isStarting, true))
-        return;
     const auto begin = [this](const Value& reply) {
         play = reply;
-        offClick(clip["popupTutorial.btn_close"]);
+        for (const char* button : {"popupTutorial.btn_go", "popupTutorial.btn_close"})
+            offClick(clip[button]);
         clip["popupTutorial"].gotoAndPlay("exit");
         nextStage();
     };
-    Crew.startMiniGame(answer(begin)
-                           .expecting("c")
-                           .changing()
-                           .withoutOverlay()
-                           .onRefusal([this](const Value& refusal) { main.showMessage(refusalIn(refusal)); })
-                           .afterFailure([this] { isStarting = false; }));
+    Crew.startMiniGame(answer(begin).expecting("c").changing().withoutOverlay().onRefusal(
+        [this](const Value& refusal) { main.showMessage(refusalIn(refusal)); }));
 }
 
 void CrewMiniGame::nextStage()

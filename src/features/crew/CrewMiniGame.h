@@ -36,7 +36,7 @@ private:
 
     const Main::Action closed;
     Value play; // `c` and `t` of the start's answer
-    bool isStarting = false, takesTaps = false, isLastTry = false;
+    bool takesTaps = false, isLastTry = false;
     std::optional<bool> outcome; // whether it was won
     int stage = 0, hearts, secondsLeft = 0;
     QList<int> sequence;

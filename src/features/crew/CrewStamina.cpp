@@ -66,11 +66,13 @@ void CrewStamina::askToRestore()
                                     : QString::number(REFILL_PRICE_TOKEN) + " Tokens?";
     confirm("Are you sure that you want to restore " + QString::number(REFILL_STAMINA_AMOUNT) + " Stamina with " +
                 price,
-            &CrewStamina::restore);
+            &CrewStamina::restore, hasRoll());
 }
 
-void CrewStamina::restore()
+void CrewStamina::restore(bool withRoll)
 {
+    if (withRoll != hasRoll()) // the last one was spent since the question
+        return askToRestore();
     GroupAnswer done = answer(&CrewStamina::onRestored);
     done.applying(bookRefill).expecting("data").withoutOverlay();
     if (host == InWar)

@@ -12,7 +12,7 @@ public:
 private:
     void draw();
     void askToRestore();
-    void restore();
+    void restore(bool withRoll);
     void onRestored(const Value& reply);
     void onRestoreRefusedInWar(const Value& refusal);
     void raise();

@@ -82,7 +82,8 @@ void PvPActionBar::onUseSkill(const QString& skillId)
 void PvPActionBar::onDodgeTurn()
 {
     choose("dodge");
-    fighter.battle.handler().pauseTurnTimer();
+    if (!clip.isVisible()) // it has been sent
+        fighter.battle.handler().pauseTurnTimer();
 }
 
 void PvPActionBar::onRun()

@@ -140,6 +140,25 @@ TEST_F(CrewHarbour, NoFurtherLevelIsOfferedBeforeTheRecordHasCome)
     EXPECT_EQ(text("goldMC.txt_cost"), "1500000");
 }
 
+TEST_F(CrewHarbour, NobodyPaysTokensWhoWasAskedForARoll)
+{
+    server.grant({"material_941"});
+    found();
+    setStamina(0);
+    const int tokens = Character.account_tokens;
+    click("panelMC.clanStatusMc.btn_buystamina");
+    server.silent("/crew/player/stamina/refill");
+    click("btn_restore");
+    click("btn_confirm");
+    click("btn_restore"); // the answer to the first comes while this question stands
+    server.restoreAll();
+    server.releaseHeldCalls();
+    settle();
+    click("btn_confirm");
+    EXPECT_TRUE(text("txtMc.txt").contains("with 10 Tokens?"));
+    EXPECT_EQ(tokensOnServer(), tokens);
+}
+
 TEST_F(CrewHarbour, StaminaIsRestoredByRollThenByTokensAndRaisedTo200)
 {
     server.grant({"material_941"});
