@@ -53,6 +53,8 @@ int play(const Settings& settings)
     window.setTitle("Quillmoor");
     client.runtime.isFullScreen = [&] { return window.isFullScreen(); };
     client.runtime.setFullScreen = [&](bool wanted) { window.setFullScreen(wanted); };
+    client.runtime.closeWindow = [&] { window.close(); };
+    window.staysOpen = [&] { return client.runtime.staysOpen(); };
     client.launch();
     window.show();
     return QGuiApplication::exec();

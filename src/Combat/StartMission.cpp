@@ -67,12 +67,11 @@ void requestMission(Main& main, const QString& missionId, int gradeSStage, std::
         onReply(reply);
         return true;
     };
-    Call{.method = "BattleSystem.startMission",
-         .arguments = startArguments(mission, gradeSStage),
-         .effect = CatchUp::Elsewhere,
+    Call{.request = {"BattleSystem.startMission", startArguments(mission, gradeSStage)},
+         .isChange = true,
          .onSuccess = onReply,
          .onFailure = onText,
-         .callOff = "CharacterService.getMissionRoomData"}
+         .startsBattle = true}
         .send(main);
 }
 

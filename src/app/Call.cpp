@@ -20,7 +20,7 @@ void onCallSucceeded(Main& main, const Call& call, const Value& reply)
 void onCallFailed(Main& main, const Call& call, const Value& reply)
 {
     const bool isTold = call.onFailure && call.onFailure(reply);
-    if (!isTold && !call.isUnseen)
+    if (!isTold && call.cover != CatchUp::Unseen)
         reportFailure(main, reply, call.style);
     if (call.afterFailure)
         call.afterFailure();
@@ -31,6 +31,35 @@ void onReplyCame(Main& main, const Call& call, const Value& reply)
     if (endsSession(reply))
         return reportFailure(main, reply);
     isSuccess(reply) ? onCallSucceeded(main, call, reply) : onCallFailed(main, call, reply);
+}
+
+bool bringsWhatItShould(const Request& request, const Value& reply)
+{
+    const auto isThere = [&](const QString& path) {
+        Value found = reply;
+        for (const QString& key : path.split('.'))
+            found = Value(found[key]);
+        return !found.isMissing();
+    };
+    return !isSuccess(reply) || request.brings.isEmpty() || std::ranges::any_of(request.brings, isThere);
+}
+
+// Of a server that has failed, the player reads what the screen says of it, if nothing has come of the change.
+void findOut(Main& main, const Call& call, const std::shared_ptr<CatchUp::Errand>& errand, const Value& reply)
+{
+    const auto tell = [&main, call = call, reply](const QString& words, bool hasChanged) mutable {
+        Value told = reply.copy();
+        if (hasChanged || call.style.lost.isEmpty() || !AmfManager::isServerFault(reply)) {
+            told.set("result", words);
+            call.style.lost.clear();
+            call.style.prefix.clear();
+        }
+        onCallFailed(main, call, told);
+        if (call.reload)
+            call.reload();
+    };
+    const auto clearUp = [&main, errand, tell](const Value&) { main.catchUp().clearUp(errand, tell); };
+    call.startsBattle ? main.service("BattleSystem.cancelBattle", asPlayer(), clearUp, true) : clearUp({});
 }
 
 } // namespace
@@ -55,9 +84,10 @@ void reportFailure(Main& main, const Value& reply, const FailureStyle& style)
     if (endsSession(reply) || (!isRefusal(reply) && style.errorScreen))
         return main.getError(reply["error"].toString());
 
+    const bool hasOwnWords = AmfManager::isConnectionLost(reply) && !style.lost.isEmpty();
     const QString said = reply["result"].toString();
-    const QString text = said.isEmpty() ? style.unknown : said;
-    if (style.refusal == FailureStyle::Notice)
+    const QString text = hasOwnWords ? style.lost : said.isEmpty() ? style.unknown : style.prefix + said;
+    if ((hasOwnWords ? style.lostAs : style.refusal) == FailureStyle::Notice)
         main.getNotice(text);
     else
         main.showMessage(text);
@@ -74,32 +104,20 @@ Value withCredentials(bool keyFirst, std::initializer_list<Value> more)
 
 void Call::send(Main& main) &&
 {
-    const bool isChange = effect != CatchUp::Nothing;
-    Main::Hold turn;
-    if (isChange && cover == CatchUp::InDoubt) {
-        turn = main.catchUp().takeTurn(method + arguments.toStringList().join(' '));
-        if (!turn)
-            return onCallFailed(
-                main, *this,
-                AmfManager::connectionLost().set("result", "One moment: the last one is still under way."));
-    }
-    const auto errand = main.catchUp().begin(effect, cover);
-    errand->turn = turn;
-    const auto onReply = [&main, isChange, call = *this, errand](const Value& reply) {
-        const bool isInDoubt = isChange && AmfManager::isConnectionLost(reply);
-        if (isInDoubt && !call.isUnseen) {
-            const auto tell = [&main, call, reply](const QString& words) {
-                onCallFailed(main, call, reply.copy().set("result", words));
-                if (call.reload)
-                    call.reload();
-            };
-            const auto clearUp = [&main, errand, tell](const Value&) { main.catchUp().clearUp(errand, tell); };
-            return call.callOff.isEmpty() ? clearUp({}) : main.service(call.callOff, asPlayer(), clearUp, true);
-        }
+    if (!isChange)
+        main.onAsked(request);
+    const auto errand = main.catchUp().begin(request, isChange, cover);
+    if (!errand)
+        return;
+    const auto onReply = [&main, call = *this, errand](const Value& arrived) {
+        const Value reply = bringsWhatItShould(call.request, arrived) ? arrived : AmfManager::serverFault();
+        const bool isInDoubt = call.isChange && AmfManager::isConnectionLost(reply);
+        if (isInDoubt && call.cover != CatchUp::Unseen)
+            return findOut(main, call, errand, reply);
         errand->end();
         if (isInDoubt)
             main.catchUp().ask();
         onReplyCame(main, call, reply);
     };
-    main.service(method, arguments, onReply, reconnect || errand->mustHear);
+    main.service(request, onReply, untilAnswered || errand->untilAnswered);
 }

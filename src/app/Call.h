@@ -4,13 +4,16 @@
 
 #include "app/CatchUp.h"
 
-// How a screen tells the player that a call has failed.
+// How a screen tells the player that the server hasn't done what it was asked.
 struct FailureStyle {
     enum Popup { Toast, Notice };
 
     Popup refusal = Toast;
     bool errorScreen = true; // false: an error is told like a refusal
     QString unknown = "Unknown Error";
+    QString prefix; // before the words of a refusal
+    QString lost;   // in place of the usual words for a lost connection or a server that has failed
+    Popup lostAs = Toast;
 };
 
 bool isSuccess(const Value& reply);
@@ -34,11 +37,12 @@ Value asPlayerKeyFirst(const More&... more)
     return withCredentials(true, {Value(more)...});
 }
 
+// Screens make one with `ask` or `change`; what isn't a screen fills it in.
 struct Call {
-    QString method;
-    Value arguments;
-
-    CatchUp::Effect effect = CatchUp::Nothing; // whatever has one is never sent twice, unless it is to `reconnect`
+    Request request;
+    // It changes something on the server, so it leaves once. If the reply is lost, the game finds out what has become
+    // of it (`CatchUp`). Anything else may be sent twice.
+    bool isChange = false;
 
     Main::OnReply apply;     // what success changes in the player's state; the HUD follows
     Main::OnReply onSuccess; // after that
@@ -46,12 +50,11 @@ struct Call {
     std::function<bool(const Value&)> onFailure;
     Main::Action afterFailure; // once it has been told
     Main::Action reload;       // after a lost reply to a change: shows what the server has now
-    QString callOff;           // and before that, this call gives back the price of a battle that will never begin
+    bool startsBattle = false; // then a battle whose start was never answered is called off, and costs nothing
 
     FailureStyle style;
     CatchUp::Cover cover = CatchUp::Always;
-    bool reconnect = false;
-    bool isUnseen = false;        // the player hasn't asked for it, and hears of no failure but the end of the session
+    bool untilAnswered = false;
     std::weak_ptr<void> suspense; // while it lasts, the HUD doesn't follow
 
     void send(Main& main) &&;

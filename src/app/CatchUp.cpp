@@ -59,41 +59,56 @@ CatchUp::CatchUp(Main& main) : main(main)
     });
 }
 
-std::shared_ptr<CatchUp::Errand> CatchUp::begin(Effect effect, Cover cover)
+std::shared_ptr<CatchUp::Errand> CatchUp::begin(const Request& request, bool isChange, Cover cover)
 {
-    const auto errand = std::make_shared<Errand>(Errand{effect, cover});
-    errand->mustHear = effect == Nothing && isFollowing && cover != Never;
+    const Main::Hold change = isChange ? holdChange(request, cover) : nullptr;
+    if (isChange && !change) {
+        main.showMessage("One moment: the last one is still under way.");
+        return nullptr;
+    }
+    const bool isSeen = cover == Always || cover == InDoubt;
+    const auto errand = std::make_shared<Errand>(Errand{cover, isSeen && !isChange && isFollowing && isInPlay()});
     if (cover == Always)
         errand->overlay = main.holdLoading();
-    else if (errand->mustHear)
+    else if (errand->untilAnswered)
         scope.after(moment, [&main = main, errand] {
-            if (errand->mustHear)
+            if (errand->untilAnswered)
                 errand->overlay = main.holdLoading();
         });
-    if (effect == Nothing)
-        return errand;
-    ++changesBegun;
-    isFollowing = isFollowing || cover != Never;
-    errand->change = changes;
-    errand->had = Holdings::now();
+    if (isChange) {
+        ++changesBegun;
+        isFollowing |= isSeen;
+        errand->change = change;
+    }
     return errand;
 }
 
-Main::Hold CatchUp::takeTurn(const QString& name)
+Main::Hold CatchUp::holdChange(const Request& request, Cover cover)
 {
-    const Main::Hold turn = turns[name].expired() ? std::make_shared<bool>() : nullptr;
-    if (turn)
-        turns[name] = turn;
-    return turn;
+    std::erase_if(changes, [](const auto& change) { return change.second.expired(); });
+    const auto isTheSame = [&](const auto& change) {
+        return change.first.method == request.method && change.first.arguments == request.arguments;
+    };
+    if (cover != Unseen && std::ranges::any_of(changes, isTheSame))
+        return nullptr;
+    const Main::Hold change = std::make_shared<bool>();
+    changes.emplace_back(cover == Unseen ? Request() : request, change);
+    return change;
 }
 
+bool CatchUp::isChanging() const
+{
+    return std::ranges::any_of(changes, [](const auto& change) { return !change.second.expired(); });
+}
+
+// The screen may send the same again when it reads what it shows.
 void CatchUp::clearUp(const std::shared_ptr<Errand>& errand, Tell tell)
 {
     errand->change.reset();
     if (errand->cover != Never)
         errand->overlay = main.holdLoading();
     unclear.push_back({errand, std::move(tell)});
-    isInPlay() ? ask() : tellThem(false);
+    isInPlay() ? ask() : tellThem(nullptr);
 }
 
 void CatchUp::ask()
@@ -115,9 +130,10 @@ void CatchUp::read()
             if (round != changesBegun)
                 return read();
             isReading = false;
+            const Holdings had = Holdings::now(); // with what the answers to other changes have brought
             applyPossessions(list, record);
             main.refreshHud();
-            tellThem(true);
+            tellThem(&had);
         });
     });
 }
@@ -134,7 +150,7 @@ void CatchUp::askFor(const QString& method, const Value& id, const Main::OnReply
         isReading = false;
         const bool hasFailed = !isRefusal(reply) || AmfManager::isServerFault(reply) || reply["status"].toInt() >= 500;
         if (!endsSession(reply) && (!hasFailed || unclear.empty()))
-            return tellThem(false);
+            return tellThem(nullptr);
         unclear.clear();
         main.getError(reply["error"].toString());
     };
@@ -146,16 +162,16 @@ void CatchUp::readAgain()
     scope.after(breath, [this] { read(); });
 }
 
-void CatchUp::tellThem(bool isKnown)
+void CatchUp::tellThem(const Holdings* had)
 {
     const auto open = std::exchange(unclear, {});
-    const Holdings now = Holdings::now();
-    const QStringList gains = open.empty() ? QStringList() : now.gainsSince(open[0].errand->had);
+    const QString difference = had ? differenceOf(*had, Holdings::now()) : QString();
+    const QStringList gains = had && !open.empty() ? Holdings::now().gainsSince(*had) : QStringList();
+    const QString words = !difference.isEmpty() ? "Since then: " + difference + '.'
+                          : had                 ? "What you own is as it was."
+                                                : "This is how things stand now.";
     for (const auto& [errand, tell] : open) {
-        const QString difference = differenceOf(errand->had, now);
-        tell("The connection broke. " + (!difference.isEmpty()                  ? "Since then: " + difference + '.'
-                                         : isKnown && errand->effect == OnPurse ? "Nothing of yours has changed."
-                                                                                : "This is how things stand now."));
+        tell("The connection broke. " + words, !difference.isEmpty());
         errand->end();
     }
     if (!gains.isEmpty())

@@ -11,34 +11,28 @@ class CatchUp {
 public:
     explicit CatchUp(Main& main);
 
-    // What a request to any service does there.
-    enum Effect { Nothing, OnPurse, Elsewhere };
+    // When a request has the loading overlay. Never is for a game that can't stop for it, Unseen for what the player
+    // hasn't asked for, who then hears of no failure but the end of the session.
+    enum Cover { Always, InDoubt, Never, Unseen };
 
-    // When it has the loading overlay. Never is for what the player hasn't asked for, or can't stop playing for.
-    enum Cover { Always, InDoubt, Never };
-
-    // What it keeps until it is answered, and after a lost reply until the truth is known.
+    // What a request keeps until it is answered, and after a lost reply to a change until the truth is known.
     struct Errand {
-        Effect effect = Nothing;
-        Cover cover = Never;
+        Cover cover = Unseen;
         // Nobody has tapped since the last change. So this comes of it, and what is on show is out of date: it is sent
         // again until there is an answer, behind an overlay if that takes longer.
-        bool mustHear = false;
-        Main::Hold overlay, change, turn;
-        Holdings had; // at the tap
+        bool untilAnswered = false;
+        Main::Hold overlay, change;
 
         void end() { *this = {}; }
     };
-    std::shared_ptr<Errand> begin(Effect effect, Cover cover);
+    // None for a change that is under way already, as at a second tap where no overlay keeps it away. Then the player
+    // hears so. What is unseen may be sent any number of times, as two of an item that is used up.
+    std::shared_ptr<Errand> begin(const Request& request, bool isChange, Cover cover);
 
-    // For a change whose reply was lost. `tell` gets the words for the player, and lets the screen read what it shows.
-    // What has arrived is then shown over it.
-    using Tell = std::function<void(const QString& words)>;
+    // For a change whose reply was lost. `tell` gets the words for the player, and whether anything of theirs has
+    // changed, and lets the screen read what it shows. What has arrived is then shown over it.
+    using Tell = std::function<void(const QString& words, bool hasChanged)>;
     void clearUp(const std::shared_ptr<Errand>& errand, Tell tell);
-
-    // For a change that no overlay guards against a second tap, and that holds this until its end is known: while one
-    // of the same name is under way, it gets none.
-    Main::Hold takeTurn(const QString& name);
 
     // Reads money, level and belongings anew, unseen.
     void ask();
@@ -53,17 +47,17 @@ private:
         Tell tell;
     };
 
-    bool isChanging() const { return changes.use_count() > 1; }
+    Main::Hold holdChange(const Request& request, Cover cover);
+    bool isChanging() const;
     void read();
     void readAgain();
     void askFor(const QString& method, const Value& id, const Main::OnReply& onSuccess);
-    void tellThem(bool isKnown);
+    void tellThem(const Holdings* had); // none if the server won't say what the character has now
 
     Main& main;
-    const Main::Hold changes = std::make_shared<bool>();
+    std::vector<std::pair<Request, std::weak_ptr<void>>> changes; // under way, each held by its errand
     int changesBegun = 0;
     bool isFollowing = false, isReading = false;
     std::vector<Unclear> unclear;
-    std::map<QString, std::weak_ptr<void>> turns;
     Scope scope;
 };

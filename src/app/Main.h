@@ -3,6 +3,7 @@
 
 #include "app/LauncherState.h"
 #include "app/Runtime.h"
+#include "net/Request.h"
 #include "platform/display/Clip.h"
 
 #include <functional>
@@ -81,10 +82,16 @@ public:
 
     // ---- The server. Screens use Screen::call.
     QString serverUrl(const QString& path) const { return runtime.settings.server + path; }
-    // A broken connection answers `onReply` with a refusal, unless `reconnect` keeps trying.
-    virtual void service(const QString& method, const Value& arguments, OnReply onReply = {}, bool reconnect = false,
+    // The reply of a connection that has broken, or of a server that has failed, is a refusal, too (`AmfManager`),
+    // unless it is to be asked until it answers. `onError` hears of every such failure meanwhile.
+    virtual void service(const Request& request, OnReply onReply = {}, bool untilAnswered = false,
                          OnReply onError = {}) = 0;
+    void service(const QString& method, const Value& arguments, OnReply onReply = {}, bool untilAnswered = false)
+    {
+        service(Request{method, arguments}, std::move(onReply), untilAnswered);
+    }
     virtual CatchUp& catchUp() = 0;
+    std::function<void(const Request&)> onAsked = [](const Request&) {}; // hears of each `ask`, which may cost nothing
     virtual void openWebPage(const QString& page) = 0; // "terms", "download" …
 
     // ---- Art and music.

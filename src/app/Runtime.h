@@ -38,6 +38,9 @@ struct Runtime {
     // The window's, where there is one.
     std::function<bool()> isFullScreen = [this] { return fullScreen; };
     std::function<void(bool)> setFullScreen = [this](bool wanted) { fullScreen = wanted; };
+    std::function<void()> closeWindow = [] {};
+    // Asked when the player closes it: whether it stays open, since that would cost them something.
+    std::function<bool()> staysOpen = [] { return false; };
 
 private:
     bool fullScreen = false;

@@ -49,6 +49,16 @@ void Screen::setReload(Main::Action ask)
     });
 }
 
+Screen::PendingCall Screen::prepareCall(bool isChange, const Request& request, Main::OnReply apply, Main::OnReply show)
+{
+    return {*this, Call{.request = request,
+                        .isChange = isChange,
+                        .apply = std::move(apply),
+                        .onSuccess = scope.guard(std::move(show)),
+                        .reload = reload,
+                        .style = failures}};
+}
+
 Screen::PendingCall& Screen::PendingCall::withoutOverlay()
 {
     call.cover = CatchUp::InDoubt;
@@ -61,27 +71,21 @@ Screen::PendingCall& Screen::PendingCall::whilePlaying()
     return *this;
 }
 
-Screen::PendingCall& Screen::PendingCall::changing()
+Screen::PendingCall& Screen::PendingCall::unseen()
 {
-    call.effect = CatchUp::Elsewhere;
+    call.cover = CatchUp::Unseen;
     return *this;
 }
 
-Screen::PendingCall& Screen::PendingCall::idempotent()
+Screen::PendingCall& Screen::PendingCall::untilAnswered()
 {
-    call.effect = CatchUp::Nothing;
+    call.untilAnswered = true;
     return *this;
 }
 
-Screen::PendingCall& Screen::PendingCall::reconnecting()
+Screen::PendingCall& Screen::PendingCall::startsBattle()
 {
-    call.reconnect = true;
-    return *this;
-}
-
-Screen::PendingCall& Screen::PendingCall::calledOffBy(const QString& method)
-{
-    call.callOff = method;
+    call.startsBattle = true;
     return *this;
 }
 
@@ -109,33 +113,52 @@ Screen::PendingCall& Screen::PendingCall::closableBy(const Clip& button)
     return *this;
 }
 
-Screen::PendingCall& Screen::PendingCall::expecting(const QString& field, const QString& title)
+Screen::PendingCall& Screen::PendingCall::orUnavailable(const QString& title, const QString& field)
 {
     if (screen.isReloading)
         return *this;
-    const Main::Action giveUp = screen.scope.guard([&screen = screen, title] {
-        showScreen<ClosedNotice>(screen.main.loader, screen.main, title);
-        screen.destroy();
-    });
-    call.onSuccess = [=, show = call.onSuccess](const Value& reply) { reply.has(field) ? show(reply) : giveUp(); };
-    call.onFailure = [=](const Value& reply) {
+    call.request.brings = QStringList{field};
+    const Main::Action tell =
+        screen.scope.guard([&main = screen.main, title] { showScreen<ClosedNotice>(main.loader, main, title); });
+    call.onFailure = [tell](const Value& reply) {
         const bool isUnknownThere = !isRefusal(reply) || AmfManager::isServerFault(reply);
         if (isUnknownThere)
-            giveUp();
+            tell();
         return isUnknownThere;
     };
     return orClose();
 }
 
-Screen::PendingCall& Screen::PendingCall::onFailure(Main::OnReply handler)
+Screen::PendingCall& Screen::PendingCall::refusedAs(const QString& prefix)
+{
+    call.style.prefix = prefix;
+    return *this;
+}
+
+Screen::PendingCall& Screen::PendingCall::orMessage(const QString& text)
+{
+    call.style.lost = text;
+    call.style.lostAs = FailureStyle::Toast;
+    return *this;
+}
+
+Screen::PendingCall& Screen::PendingCall::orNotice(const QString& text)
+{
+    call.style.lost = text;
+    call.style.lostAs = FailureStyle::Notice;
+    return *this;
+}
+
+Screen::PendingCall& Screen::PendingCall::onFailure(bool onlyIfRefused, Main::OnReply handler)
 {
     const auto ifScreenStands = screen.scope.guard([handler](const Value& reply, bool& told) {
         told = true;
         handler(reply);
     });
-    call.onFailure = [ifScreenStands](const Value& reply) {
+    call.onFailure = [onlyIfRefused, ifScreenStands](const Value& reply) {
         bool told = false;
-        ifScreenStands(reply, told);
+        if (!onlyIfRefused || (isRefusal(reply) && !AmfManager::isConnectionLost(reply)))
+            ifScreenStands(reply, told);
         return told;
     };
     return *this;

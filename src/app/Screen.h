@@ -74,12 +74,24 @@ protected:
         return scope.after(milliseconds, bound(handler, arguments...));
     }
 
-    // Asks the server behind the loading overlay. On success `apply` changes the player's state, whether or not the
-    // screen still stands, the HUD follows, and `show` runs if it does. A failure is told in the screen's `failures`.
-    template <class Show, class... Before> // `show` gets these before the reply
-    PendingCall call(const QString& method, const Value& arguments, Main::OnReply apply, Show show, Before... before);
-    template <class Show>
-    PendingCall call(const QString& method, const Value& arguments, Show show);
+    // Two ways to ask the server, each behind the loading overlay. `ask` is for what may be asked twice; `change` is
+    // for all else, so it leaves once, and if its reply is lost the game finds out what has become of it (`CatchUp`).
+    //
+    //     ask("FriendService.getFriends", asPlayer(page), &Social::show);
+    //     change("FriendService.buyItem", asPlayer(offerId), applyExchange, &Shop::onBought);
+    //     change(Clan.createClan(name), paying({"token", 1000}), &ClanCreate::enterClan);
+    //
+    // On success the first function, if there are two, changes the player's state, whether or not the screen still
+    // stands, and the HUD follows; then the handler runs if it does. The handler gets the arguments that follow it, and
+    // the reply if it takes one. A failure is told in the screen's `failures`.
+    template <class... Handlers>
+    PendingCall ask(const Request& request, Handlers... handlers);
+    template <class... Handlers>
+    PendingCall ask(const QString& method, const Value& arguments, Handlers... handlers);
+    template <class... Handlers>
+    PendingCall change(const Request& request, Handlers... handlers);
+    template <class... Handlers>
+    PendingCall change(const QString& method, const Value& arguments, Handlers... handlers);
 
     // For a screen that changes something on the server: the handler asks for what it shows. It runs when the reply to
     // one of its changes was lost, as soon as the player's state has caught up with the server's.
@@ -112,7 +124,7 @@ protected:
 private:
     friend ScreenPart;
 
-    // `Later` is what the handler gets after its own arguments.
+    // `Later` is what the handler gets after its own arguments, if it takes that.
     template <class... Later, class Handler, class... Arguments>
     std::function<void(Later...)> bound(Handler handler, Arguments... arguments)
     {
@@ -126,13 +138,20 @@ private:
     template <class... Later, class Handler, class... Arguments>
     static std::function<void(Later...)> boundIfItFits(Handler& handler, const Arguments&... arguments)
     {
-        constexpr bool fits = std::is_invocable_v<Handler&, const Arguments&..., Later...>;
-        static_assert(fits, "A handler takes the arguments that follow it and then, if it is a call's, the reply.");
-        if constexpr (fits)
+        constexpr bool takesAll = std::is_invocable_v<Handler&, const Arguments&..., Later...>;
+        constexpr bool fits = takesAll || std::is_invocable_v<Handler&, const Arguments&...>;
+        static_assert(fits, "A handler takes the arguments that follow it and then, if it likes, a call's reply.");
+        if constexpr (takesAll)
             return std::bind_front(handler, arguments...);
+        else if constexpr (fits)
+            return [bound = std::bind_front(handler, arguments...)](const Later&...) mutable { bound(); };
         else
             return {};
     }
+
+    template <class First, class... Rest>
+    PendingCall prepare(bool isChange, const Request& request, First first, Rest... rest);
+    PendingCall prepareCall(bool isChange, const Request& request, Main::OnReply apply, Main::OnReply show);
 
     void askToConfirm(const QString& question, Main::Action confirmed);
     void setReload(Main::Action ask);
@@ -144,7 +163,7 @@ private:
     bool isReloading = false;
 };
 
-// A call leaves at the end of the statement that makes it; until then it can be told how it differs from the rule.
+// A request leaves at the end of the statement that makes it; until then it can be told how it differs from the rule.
 class Screen::PendingCall {
 public:
     PendingCall(Screen& screen, Call call) : screen(screen), call(std::move(call)) {}
@@ -153,62 +172,87 @@ public:
 
     PendingCall& withoutOverlay(); // unless a reply is lost
     PendingCall& whilePlaying();   // not even then: a game goes on that can't wait
-    PendingCall& changing();       // something on the server, but not what the player has, as one with an `apply` does
-    PendingCall& idempotent();     // sent twice it does what it does once, so a lost reply is a failure like any other
-    PendingCall& reconnecting();
-    PendingCall& calledOffBy(const QString& method); // see `Call::callOff`
+    // For what the player hasn't asked for, as when a time is over: no overlay comes up in the middle of something
+    // else, and of a failure only the end of the session is told.
+    PendingCall& unseen();
+    PendingCall& untilAnswered(); // sent again until the server has heard, which acts on it once
+    PendingCall& startsBattle();  // see `Call::startsBattle`
     // For a prize that is yet to be revealed: the HUD follows only when the screen refreshes it, or closes.
     PendingCall& inSuspense();
 
-    // For the first call of a screen, without which it has nothing to show. Once a failure has been told, the screen
+    // For the first request of a screen, without which it has nothing to show. Once a failure has been told, the screen
     // closes; or it stands, and this button closes it at once, whatever else it does or is yet to do. In a reload the
-    // first leaves it standing, and so does `expecting`.
+    // first leaves it standing.
     PendingCall& orClose();
     PendingCall& closableBy(const Clip& button);
+    // The same for a panel that other servers bring with code of their own, and whose service they lack. If it fails or
+    // comes without this field, that is told in a notice with that title.
+    PendingCall& orUnavailable(const QString& title, const QString& field);
 
-    // For the first call of a panel that other servers bring with code of their own, and whose service they lack.
-    // Without this field in the answer the panel closes, on a notice with that title; after a failure, too, it closes.
-    PendingCall& expecting(const QString& field, const QString& title);
+    PendingCall& refusedAs(const QString& prefix); // before the words of a refusal
+    // What is said if the connection is lost or the server has failed. After a change the first holds only for a server
+    // that has failed, and if nothing of the player's has changed.
+    PendingCall& orMessage(const QString& text);
+    PendingCall& orNotice(const QString& text);
 
     // The screen deals with a failure itself, and tells the player, if at all, with `reportFailure`.
     template <class Handler>
     PendingCall& otherwise(Handler handler)
     {
-        return onFailure(screen.bound<const Value&>(handler));
+        return onFailure(false, screen.bound<const Value&>(handler));
     }
-
-    // For what the player hasn't asked for, as when a time is over: no overlay comes up in the middle of something
-    // else, and of a failure only the end of the session is told.
-    void unseen()
+    // The same for a server that says no; what is lost is told as usual.
+    template <class Handler>
+    PendingCall& ifRefused(Handler handler)
     {
-        whilePlaying();
-        call.isUnseen = true;
+        return onFailure(true, screen.bound<const Value&>(handler));
+    }
+    // What follows any failure, once it has been told.
+    template <class Handler>
+    PendingCall& afterFailure(Handler handler)
+    {
+        call.afterFailure = screen.scope.guard(screen.bound(handler));
+        return *this;
     }
 
 private:
-    PendingCall& onFailure(Main::OnReply handler);
+    PendingCall& onFailure(bool onlyIfRefused, Main::OnReply handler);
 
     Screen& screen;
     Call call;
 };
 
-template <class Show, class... Before>
-Screen::PendingCall Screen::call(const QString& method, const Value& arguments, Main::OnReply apply, Show show,
-                                 Before... before)
+template <class First, class... Rest>
+Screen::PendingCall Screen::prepare(bool isChange, const Request& request, First first, Rest... rest)
 {
-    return {*this, Call{.method = method,
-                        .arguments = arguments,
-                        .effect = apply ? CatchUp::OnPurse : CatchUp::Nothing,
-                        .apply = std::move(apply),
-                        .onSuccess = scope.guard(bound<const Value&>(show, before...)),
-                        .reload = reload,
-                        .style = failures}};
+    if constexpr (sizeof...(Rest) == 0 || std::is_member_function_pointer_v<First>)
+        return prepareCall(isChange, request, nullptr, bound<const Value&>(first, rest...));
+    else
+        return prepareCall(isChange, request, first, bound<const Value&>(rest...));
 }
 
-template <class Show>
-Screen::PendingCall Screen::call(const QString& method, const Value& arguments, Show show)
+template <class... Handlers>
+Screen::PendingCall Screen::ask(const Request& request, Handlers... handlers)
 {
-    return call(method, arguments, nullptr, show);
+    return prepare(false, request, handlers...);
+}
+
+template <class... Handlers>
+Screen::PendingCall Screen::ask(const QString& method, const Value& arguments, Handlers... handlers)
+{
+    return prepare(false, {method, arguments}, handlers...);
+}
+
+template <class... Handlers>
+Screen::PendingCall Screen::change(const Request& request, Handlers... handlers)
+{
+    return prepare(true, request, handlers...);
+}
+
+template <class... Handlers>
+Screen::PendingCall Screen::change(const QString& method, const Value& arguments, Handlers... handlers)
+{
+    return prepare(true, {method, arguments}, handlers...);
 }
 
 // Builds a screen, which its clip holds from the moment it has a parent.

@@ -25,6 +25,11 @@ Value AmfManager::connectionLost()
         {{"status", 2}, {"error", 0}, {"result", "Koneksi ke server terputus, silakan coba lagi."}, {lossMark, true}});
 }
 
+Value AmfManager::serverFault()
+{
+    return connectionLost().set(faultMark, true);
+}
+
 bool AmfManager::isConnectionLost(const Value& reply)
 {
     return reply.has(lossMark);
@@ -62,7 +67,7 @@ void AmfManager::connectAmf(const Connection& call)
         else if (call->onError)
             call->onError(answer.body);
         else
-            call->deliver(connectionLost().set(faultMark, true));
+            call->deliver(serverFault());
     };
     sendHttp(std::move(request), scope.guard(answered));
 }

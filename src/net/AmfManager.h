@@ -22,6 +22,7 @@ public:
 
     // The refusal that stands in for a reply that didn't come.
     static Value connectionLost();
+    static Value serverFault();
     static bool isConnectionLost(const Value& reply);
     static bool isServerFault(const Value& reply); // one that did come, but said only that the server has failed
 

@@ -1,4 +1,4 @@
-// `Clan`: the client of the clan web service. Its refusals carry `errorMessage`, `statusCode` or both.
+// `Clan`: the clan web service.
 #pragma once
 
 #include "net/GroupService.h"
@@ -13,37 +13,38 @@ public:
 
     ClanService() : GroupService("/clan") {}
 
-    void getClanData(Done done) { post("/player/clan", done); } // `statusCode` 404 without a clan
-    void createClan(const QString& name, Done done) { post("/create", field("name", name), done); }
-    void renameClan(const QString& name, Done done) { post("/rename", field("name", name), done); }
-    void upgradeBuilding(Step building, Done done) { post("/upgrade-building/" + step(building), done); }
-    void updateAnnouncement(const QString& text, Done done)
+    Request getClanData() const { return post("/player/clan", {"clan.id"}); } // without a clan, refused with 404
+    Request createClan(const QString& name) const { return post("/create", field("name", name), {"ok"}); }
+    Request renameClan(const QString& name) const { return post("/rename", field("name", name), {"ok"}); }
+    Request upgradeBuilding(Step building) const { return post("/upgrade-building/" + step(building)); }
+    Request updateAnnouncement(const QString& text) const
     {
-        post("/announcement/save", field("announcement", text), done);
+        return post("/announcement/save", field("announcement", text), {});
     }
+    Request restoreStamina() const { return post("/player/stamina/refill", {"ok"}); }
 
-    void getClansForRequest(Done done) { post("/request/available", done); }
-    void searchClansForRequest(Step query, Done done) { post("/request/available/" + step(query), done); }
-    void sendRequestToClan(Step clanId, Done done) { post("/player/request/" + step(clanId), done); }
-    void quitFromClan(Done done) { post("/player/quit", done); }
+    Request getClansForRequest() const { return post("/request/available", {"clans"}); }
+    Request searchClansForRequest(Step query) const { return post("/request/available/" + step(query), {"clans"}); }
+    Request sendRequestToClan(Step clanId) const { return post("/player/request/" + step(clanId), {"result"}); }
+    Request quitFromClan() const { return post("/player/quit"); }
 
-    void getMembersInfo(Done done) { post("/player/clan-members", done); }
-    void inviteCharacter(Step charId, Done done) { post("/invite-character/" + step(charId), done); }
-    void kickMember(Step charId, Done done) { post("/member/" + step(charId) + "/kick", done); }
-    void promoteElder(Step charId, Done done) { post("/member/" + step(charId) + "/promote-elder", done); }
-    void swapMaster(Done done) { post("/swap-master", done); }
-    void increaseMaxMembers(Done done) { post("/member/increase-max-members", done); }
+    Request getMembersInfo() const { return post("/player/clan-members", {"members"}); }
+    Request inviteCharacter(Step charId) const { return post("/invite-character/" + step(charId), {"ok"}); }
+    Request kickMember(Step charId) const { return post("/member/" + step(charId) + "/kick"); }
+    Request promoteElder(Step charId) const { return post("/member/" + step(charId) + "/promote-elder"); }
+    Request swapMaster() const { return post("/swap-master"); }
+    Request increaseMaxMembers() const { return post("/member/increase-max-members", {"max_members"}); }
 
-    void getClansForBattle(Done done) { post("/battle/opponents", done); }
-    void searchClansForBattle(Step query, Done done) { post("/battle/opponents/" + step(query), done); }
-    void getDefenders(Done done) { post("/battle/defenders", done); }
-    void quickAttack(Step clanId, const QString& code, Done done)
+    Request getClansForBattle() const { return post("/battle/opponents", {"clans"}); }
+    Request searchClansForBattle(Step query) const { return post("/battle/opponents/" + step(query), {"clans"}); }
+    Request getDefenders() const { return post("/battle/defenders", {"members"}); }
+    Request quickAttack(Step clanId, const QString& code) const
     {
-        post("/battle/quick/" + step(clanId), field("code", code), done);
+        return post("/battle/quick/" + step(clanId), field("code", code), {"reputation"});
     }
-    void startManualAttack(Step clanId, const Value& recruitIds, Done done);
+    Request startManualAttack(Step clanId, const Value& recruitIds) const;
     // `result` lists the battle's report, the attacked clan's id, the battle code and the battle's integrity value.
-    void finishManualAttack(const Value& result, std::optional<Tally> tally, Done done);
+    Request finishManualAttack(const Value& result, std::optional<Tally> tally) const;
 };
 
 inline ClanService Clan;

@@ -1,5 +1,4 @@
-// `Crew`: the client of the crew web service, and what the screens and battles of the crew war share while it is
-// logged in. Its refusals carry `errorMessage` and mostly `code`.
+// `Crew`: the crew web service, and what the screens and battles of the crew war share while it is logged in.
 #pragma once
 
 #include "net/GroupService.h"
@@ -23,53 +22,50 @@ public:
     void addUI(const QString& key, const Clip& screen) { ui[key] = screen; }
     void removeUI(const QString& key); // closes it
 
-    void getTokenPool(Done done) { post("/season/pool", done); }
-    void getLastSeasonRewards(Done done) { post("/season/previous", done); }
+    Request getTokenPool() const { return post("/season/pool", {"t"}); }
+    Request getLastSeasonRewards() const { return post("/season/previous", {"c"}); }
 
-    void getCrewData(Done done) { post("/player/crew", done); } // `code` 404 without a crew
-    void createCrew(const QString& name, Done done) { post("/create", field("name", name), done); }
-    void renameCrew(const QString& name, Done done) { post("/rename", field("name", name), done); }
-    void upgradeBuilding(Step building, Done done) { post("/upgrade/building/" + step(building), done); }
-    void updateAnnouncement(const QString& text, Done done)
+    Request getCrewData() const { return post("/player/crew", {"crew.id"}); } // without a crew, refused with 404
+    Request createCrew(const QString& name) const { return post("/create", field("name", name), {"ok"}); }
+    Request renameCrew(const QString& name) const { return post("/rename", field("name", name), {"nothing"}); }
+    Request upgradeBuilding(Step building) const { return post("/upgrade/building/" + step(building)); }
+    Request updateAnnouncement(const QString& text) const
     {
-        post("/announcements", field("announcement", text), done);
+        return post("/announcements", field("announcement", text), {});
     }
+    Request restoreStamina() const { return post("/player/stamina/refill", {"data"}); }
 
-    void getCrewsForRequest(Done done) { post("/request/available", done); }
-    void searchCrewsForRequest(Step query, Done done) { post("/request/available/" + step(query), done); }
-    void sendRequestToCrew(Step crewId, Done done) { post("/player/request/" + step(crewId), done); }
-    void quitFromCrew(Done done) { post("/player/quit", done); }
+    Request getCrewsForRequest() const { return post("/request/available", {"crews"}); }
+    Request searchCrewsForRequest(Step query) const { return post("/request/available/" + step(query)); }
+    Request sendRequestToCrew(Step crewId) const { return post("/player/request/" + step(crewId), {"data"}); }
+    Request quitFromCrew() const { return post("/player/quit"); }
 
-    void getMembersInfo(Done done) { post("/player/crew/members", done); }
-    void inviteCharacter(Step charId, Done done) { post("/request/" + step(charId) + "/invite", done); }
-    void kickMember(Step charId, Done done) { post("/player/kick/" + step(charId), done); }
-    void promoteElder(Step charId, Done done) { post("/player/promote-elder/" + step(charId), done); }
-    void changeCrewMaster(Step charId, Done done) { post("/player/switch-master/" + step(charId), done); }
-    void increaseMaxMembers(Done done) { post("/upgrade/max-members", done); }
+    Request getMembersInfo() const { return post("/player/crew/members", {"members"}); }
+    Request inviteCharacter(Step charId) const { return post("/request/" + step(charId) + "/invite", {"ok"}); }
+    Request kickMember(Step charId) const { return post("/player/kick/" + step(charId)); }
+    Request promoteElder(Step charId) const { return post("/player/promote-elder/" + step(charId)); }
+    Request changeCrewMaster(Step charId) const { return post("/player/switch-master/" + step(charId)); }
+    Request increaseMaxMembers() const { return post("/upgrade/max-members", {"max_members"}); }
 
-    void getCastles(Done done, int castle = 0) { post("/battle/castles/" + (castle ? step(castle) : ""), done); }
-    void getCrewRanks(Step castle, Done done) { post(atCastle(castle, "/ranks"), done); }
-    void getDefenders(Step castle, Done done) { post(atCastle(castle, "/defenders"), done); }
-    void getRecoverLifeBar(Step castle, const Value& body, Done done)
+    Request getCastles(int castle = 0) const { return post("/battle/castles/" + (castle ? step(castle) : "")); }
+    Request getCrewRanks(Step castle) const { return atCastle(castle, "/ranks", {"crews"}); }
+    Request getDefenders(Step castle) const { return atCastle(castle, "/defenders", {"defenders"}); }
+    Request getRecoverLifeBar(Step castle, const Value& body) const
     {
-        post(atCastle(castle, "/recovery"), body, done);
+        return atCastle(castle, "/recovery", {"n"}, body);
     }
-    void recoverCastle(Step castle, const Value& body, Done done) { post(atCastle(castle, "/recover"), body, done); }
-    void switchRole(Step castle, Done done) { post("/battle/role/switch/" + step(castle), "", done); }
+    Request recoverCastle(Step castle, const Value& body) const { return atCastle(castle, "/recover", {"a"}, body); }
+    Request switchRole(Step castle) const { return post("/battle/role/switch/" + step(castle), "", {"ok"}); }
 
-    void getCrewsForBattle(Done done) { post("/battle/opponents", done); }
-    void searchCrewsForBattle(Step query, Done done) { post("/battle/opponents/" + step(query), done); }
-    void getAttackers(Done done) { post("/battle/attackers", done); }
-    void startBattle(const Value& body, Done done) { post("/battle/phase" + step(war.phase) + "/start", body, done); }
-    void finishBattle(const Value& body, Done done)
-    {
-        postUntilAnswered("/battle/phase" + step(war.phase) + "/finish", body, done);
-    }
+    Request getAttackers() const { return post("/battle/attackers", {"members"}); }
+    // With a boss in phase 1 (`c`), for a castle in phase 2 (`b`).
+    Request startBattle(const Value& body) const { return inThisPhase("/start", body, {war.phase == 1 ? "c" : "b"}); }
+    Request finishBattle(const Value& body) const { return inThisPhase("/finish", body, {}); }
 
-    void getMiniGame(Done done) { post("/player/minigame", done); }
-    void startMiniGame(Done done) { post("/player/minigame/start", done); }
-    void finishMiniGame(const Value& body, Done done) { post("/player/minigame/finish", body, done); }
-    void buyMiniGame(Step package, Done done) { post("/player/minigame/buy/" + step(package), done); }
+    Request getMiniGame() const { return post("/player/minigame", {"energy"}); }
+    Request startMiniGame() const { return post("/player/minigame/start", {"c"}); }
+    Request finishMiniGame(const Value& body) const { return post("/player/minigame/finish", body, {}); }
+    Request buyMiniGame(Step package) const { return post("/player/minigame/buy/" + step(package), {"t"}); }
 
 private:
     struct War {
@@ -80,7 +76,15 @@ private:
     };
 
     void onDestroy() override;
-    static QString atCastle(Step castle, const char* rest) { return "/battle/castles/" + step(castle) + rest; }
+    Request atCastle(Step castle, const char* rest, const QStringList& brings,
+                     const Value& body = Value::record()) const
+    {
+        return post("/battle/castles/" + step(castle) + rest, body, brings);
+    }
+    Request inThisPhase(const char* rest, const Value& body, const QStringList& brings) const
+    {
+        return post("/battle/phase" + step(war.phase) + rest, body, brings);
+    }
 
     War war;
     std::map<QString, Clip> ui;

@@ -1,16 +1,40 @@
 #include "net/GroupService.h"
 
 #include "Storage/Character.h"
-#include "platform/data/Json.h"
+#include "net/AmfManager.h"
+#include "net/Http.h"
 
 #include <QUrl>
+
+namespace {
+
+Value refusal(const Value& words, int code)
+{
+    return Value::record({{"status", 2},
+                          {"result", words.isMissing() ? "Error Code: " + QString::number(code) : words},
+                          {"code", code}});
+}
+
+Value inTheGamesWords(const Value& answer)
+{
+    const int code = answer["statusCode"].orElse(answer["code"]).toInt();
+    if (const Value words = answer["errorMessage"]; !words.isMissing() || code >= 400)
+        return refusal(words.isMissing() ? words : words.orElse("Unknown error"), code);
+    Value reply = answer.isRecord() ? answer : Value::record();
+    if (answer.isNone())
+        reply.set("nothing", true);
+    if (answer == "ok" || answer["status"] == "ok")
+        reply.set("ok", true);
+    return reply.set("status", 1);
+}
+
+} // namespace
 
 void GroupService::reset(const QString& server, const Trouble& newTrouble)
 {
     trouble = newTrouble;
-    baseUrl = server + root;
+    baseUrl = server;
     answers.clear();
-    underWay.clear();
     delayDestroy(false);
     destroy();
 }
@@ -23,31 +47,30 @@ void GroupService::destroy()
     token.clear();
 }
 
-void GroupService::login(const Value& charId, const QString& sessionKey, Done done)
+Request GroupService::login(const Value& charId, const QString& sessionKey) const
 {
-    post("/auth/login", Value::record({{"char_id", charId}, {"session_key", sessionKey}}), done);
+    return post("/auth/login", Value::record({{"char_id", charId}, {"session_key", sessionKey}}), {"access_token"});
 }
 
-// A bare text in place of the record is the page of something in between.
-void GroupService::post(const QString& path, const Value& body, Done done, int failures)
+// A bare text other than "ok" is the page of something in between.
+void GroupService::send(const Request& request, const std::function<void(const Value&)>& onReply, bool untilAnswered,
+                        int failures)
 {
-    const QByteArray request = path.toUtf8() + json::write(body);
-    if (done.isChange && underWay.contains(request))
-        return;
-    if (done.isChange)
-        underWay << request;
     const auto onAnswer = [=, this](const Value& answer, const QString& error) {
-        underWay.remove(request);
-        if (!done.mustHear || (error.isEmpty() && !answer.isText()))
-            return done.take(answer, error);
-        trouble.tryAgain(answers, failures + 1, [=, this] { post(path, body, done, failures + 1); });
+        const bool isPage = answer.isText() && answer != "ok";
+        if (error.isEmpty() && !isPage)
+            onReply(inTheGamesWords(answer));
+        else if (untilAnswered)
+            trouble.tryAgain(answers, failures + 1, [=, this] { send(request, onReply, true, failures + 1); });
+        else
+            onReply(isPage ? AmfManager::serverFault() : AmfManager::connectionLost());
     };
     Http::Headers headers{{"Accept", "application/json"},
                           {"Content-Type", "application/json"},
                           {"Agent", "Kestrova " + Character.build_num.toUtf8()}};
     if (!token.isEmpty())
         headers.append({"Authorization", "Bearer " + token.toUtf8()});
-    Http::post(baseUrl + path, body, answers.guard(onAnswer), headers);
+    Http::post(baseUrl + request.method, request.arguments, answers.guard(onAnswer), headers);
 }
 
 QString GroupService::step(Step value)

@@ -1,30 +1,12 @@
 // What the web services of clans and crews have in common: the log-in with its token, and the requests that both know.
-// Every request is a POST. A refusal is an answer with `errorMessage`; telling the player is the caller's business, and
-// so is guarding its function with its Scope.
+// A request is made here, and sent like any other.
 #pragma once
 
-#include "net/Http.h"
+#include "net/Request.h"
 #include "net/Trouble.h"
-
-#include <QSet>
-
-#include <concepts>
 
 class GroupService {
 public:
-    // What hears the answer. If it must have one, the request is sent again until it comes. A change isn't sent while
-    // the same is under way, as at a second tap, and then nothing is heard of it.
-    struct Listener {
-        template <std::invocable<const Value&, const QString&> Function>
-        Listener(Function take, bool mustHear = false, bool isChange = false)
-            : take(std::move(take)), mustHear(mustHear), isChange(isChange)
-        {
-        }
-
-        Http::OnAnswer take;
-        bool mustHear, isChange;
-    };
-    using Done = const Listener&;
     using Step = const Value&; // an id, an amount or a typed text that becomes one step of the path
 
     // Begins anew against that server: without a token, and deaf to the answers that are still on their way.
@@ -37,29 +19,35 @@ public:
     // Ends the log-in, unless that is delayed.
     void destroy();
 
-    void getSeason(Done done) { post("/season", done); }
-    void seasonHistories(Done done) { post("/season-histories", done); }
-    void login(const Value& charId, const QString& sessionKey, Done done);
-    void getHistory(Done done) { post("/history", done); }
-    void publishAnnouncement(Done done) { post("/announcement/publish", done); }
+    bool serves(const Request& request) const { return request.method.startsWith(root + '/'); }
+    // Answers in the convention of the remote calls: `status` 1 beside the answer's own fields, or a refusal with its
+    // `result` and `code`. The bare "ok", which is also a `status`, is the field `ok`, and an answer without a value
+    // has the field `nothing`.
+    void send(const Request& request, const std::function<void(const Value&)>& onReply, bool untilAnswered,
+              int failures = 0);
 
-    void getStamina(Done done) { post("/player/stamina", done); }
-    void upgradeMaxStamina(Done done) { post("/player/stamina/upgrade-max", done); }
-    void restoreStamina(Done done) { post("/player/stamina/refill", done); }
-    void boostPrestige(Done done) { post("/player/boost-prestige", done); }
-    void donateGolds(Step amount, Done done) { post("/player/donate/" + step(amount) + "/golds", done); }
-    void donateTokens(Step amount, Done done) { post("/player/donate/" + step(amount) + "/tokens", done); }
+    Request getSeason() const { return post("/season", {"season", "timestamp", "phase"}); }
+    Request seasonHistories() const { return post("/season-histories"); }
+    Request login(const Value& charId, const QString& sessionKey) const;
+    Request getHistory() const { return post("/history"); }
+    Request publishAnnouncement() const { return post("/announcement/publish", {"ok"}); }
 
-    void getMemberRequests(Done done) { post("/request/all", done); }
-    void acceptMember(Step charId, Done done) { post("/request/" + step(charId) + "/accept", done); }
-    void rejectMember(Step charId, Done done) { post("/request/" + step(charId) + "/reject", done); }
-    void rejectMembers(Done done) { post("/request/all/reject", done); }
+    Request getStamina() const { return post("/player/stamina"); }
+    Request boostPrestige() const { return post("/player/boost-prestige"); }
+    Request donateGolds(Step amount) const { return post("/player/donate/" + step(amount) + "/golds"); }
+    Request donateTokens(Step amount) const { return post("/player/donate/" + step(amount) + "/tokens"); }
+    Request upgradeMaxStamina() const { return post("/player/stamina/upgrade-max", {"ok"}); }
 
-    void buyOnigiriPackage(Step package, Done done) { post("/player/buy-onigiri/" + step(package), done); }
-    void getOnigiriInfo(Step charId, Done done) { post("/member/" + step(charId) + "/onigiri/limit", done); }
-    void giveOnigiri(Step charId, Step amount, Done done)
+    Request getMemberRequests() const { return post("/request/all", {"requests"}); }
+    Request acceptMember(Step charId) const { return post("/request/" + step(charId) + "/accept", {"result"}); }
+    Request rejectMember(Step charId) const { return post("/request/" + step(charId) + "/reject", {"result"}); }
+    Request rejectMembers() const { return post("/request/all/reject", {"result"}); }
+
+    Request buyOnigiriPackage(Step package) const { return post("/player/buy-onigiri/" + step(package), {"qty"}); }
+    Request getOnigiriInfo(Step charId) const { return post("/member/" + step(charId) + "/onigiri/limit", {"info"}); }
+    Request giveOnigiri(Step charId, Step amount) const
     {
-        post("/member/" + step(charId) + "/onigiri/gift/" + step(amount), done);
+        return post("/member/" + step(charId) + "/onigiri/gift/" + step(amount), {"info"});
     }
 
 protected:
@@ -68,10 +56,14 @@ protected:
 
     virtual void onDestroy() {}
 
-    void post(const QString& path, Done done) { post(path, Value::record(), done); }
-    void post(const QString& path, const Value& body, Done done, int failures = 0);
-    // For a battle's finish, which the service pays only once however often it comes.
-    void postUntilAnswered(const QString& path, const Value& body, Done done) { post(path, body, {done.take, true}); }
+    Request post(const QString& path, const QStringList& brings = {}) const
+    {
+        return post(path, Value::record(), brings);
+    }
+    Request post(const QString& path, const Value& body, const QStringList& brings) const
+    {
+        return {root + path, body, brings};
+    }
     static QString step(Step value);
     static Value field(const QString& key, const Value& value) { return Value::record({{key, value}}); }
 
@@ -82,5 +74,4 @@ private:
     Trouble trouble;
     bool destroyIsDelayed = false;
     Scope answers;
-    QSet<QByteArray> underWay; // changes
 };

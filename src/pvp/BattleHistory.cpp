@@ -31,7 +31,7 @@ BattleHistory::BattleHistory(Main& main, Clip art)
     onClick(clip["btn_close"], [this] { clip.hide(); });
     onClick(battleDetailMC["bg_close"], [this] { battleDetailMC.hide(); });
     matches.onRowClick("", [this](const PagedList::Row& row) {
-        call("PvPService.getDetailBattle", asPlayer(row.entry["id"]), &BattleHistory::showDetail);
+        ask("PvPService.getDetailBattle", asPlayer(row.entry["id"]), &BattleHistory::showDetail);
     });
     clip.hide();
 }
@@ -42,7 +42,7 @@ void BattleHistory::open()
     battleDetailMC.hide();
     clip["emptyMC"].hide();
     matches.show(Value::list());
-    call("PvPService.getBattleActivity", asPlayer(), [this](const Value& reply) {
+    ask("PvPService.getBattleActivity", asPlayer(), [this](const Value& reply) {
         matches.show(reply["battles"]);
         clip["emptyMC"].setVisible(reply["battles"].isEmpty());
     });

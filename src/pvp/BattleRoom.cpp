@@ -181,7 +181,7 @@ void BattleRoom::askForProfile(const Value& characterId)
     if (characterId.isNone())
         return onProfile(visit, {});
     const auto onReply = [this, asked = visit](const Value& reply) { onProfile(asked, reply); };
-    PendingCall request = call("CharacterService.getInfo", asPlayer(characterId, "PVP"), onReply);
+    PendingCall request = ask("CharacterService.getInfo", asPlayer(characterId, "PVP"), onReply);
     request.otherwise(onReply);
     if (isHost())
         request.withoutOverlay();

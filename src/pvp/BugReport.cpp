@@ -29,9 +29,8 @@ void BugReport::submit()
     const QString title = clip["title_txt"].text(), description = clip["desc_txt"].text();
     if (title.isEmpty() || description.isEmpty())
         return notice.showNotice("Please Input Report Title or Description");
-    call("PvPService.reportBug", asPlayer(title, description), nullptr, &BugReport::tellAnswer,
-         QString("Bug report submitted successfully"))
-        .idempotent()
+    ask("PvPService.reportBug", asPlayer(title, description), &BugReport::tellAnswer,
+        QString("Bug report submitted successfully"))
         .withoutOverlay()
         .otherwise([this](const Value& reply) { tellAnswer("Unknown Error", reply); });
 }

@@ -67,7 +67,7 @@ void PvP::wireButtons()
 
 void PvP::getCharacterStats()
 {
-    call("PvPService.getCharacterStats", asPlayer(), &PvP::showStats).otherwise([this](const Value& reply) {
+    ask("PvPService.getCharacterStats", asPlayer(), &PvP::showStats).otherwise([this](const Value& reply) {
         reportFailure(main, reply, failures);
         askAgainForStats();
     });
@@ -79,7 +79,7 @@ void PvP::askAgainForStats()
     constexpr int patience = 5'000;
     nextAttempt.stop();
     nextAttempt = after(patience, [this] {
-        call("PvPService.getCharacterStats", asPlayer(), &PvP::showStats)
+        ask("PvPService.getCharacterStats", asPlayer(), &PvP::showStats)
             .otherwise([this](const Value&) { askAgainForStats(); })
             .unseen();
     });

@@ -44,6 +44,20 @@ void requireModest(const Value& arguments)
     require(left >= 0, "That is too much to ask at once.", 413);
 }
 
+Value purseOf(const Player& player)
+{
+    Value purse = player.state["inventory"].copy().set("tokens", player.account["tokens"]);
+    for (const char* currency : {"gold", "tp", "ss", "prestige", "merit", "pvp_points"})
+        purse.set(currency, player.state[currency]);
+    return purse;
+}
+
+bool hasLess(const Value& now, const Value& before)
+{
+    return std::ranges::any_of(before.fields(),
+                               [&](const auto& had) { return now[had.key].toInt64() < had.value.toInt64(); });
+}
+
 // A machine that names a zone which nobody knows shows its own clock in UTC, too.
 QTimeZone zoneOfThisMachine()
 {
@@ -104,7 +118,7 @@ Value Game::callRemote(const QString& name, const Value& arguments)
             const auto [id, key] = method->proof;
             Player player = call.player(call[id], call[key < 0 ? arguments.size() + key : key]);
             attend(player, call);
-            return method->ofPlayer(player, call);
+            return serve(*method, player, call, name);
         });
     } catch (const Refusal& refusal) {
         return replyTo(refusal);
@@ -126,8 +140,17 @@ Value Game::callWeb(const QString& path, const Value& body, const QString& beare
         if (method->open)
             return method->open(call);
         Player player = call.character(characterOfToken(store, bearerToken));
-        return method->ofPlayer(player, call);
+        return serve(*method, player, call, path);
     });
+}
+
+Value Game::serve(const Method& method, Player& player, Call& call, const QString& name)
+{
+    const Value had = payments ? purseOf(player) : Value();
+    const Value reply = method.ofPlayer(player, call);
+    if (payments && hasLess(purseOf(player), had))
+        *payments << name;
+    return reply;
 }
 
 Value replyTo(const Refusal& refusal)

@@ -13,6 +13,8 @@
 
 namespace server {
 
+struct Method;
+
 class Game {
 public:
     explicit Game(const ServerOptions& options);
@@ -39,6 +41,8 @@ public:
     bool hasUnsaved() const { return store.hasShared(); }
     bool saveRequests() { return store.saveShared(); } // false: nothing of them remains
     bool isAlone = false;                              // each request is saved by itself
+    // The names of the requests since then that have left the caller with less of anything.
+    std::optional<QStringList> payments;
 
     // For all else: on disk when this returns.
     template <class Work>
@@ -80,6 +84,7 @@ public:
 
 private:
     QRandomGenerator& diceFor(const QString& name);
+    Value serve(const Method& method, Player& player, Call& call, const QString& name);
 
     Store store;
     QTimeZone zone; // the player's

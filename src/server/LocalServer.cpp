@@ -243,6 +243,13 @@ void LocalServer::tendSockets()
     inside->control([&] { inside->door->sockets.look(); });
 }
 
+QStringList LocalServer::takePayments()
+{
+    QStringList names;
+    inside->control([&] { names = std::exchange(inside->game->payments, QStringList()).value_or(QStringList()); });
+    return names;
+}
+
 void LocalServer::recordCalls()
 {
     inside->control([&] { inside->door->startRecording(); });

@@ -77,6 +77,8 @@ public:
     void recordCalls();
     std::vector<Value> calls(const QString& name) const;
     QStringList heardSince(int count) const; // a line for each request after the first `count`: its name, its arguments
+    // The names of the requests since the last time that have left the character who sent them with less of anything.
+    QStringList takePayments();
 
     // The clock stands at this time from now on. Days begin at midnight in its time zone.
     void setTime(const QDateTime& time);

@@ -100,9 +100,7 @@ void CharacterCreate::createChar()
     choice.name = clip["char_name"].text();
     if (choice.name.size() < 2)
         return main.giveMessage("Character's name at least have 2 characters");
-    call("CharacterService.characterRegister", creationArguments(choice), nullptr, &CharacterCreate::regResponse,
-         choice.name)
-        .changing()
+    change("CharacterService.characterRegister", creationArguments(choice), &CharacterCreate::regResponse, choice.name)
         .otherwise(&CharacterCreate::onRefused);
 }
 
@@ -125,7 +123,7 @@ void CharacterCreate::onRefused(const Value& reply)
         reportFailure(main, AmfManager::connectionLost());
     };
     if (AmfManager::isConnectionLost(reply))
-        call("SystemLogin.getAllCharacters", {Character.account_id, Character.sessionkey}, look).otherwise(look);
+        ask("SystemLogin.getAllCharacters", {Character.account_id, Character.sessionkey}, look).otherwise(look);
     else if (reply["result"].toBool())
         reportFailure(main, reply);
     else

@@ -41,7 +41,7 @@ void CharacterSelect::loadCharacters()
 {
     clip["hint"].hide();
     clip["btn_retry"].hide();
-    call("SystemLogin.getAllCharacters", {Character.account_id, Character.sessionkey}, &CharacterSelect::charResponse)
+    ask("SystemLogin.getAllCharacters", {Character.account_id, Character.sessionkey}, &CharacterSelect::charResponse)
         .otherwise(&CharacterSelect::onListRefused);
 }
 
@@ -134,8 +134,8 @@ void CharacterSelect::askForLooks(int number)
     if (std::exchange(looks[number].isAsked, true))
         return;
     const Value id = CharacterSlots.char_ids[number];
-    call("CharacterService.getInfo", {id, Character.sessionkey, id},
-         std::bind_front(&CharacterSelect::onLooks, this, number))
+    ask("CharacterService.getInfo", {id, Character.sessionkey, id},
+        std::bind_front(&CharacterSelect::onLooks, this, number))
         .withoutOverlay()
         .otherwise([this, number](const Value&) { looks[number].isAsked = false; });
 }
@@ -180,7 +180,7 @@ void CharacterSelect::createChar()
 
 void CharacterSelect::playGame()
 {
-    call("SystemLogin.getCharacterData", asPlayer(), applyCharacterData, &CharacterSelect::enterVillage).idempotent();
+    ask("SystemLogin.getCharacterData", asPlayer(), applyCharacterData, &CharacterSelect::enterVillage);
 }
 
 void CharacterSelect::enterVillage(const Value& reply)

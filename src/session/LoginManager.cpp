@@ -184,8 +184,8 @@ void LoginManager::quickLogin()
 void LoginManager::sendLogin(const Login& login)
 {
     Character.account_username = login.user;
-    call("SystemLogin.loginUser", loginArguments(login.user, login.password, deviceId(main.runtime)), nullptr,
-         &LoginManager::logResponse, login)
+    ask("SystemLogin.loginUser", loginArguments(login.user, login.password, deviceId(main.runtime)),
+        &LoginManager::logResponse, login)
         .otherwise(&LoginManager::onLoginRefused);
 }
 
@@ -229,24 +229,29 @@ void LoginManager::registerUser()
     const QString mail = registerForm["txt_mail"].text();
     if (const QString objection = objectionTo(typed, registerForm["txt_repeat"].text(), mail); !objection.isEmpty())
         return object(objection);
-    call("SystemLogin.registerUser", {typed.user, mail, typed.password, systemCapabilities()},
-         [this, typed](const Value&) { regResponse(typed); })
-        .changing()
-        .otherwise([this, typed](const Value& reply) { onRegistrationRefused(typed, reply); });
+    change("SystemLogin.registerUser", {typed.user, mail, typed.password, systemCapabilities()}, [this, typed] {
+        regResponse(typed);
+    }).otherwise([this, typed](const Value& reply) { onRegistrationRefused(typed, reply); });
 }
 
 // After a lost reply the account may be there all the same. Then its password opens it.
 void LoginManager::onRegistrationRefused(const Login& login, const Value& reply)
 {
     const auto tell = [this](const Value& refusal) {
-        reportFailure(main, refusal);
+        reportFailure(main, refusal,
+                      {.lost = "The connection broke. If the account was made all the same, you can log in with it."});
         focusForm();
     };
     if (!AmfManager::isConnectionLost(reply))
         return tell(reply);
-    call("SystemLogin.loginUser", loginArguments(login.user, login.password, deviceId(main.runtime)),
-         [this, login](const Value&) { regResponse(login); })
-        .otherwise([tell](const Value&) { tell(AmfManager::connectionLost()); });
+    ask("SystemLogin.loginUser", loginArguments(login.user, login.password, deviceId(main.runtime)), [this, login] {
+        regResponse(login);
+    }).otherwise([this, tell](const Value& refusal) {
+        if (AmfManager::isConnectionLost(refusal))
+            return tell(refusal);
+        reportFailure(main, AmfManager::connectionLost());
+        focusForm();
+    });
 }
 
 void LoginManager::regResponse(const Login& login)

@@ -59,6 +59,7 @@ Playthrough::Playthrough(const QString& content)
     NumberUtil::replaceSource(chance);
     legacy::NumberUtil::source = chance;
     playOn(server.url(), server.readyAccount());
+    server.takePayments();
 }
 
 Playthrough::~Playthrough()
@@ -84,6 +85,10 @@ void Playthrough::restart()
     running.reset();
     const auto [user, password] = credentials;
     running.emplace(Settings{serverAddress, contentFolder + "/app", folder.path(), user, password}, std::move(secrets));
+    main().onAsked = [this](const Request& request) {
+        const QString service = request.method.section(".executeService", 0, 0);
+        asked << (service == request.method ? service : service + '.' + request.arguments[0].toString());
+    };
 }
 
 void Playthrough::startUp()
@@ -343,6 +348,13 @@ QStringList Playthrough::told()
         if (const Value line = standing.property("text"); line.isText())
             lines.prepend(line.toString());
     return lines;
+}
+
+QStringList Playthrough::paidByAsking()
+{
+    QStringList names = server.takePayments();
+    names.removeIf([this](const QString& name) { return !asked.contains(name); });
+    return names;
 }
 
 QImage Playthrough::picture()

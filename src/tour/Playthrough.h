@@ -67,6 +67,9 @@ public:
     // What toasts, timed messages and notices are telling the player, the oldest first.
     QStringList told();
 
+    // What the game was only to ask, and has paid for: its verb is wrong, for a lost reply would make it pay again.
+    QStringList paidByAsking();
+
     QImage picture();
 
 private:
@@ -75,5 +78,6 @@ private:
 
     QString serverAddress;
     LocalServer::Credentials credentials;
+    QSet<QString> asked; // the names, as the server says them
     std::optional<Client> running;
 };

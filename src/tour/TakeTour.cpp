@@ -102,6 +102,8 @@ Visit visit(const TourPlan& plan, const QString& name)
             remark = listMissingScreens(play);
         else
             save(pictureOf(play, name), file + ".png");
+        for (const QString& request : play.paidByAsking())
+            qCritical("%s was asked, and not changed.", qUtf8Printable(request));
     }
     return {log.take(), remark};
 }

@@ -75,8 +75,8 @@ bool isTrue(const QString& words, const Outcome& lost, const Outcome& good)
 {
     static const QRegularExpression advice("coba lagi|try again", QRegularExpression::CaseInsensitiveOption);
     const std::vector<Change> changes = changesBetween(lost.before, lost.heard[words]);
-    if (words == "The connection broke. Nothing of yours has changed.")
-        return std::ranges::none_of(changes, &Change::isOwn);
+    if (words == "The connection broke. What you own is as it was.")
+        return std::ranges::none_of(changes, &Change::isPossession);
     if (words.startsWith(sinceThen))
         return tells(words, changes);
     return changes.empty() || isAlwaysSo(words) || good.heard.contains(words) ||

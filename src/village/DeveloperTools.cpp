@@ -56,7 +56,7 @@ void DeveloperTools::addItems()
         main.showMessage(reply["result"].toString());
         main.giveReward(Main::Gift::Got, reply["items"]);
     };
-    call("CharacterService.addItems", asPlayer(clip["itemTxt"].text()), grant, show).withoutOverlay();
+    change("CharacterService.addItems", asPlayer(clip["itemTxt"].text()), grant, show).withoutOverlay();
 }
 
 void DeveloperTools::setCharInfo()
@@ -67,7 +67,7 @@ void DeveloperTools::setCharInfo()
         Character.character_rank = rank;
     };
     const auto show = [this](const Value& reply) { main.showMessage(reply["result"].toString()); };
-    call("CharacterService.setCharInfo", asPlayer(level, rank), promote, show).withoutOverlay();
+    change("CharacterService.setCharInfo", asPlayer(level, rank), promote, show).withoutOverlay();
 }
 
 void DeveloperTools::toggleEmblem()
@@ -77,7 +77,7 @@ void DeveloperTools::toggleEmblem()
         main.showMessage(reply["result"].toString());
         clip["emblemMc"].gotoAndStop(Character.account_type + 1);
     };
-    call("CharacterService.toggleEmblem", asPlayer(), toggle, show).changing().withoutOverlay();
+    change("CharacterService.toggleEmblem", asPlayer(), toggle, show).withoutOverlay();
 }
 
 void DeveloperTools::showClanRewards()

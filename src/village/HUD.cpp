@@ -198,11 +198,9 @@ void HUD::resyncGold()
         answered();
         return true;
     };
-    Call{.method = "CharacterService.getInfo",
-         .arguments = asPlayer(Character.char_id, "__goldResync"),
+    Call{.request = {"CharacterService.getInfo", asPlayer(Character.char_id, "__goldResync")},
          .onSuccess = take,
          .onFailure = passOver,
-         .cover = CatchUp::Never,
-         .isUnseen = true}
+         .cover = CatchUp::Unseen}
         .send(main);
 }

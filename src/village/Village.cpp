@@ -68,18 +68,18 @@ void Village::stir()
 
 void Village::easterEggDaily()
 {
-    call("HalloweenEvent2024.easterEgg", asPlayer(), grantReward, &Village::showGift, "halloween").withoutOverlay();
+    change("HalloweenEvent2024.easterEgg", asPlayer(), grantReward, &Village::showGift, "halloween").withoutOverlay();
 }
 
 void Village::ramadhanDaily()
 {
     if (ramadhanAnswered)
         return;
-    call("RamadhanEvent2025.getDailyReward", asPlayer(), grantReward,
-         [this](const Value& reply) {
-             ramadhanAnswered = true;
-             showGift("ramadhan", reply);
-         })
+    change("RamadhanEvent2025.getDailyReward", asPlayer(), grantReward,
+           [this](const Value& reply) {
+               ramadhanAnswered = true;
+               showGift("ramadhan", reply);
+           })
         .withoutOverlay()
         .otherwise([this](const Value& reply) {
             ramadhanAnswered |= !AmfManager::isConnectionLost(reply);

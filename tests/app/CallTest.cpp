@@ -18,7 +18,7 @@ class Calls : public GameTest {
 protected:
     auto ask(const QString& method = "Bank.ask")
     {
-        return probe->call(method, {7}, grantGold, [this](const Value&) { ++shows; });
+        return probe->change(method, {7}, grantGold, [this](const Value&) { ++shows; });
     }
     bool overlayShows() { return main().loader.parent()["loaderMC"].childCount() > 0; }
 
@@ -72,7 +72,7 @@ TEST_F(Calls, APanelWhoseServiceTheServerLacksClosesOnANotice)
     const auto open = [this](const char* field) {
         shows = 0;
         probe = showScreen<Probe>(main().loader, main());
-        ask().expecting(field, "Bank");
+        ask().orUnavailable("Bank", field);
         settle();
         EXPECT_EQ(probe->isClosed(), shows == 0);
     };
@@ -110,10 +110,10 @@ TEST_F(Calls, AReplyDoesNotReachTheNextCharacter)
 TEST_F(Calls, NoRetryPopupOrErrorOutlivesALogOut)
 {
     server.breakConnection("Bank.*");
-    ask("Bank.givenUp").reconnecting();
+    ask("Bank.givenUp").untilAnswered();
     wait(60'000);
     ASSERT_TRUE(screen("ReconnectNotice"));
-    ask("Bank.retried").reconnecting();
+    ask("Bank.retried").untilAnswered();
     settle();
     answer("Shop.late", Value::record({{"status", 0}, {"error", 666}}));
     ask("Shop.late");
@@ -128,7 +128,7 @@ TEST_F(Calls, ACallFromBeforeALogOutNeitherKeepsNorEndsTheNextOverlay)
 {
     answer("Bank.ask", success);
     server.silent("SystemLogin.checkVersion");
-    probe->call("SystemLogin.checkVersion", {Character.build_num}, [](const Value&) {});
+    probe->ask("SystemLogin.checkVersion", {Character.build_num}, [](const Value&) {});
     settle();
     main().logout();
     ask();
@@ -180,7 +180,7 @@ TEST_F(Calls, AnErrorOpensTheErrorScreenWhichAnotherAnswerLeavesStanding)
 {
     answer("Bank.ask", Value::record({{"status", 0}, {"error", 666}}));
     server.silent("SystemLogin.checkVersion");
-    probe->call("SystemLogin.checkVersion", {Character.build_num}, [](const Value&) {});
+    probe->ask("SystemLogin.checkVersion", {Character.build_num}, [](const Value&) {});
     ask();
     settle();
     server.releaseHeldCalls();
@@ -207,7 +207,7 @@ TEST_F(Calls, AScreensOwnHandlerTakesTheFailureWhileTheScreenStands)
 TEST_F(Calls, ReconnectingTriesSevenTimesAndThenOnceForEachTap)
 {
     server.breakConnection("Bank.ask");
-    ask().reconnecting();
+    ask().untilAnswered();
     wait(100);
     EXPECT_THAT(told(), ElementsAre("Reconnecting..."));
     wait(60'000);

@@ -18,7 +18,7 @@ namespace {
 
 const QString buyItem = "CharacterService.buyItem", claim = "WelcomeLogin.claim";
 const QString bought = "The connection broke. Since then: 330 gold less, 1 Yesterday's Fish more.";
-const QString nothingHappened = "The connection broke. Nothing of yours has changed.";
+const QString nothingHappened = "The connection broke. What you own is as it was.";
 const QString lookHere = "The connection broke. This is how things stand now.";
 
 class LostChange : public GameTest {
@@ -33,7 +33,7 @@ protected:
     auto buy()
     {
         const auto show = [this](const Value&) { ++shows; };
-        return probe->call(buyItem, asPlayer("wpn_04", 1), buying("wpn_04", {"gold", 330}), show);
+        return probe->change(buyItem, asPlayer("wpn_04", 1), buying("wpn_04", {"gold", 330}), show);
     }
     void expectTheServersFigures()
     {
@@ -53,8 +53,8 @@ protected:
 
 TEST_F(LostChange, ItSaysWhatHasChangedSinceTheTapAndNoMore)
 {
-    const auto claimGift = [this] { probe->call(claim, asPlayer(0), grantRewards, [](const Value&) {}); };
-    const auto save = [this] { probe->call("FriendService.recruitable", asPlayer(), [](const Value&) {}).changing(); };
+    const auto claimGift = [this] { probe->change(claim, asPlayer(0), grantRewards, [](const Value&) {}); };
+    const auto save = [this] { probe->change("FriendService.recruitable", asPlayer(), [](const Value&) {}); };
     const auto giftCrosses = [this](const char* gift) { server.grant({gift}); };
     const struct {
         const char* what;
@@ -71,7 +71,7 @@ TEST_F(LostChange, ItSaysWhatHasChangedSinceTheTapAndNoMore)
         {"claimed", [&] { server.loseReply(claim); }, claimGift, "The connection broke. Since then: 2000 gold more.",
          true},
         {"refused", [&] { server.loseReply(claim); }, claimGift, nothingHappened, false},
-        {"not in the purse", [&] { server.loseReply("FriendService.recruitable"); }, save, lookHere, false},
+        {"not in the purse", [&] { server.loseReply("FriendService.recruitable"); }, save, nothingHappened, false},
     };
     for (const auto& [what, tamper, act, words, showsGains] : cases) {
         SCOPED_TRACE(what);
@@ -114,10 +114,10 @@ TEST_F(LostChange, WhatIsReadAfterAChangeIsReadUntilItComes)
 {
     int answers = 0;
     const auto look = [&] {
-        probe->call("WelcomeLogin.get", asPlayer(), [&](const Value&) { ++answers; }).withoutOverlay();
+        probe->ask("WelcomeLogin.get", asPlayer(), [&](const Value&) { ++answers; }).withoutOverlay();
     };
     server.breakConnection("WelcomeLogin.get");
-    probe->call(buyItem, asPlayer("wpn_04", 1), buying("wpn_04", {"gold", 330}), [&](const Value&) { look(); });
+    probe->change(buyItem, asPlayer("wpn_04", 1), buying("wpn_04", {"gold", 330}), [&](const Value&) { look(); });
     settle();
     wait(1000);
     EXPECT_THAT(told(), Each(QString("Reconnecting...")));
@@ -135,7 +135,7 @@ TEST_F(LostChange, WhatIsReadAfterAChangeIsReadUntilItComes)
 
 TEST_F(LostChange, AReloadThatIsRefusedLeavesTheScreenStanding)
 {
-    const auto load = [this] { probe->call("WelcomeLogin.get", asPlayer(), [](const Value&) {}).orClose(); };
+    const auto load = [this] { probe->ask("WelcomeLogin.get", asPlayer(), [](const Value&) {}).orClose(); };
     probe->reloadWith(load);
     server.loseReply(buyItem);
     server.refuse("WelcomeLogin.get", "Not now.");
@@ -156,7 +156,7 @@ TEST_F(LostChange, WhatTheServerLeavesOutIsNotGone)
         return amf::write(packet);
     });
     server.breakConnection(claim);
-    probe->call(claim, asPlayer(0), grantRewards, [](const Value&) {});
+    probe->change(claim, asPlayer(0), grantRewards, [](const Value&) {});
     settle();
     EXPECT_THAT(told(), ElementsAre(nothingHappened));
 }
@@ -196,7 +196,7 @@ TEST_F(LostChange, OfTwoAtOnceBothAreToldTheTruth)
     server.breakConnection("Tea.buy");
     server.silent("SystemLogin.*");
     buy();
-    probe->call("Tea.buy", asPlayer(), buying("item_02", {"token", 5}), [](const Value&) {});
+    probe->change("Tea.buy", asPlayer(), buying("item_02", {"token", 5}), [](const Value&) {});
     std::exchange(probe, nullptr)->destroy();
     settle();
     server.restoreAll();
@@ -255,7 +255,7 @@ TEST_F(LostChange, WhatIsAskedUnseenStaysUnseenAfterItsScreenHasClosed)
                  answer("WelcomeLogin.get", Value::record({{"status", 0}, {"error", 2000}}));
              }}) {
         tamper();
-        probe->call("WelcomeLogin.get", asPlayer(), [](const Value&) {}).unseen();
+        probe->ask("WelcomeLogin.get", asPlayer(), [](const Value&) {}).unseen();
         std::exchange(probe, showScreen<Probe>(main().loader, main()))->destroy();
         settle();
         EXPECT_THAT(told(), IsEmpty());

@@ -109,7 +109,7 @@ TEST_F(Launcher, ABadCertificateIsNotTakenForABadNetwork)
     DesktopDevice device(runtime);
     Game game(runtime, client().registry);
     showScreen<TovinBoot>(game.loader, game)->init(device, {});
-    Call{.method = "Bank.ask"}.send(game);
+    Call{.request = {"Bank.ask"}}.send(game);
     settle();
     EXPECT_EQ(status(), "untrusted");
     EXPECT_THAT(told(), testing::Contains("The server's certificate can't be trusted."));

@@ -8,7 +8,7 @@ public:
         onClick(clip, &Clumsy::pick);
         atFrame(
             clip, 2, [] {}, "too much");
-        call("Shrine.bow", {}, &Clumsy::close);
+        ask("Shrine.bow", {}, &Clumsy::pick);
     }
 
     void pick(int) {}

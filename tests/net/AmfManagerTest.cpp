@@ -13,7 +13,7 @@ TEST_F(Remoting, AnErrorFunctionHearsABrokenConnectionFirstAndAFaultAlone)
     QStringList heard;
     const auto ask = [&] {
         main().service(
-            "Bank.ask", {},
+            Request{"Bank.ask"},
             [&](const Value& reply) { heard << (AmfManager::isConnectionLost(reply) ? "lost" : "reply"); }, false,
             [&](const Value&) { heard << "error"; });
         settle();

@@ -1,6 +1,7 @@
 #include "app/Probe.h"
 #include "net/Clan.h"
 #include "net/Crew.h"
+#include "net/Http.h"
 #include "support/GameTest.h"
 #include "support/Waiting.h"
 
@@ -17,17 +18,21 @@ protected:
     {
         Character.char_id = LocalServer::readyId;
         Character.sessionkey = server.openSession(LocalServer::readyId);
-        Clan.login(Character.char_id, Character.sessionkey, hear);
-        settle();
-        Clan.authToken(response["access_token"].toString());
+        Clan.authToken(ask(Clan.login(Character.char_id, Character.sessionkey))["access_token"].toString());
     }
 
     // The ready character has no clan, which the server says only to those it knows.
     bool clanKnowsUs()
     {
-        Clan.getClanData(hear);
+        return ask(Clan.getClanData())["code"].toInt() == 404;
+    }
+
+    Value ask(const Request& request)
+    {
+        Value reply;
+        main().service(request, [&](const Value& arrived) { reply = arrived; });
         settle();
-        return response["statusCode"].toInt() == 404;
+        return reply;
     }
 
     Value response;
@@ -72,7 +77,7 @@ TEST_F(WebServices, ARequestCarriesTheLastTokenAloneAndItsTypedTextEncoded)
     Clan.reset("http://127.0.0.1:" + QString::number(peer.serverPort()), {});
     Clan.authToken("first");
     Clan.authToken("second");
-    Clan.searchClansForRequest("../quit?x#", hear);
+    main().service(Clan.searchClansForRequest("../quit?x#"));
 
     ASSERT_TRUE(handleEventsUntil([&] { return peer.hasPendingConnections(); }));
     QTcpSocket* socket = peer.nextPendingConnection();
@@ -106,10 +111,8 @@ TEST_F(WebServices, AClanBattlesFinishCountsItsTurnsAndDamage)
 {
     answer("/clan/battle/*", "ok");
     const Value result{"report", 12, "code", "hash"};
-    Clan.finishManualAttack(result, {{.playerTurnsLeft = 2, .totalDamage = 830.9}}, hear);
-    settle();
-    Clan.finishManualAttack(result, {}, hear);
-    settle();
+    ask(Clan.finishManualAttack(result, {{.playerTurnsLeft = 2, .totalDamage = 830.9}}));
+    ask(Clan.finishManualAttack(result, {}));
 
     const std::vector<Value> sent = server.calls("/clan/battle/manual/finish");
     ASSERT_EQ(sent.size(), 2);
@@ -123,11 +126,8 @@ TEST_F(WebServices, CrewPathsFollowThePhaseAndTheCastle)
 {
     answer("/crew/battle/*", "ok");
     Crew.setPhase(2);
-    Crew.startBattle(7, hear);
-    Crew.getCastles(hear);
-    Crew.getCastles(hear, 3);
-    Crew.switchRole(3, hear);
-    settle();
+    for (const Request& request : {Crew.startBattle(7), Crew.getCastles(), Crew.getCastles(3), Crew.switchRole(3)})
+        ask(request);
     EXPECT_THAT(server.calls("/crew/battle/phase2/start"), ElementsAre(Value(7)));
     EXPECT_THAT(server.calls("/crew/battle/castles/"), ElementsAre(Value::record()));
     EXPECT_THAT(server.calls("/crew/battle/castles/3"), ElementsAre(Value::record()));

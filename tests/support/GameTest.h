@@ -17,6 +17,7 @@ protected:
     void TearDown() override
     {
         EXPECT_THAT(takeErrors(), testing::IsEmpty());
+        EXPECT_THAT(paidByAsking(), testing::IsEmpty()) << "it was asked, and not changed";
         if (!HasFailure())
             return;
         const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();

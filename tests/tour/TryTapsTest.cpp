@@ -16,8 +16,8 @@ public:
     Kiosk(Main& main, LocalServer& server) : Screen(main, Clip::container("Kiosk"))
     {
         onClick(addButton("greedy"), [&server] { server.grant({"gold_1"}); });
-        onClick(addButton("honest"), [this] { call("FriendService.recruitable", asPlayer(), nothing).changing(); });
-        onClick(addButton("mistaken"), [this] { call("FriendService.recruitable", asPlayer(), nothing); });
+        onClick(addButton("honest"), [this] { change("FriendService.recruitable", asPlayer(), nothing); });
+        onClick(addButton("mistaken"), [this] { ask("FriendService.recruitable", asPlayer(), nothing); });
     }
 
 private:

@@ -85,9 +85,8 @@ void Battle_UI_Gear::askServer(const QString& itemId, const std::function<void(b
 {
     const int owned = Character.getConsumableAmount(itemId);
     const Main::Action close = scope.guard([this] { destroy(); });
-    Call{.method = "CharacterService.useBattleItem",
-         .arguments = asPlayerKeyFirst(itemId),
-         .effect = CatchUp::OnPurse,
+    Call{.request = {"CharacterService.useBattleItem", asPlayerKeyFirst(itemId)},
+         .isChange = true,
          .apply =
              [itemId](const Value&) {
                  Character.removeConsumables(itemId, 1);

@@ -6,8 +6,26 @@ AwaitedPrize::AwaitedPrize(Main& main) : Screen(main, "AwaitedPrize")
     const Clip notice = clip["notice"];
     notice.hide();
     after(unnoticed, [notice] { notice.show(); });
-    onClick(notice["btn_logout"], [this] {
-        confirm("The server hasn't confirmed this battle yet. If you log out now, its prize may be lost.",
-                [&main = this->main] { main.logout(); });
-    });
+    onClick(notice["btn_logout"], &AwaitedPrize::askToLeave, [&main] { main.logout(); });
+
+    const auto ask = scope.guard([this](bool& stays) { stays = holdWindow(); });
+    main.runtime.staysOpen = [ask] {
+        bool stays = false;
+        ask(stays);
+        return stays;
+    };
+}
+
+void AwaitedPrize::askToLeave(const Main::Action& leave)
+{
+    confirm("The server hasn't confirmed this battle yet. If you leave now, its prize may be lost.", leave);
+}
+
+// Whoever closes it once more means it.
+bool AwaitedPrize::holdWindow()
+{
+    const bool isFirst = !std::exchange(hasAskedAboutWindow, true);
+    if (isFirst)
+        askToLeave([&main = main] { main.runtime.closeWindow(); });
+    return isFirst;
 }

@@ -7,4 +7,10 @@
 class AwaitedPrize : public Screen {
 public:
     explicit AwaitedPrize(Main& main);
+
+private:
+    void askToLeave(const Main::Action& leave);
+    bool holdWindow();
+
+    bool hasAskedAboutWindow = false;
 };

@@ -36,14 +36,13 @@ QString worldBossStatistics(const Outcome& outcome, int maxTurns)
 }
 
 // What takes the answer to a report. Until then the player reads that the prize is awaited.
-template <class Take>
-auto awaitingPrize(Main& main, Take take)
+Main::OnReply awaitingPrize(Main& main, Main::OnReply take)
 {
     const std::weak_ptr<Screen> notice = showScreen<AwaitedPrize>(main.loader, main);
-    return [notice, take](const auto&... answer) {
+    return [notice, take](const Value& reply) {
         if (const auto open = notice.lock())
             open->destroy();
-        take(answer...);
+        take(reply);
     };
 }
 
@@ -87,7 +86,7 @@ void onBattleFinishAmf(Main& main, const QString& mode, const QStringList& team,
 
 void tellUnreported(Main& main, const Value& refusal, const QString& group)
 {
-    main.getNotice(refusal["errorMessage"].orElse("The battle couldn't be reported to the " + group + ".").toString());
+    main.getNotice(refusal["result"].orElse("The battle couldn't be reported to the " + group + ".").toString());
 }
 
 void finishClanBattleRes(Main& main, const Value& reply)
@@ -185,10 +184,10 @@ void Finisher::finishMission()
 void Finisher::finishClanBattle()
 {
     Clan.delayDestroy(false);
-    Clan.finishManualAttack(
-        {report, Character.clan_attack_id, code, digest},
-        ClanService::Tally{outcome.playerTurnsLeft, outcome.totalDamage},
-        awaitingPrize(main, [&main = main](const Value& reply, const QString&) { finishClanBattleRes(main, reply); }));
+    const auto onReply = [&main = main](const Value& reply) { finishClanBattleRes(main, reply); };
+    main.service(Clan.finishManualAttack({report, Character.clan_attack_id, code, digest},
+                                         ClanService::Tally{outcome.playerTurnsLeft, outcome.totalDamage}),
+                 awaitingPrize(main, onReply), true);
 }
 
 // The crew's service has a code of its own for the battle.
@@ -202,12 +201,13 @@ void Finisher::finishCrewBattle()
                                       {"f", Character.temp_recruit_ids},
                                       {"h", battleDigest(id, battle["b"], report)}});
     Crew.delayDestroy(false);
-    Crew.finishBattle(body, awaitingPrize(main, [&main = main](const Value& reply, const QString&) {
-                          Character.addMerit(reply["data"]["m"].toInt());
-                          battleRewards(main, "0", "0", Value::list(), false, reply.has("data") ? reply : Value());
-                          if (!reply.has("data"))
-                              tellUnreported(main, reply, "crew");
-                      }));
+    const auto onReply = [&main = main](const Value& reply) {
+        Character.addMerit(reply["data"]["m"].toInt());
+        battleRewards(main, "0", "0", Value::list(), false, reply.has("data") ? reply : Value());
+        if (!reply.has("data"))
+            tellUnreported(main, reply, "crew");
+    };
+    main.service(Crew.finishBattle(body), awaitingPrize(main, onReply), true);
 }
 
 void Finisher::send(const QString& method, const Value& arguments)

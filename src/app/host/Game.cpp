@@ -71,14 +71,22 @@ void Game::resetWebServices()
     Crew.reset(runtime.settings.server, amf_manager.trouble);
 }
 
-void Game::service(const QString& method, const Value& arguments, OnReply onReply, bool reconnect, OnReply onError)
+// Whether the session has ended is for the game server to say, also where a clan or a crew no longer knows it.
+void Game::service(const Request& request, OnReply onReply, bool untilAnswered, OnReply onError)
 {
-    const auto hear = [hasCome = Stage::current().expectReply(), onReply = std::move(onReply)](const Value& reply) {
+    constexpr int sessionUnknown = 401;
+    const bool isGroups = Clan.serves(request) || Crew.serves(request);
+    const auto hear = [=, this, hasCome = Stage::current().expectReply()](const Value& reply) {
         hasCome();
+        if (isGroups && reply["code"].toInt() == sessionUnknown)
+            catchingUp->ask();
         if (onReply)
             onReply(reply);
     };
-    amf_manager.service(method, arguments, hear, reconnect, std::move(onError));
+    if (!isGroups)
+        amf_manager.service(request.method, request.arguments, hear, untilAnswered, std::move(onError));
+    else
+        (Clan.serves(request) ? static_cast<GroupService&>(Clan) : Crew).send(request, hear, untilAnswered);
 }
 
 void Game::openWebPage(const QString& page)

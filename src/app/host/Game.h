@@ -50,8 +50,8 @@ public:
     ToolTip& tooltip() override;
 
     // Game.cpp
-    void service(const QString& method, const Value& arguments, OnReply onReply = {}, bool reconnect = false,
-                 OnReply onError = {}) override;
+    using Main::service;
+    void service(const Request& request, OnReply onReply, bool untilAnswered, OnReply onError) override;
     CatchUp& catchUp() override { return *catchingUp; }
     void openWebPage(const QString& page) override;
     Clip create(const QString& className) override;

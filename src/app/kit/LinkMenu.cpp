@@ -2,7 +2,6 @@
 
 #include "Storage/Character.h"
 #include "app/Call.h"
-#include "app/CatchUp.h"
 #include "net/Clan.h"
 #include "net/Crew.h"
 #include "net/GroupStates.h"
@@ -13,9 +12,10 @@ namespace {
 struct Group {
     QString name;
     GroupService& service;
-    const char* codeKey; // where its refusals have their number
-    void (*keepSeason)(const Value& answer);
-    void (*enter)(Main& main);
+    void (*keepSeason)(const Value& season);
+    Request (*records)();
+    void (*enter)(Main& main, const Value& records);
+    void (*offerToFound)(Main& main);
 };
 
 void keep(Value& field, const Value& answered)
@@ -40,80 +40,85 @@ void keepCrewSeason(const Value& answer)
         Crew.setRewardData(Value::record({{"phase_1", answer["rp1"]}, {"phase_2", answer["rp2"]}}));
 }
 
-// The loading overlay stays until the answer comes: the last one takes the stage from whatever was begun meanwhile.
-Http::OnAnswer behindOverlay(Main& main, Main::OnReply next)
-{
-    return [wait = main.holdLoading(), next](const Value& answer, const QString&) mutable {
-        wait.reset();
-        next(answer);
-    };
-}
-
 // A shop may have led here that lies over the screen itself.
 bool isOpen(Main& main, const QString& screen)
 {
     return std::ranges::any_of(main.loader.children(), [&](const Clip& open) { return open.name() == screen; });
 }
 
-void enterClan(Main& main)
+void enterClan(Main& main, const Value& records)
 {
-    Clan.getClanData(behindOverlay(main, [&main](const Value& answer) {
-        if (answer["clan"].isRecord() && answer["char"].isRecord()) {
-            ClanState.clan_data = answer["clan"];
-            ClanState.clan_char_data = answer["char"];
-            main.loadPanel("Panels.ClanVillage");
-            main.refreshHud(); // a clan village that was open already redraws with it
-        } else if (answer["statusCode"].toInt() == 404) {
-            if (!isOpen(main, "Panels.ClanCreate"))
-                main.loadPanel("Panels.ClanCreate");
-        } else {
-            main.getNotice("Unable to get info from Clan Server");
-        }
-    }));
+    ClanState.clan_data = records["clan"];
+    ClanState.clan_char_data = records["char"];
+    main.loadPanel("Panels.ClanVillage");
+    main.refreshHud(); // a clan village that was open already redraws with it
 }
 
-void enterCrew(Main& main)
+void offerToFoundClan(Main& main)
 {
-    Crew.getCrewData(behindOverlay(main, [&main](const Value& answer) {
-        if (answer["crew"].isRecord() && answer["char"].isRecord()) {
-            CrewState.crew_data = answer["crew"];
-            CrewState.crew_char_data = answer["char"];
-            main.loadExternalSwfPanel("CrewVillage");
-        } else if (answer["code"].toInt() == 404) {
-            if (!isOpen(main, "CrewCreate"))
-                main.loadExternalSwfPanel("CrewCreate");
-        } else {
-            main.getNotice("Unable to get info from Crew Server");
-        }
-    }));
+    if (!isOpen(main, "Panels.ClanCreate"))
+        main.loadPanel("Panels.ClanCreate");
+}
+
+void enterCrew(Main& main, const Value& records)
+{
+    CrewState.crew_data = records["crew"];
+    CrewState.crew_char_data = records["char"];
+    main.loadExternalSwfPanel("CrewVillage");
+}
+
+void offerToFoundCrew(Main& main)
+{
+    if (!isOpen(main, "CrewCreate"))
+        main.loadExternalSwfPanel("CrewCreate");
+}
+
+const Group clan{"Clan", Clan, keepClanSeason, [] { return Clan.getClanData(); }, enterClan, offerToFoundClan};
+const Group crew{"Crew", Crew, keepCrewSeason, [] { return Crew.getCrewData(); }, enterCrew, offerToFoundCrew};
+
+void openRecords(Main& main, const Group& group)
+{
+    const auto onFailure = [&main, &group](const Value& reply) {
+        if (reply["code"].toInt() == 404)
+            group.offerToFound(main);
+        else
+            main.getNotice("Unable to get info from " + group.name + " Server");
+        return true;
+    };
+    Call{.request = group.records(),
+         .onSuccess = [&main, &group](const Value& records) { group.enter(main, records); },
+         .onFailure = onFailure}
+        .send(main);
 }
 
 void logIn(Main& main, const Group& group)
 {
-    const auto onAuth = [&main, group](const Value& answer) {
-        if (answer["access_token"].toBool()) {
-            group.service.authToken(answer["access_token"].toString());
-            return group.enter(main);
-        }
-        const QString code = answer[group.codeKey].toString();
-        main.getNotice("Unable login to " + group.name + " Server" + (code.isEmpty() ? "" : "\nCode: " + code));
-        if (code == "401")
-            main.catchUp().ask(); // the game server knows whether the session has ended
+    const auto onAuth = [&main, &group](const Value& reply) {
+        group.service.authToken(reply["access_token"].toString());
+        openRecords(main, group);
     };
-    group.service.login(Character.char_id, Character.sessionkey, behindOverlay(main, onAuth));
+    const auto onFailure = [&main, &group](const Value& reply) {
+        const QString code = reply["code"].toString();
+        main.getNotice("Unable login to " + group.name + " Server" + (code.isEmpty() ? "" : "\nCode: " + code));
+        return true;
+    };
+    Call{.request = group.service.login(Character.char_id, Character.sessionkey),
+         .onSuccess = onAuth,
+         .onFailure = onFailure}
+        .send(main);
 }
 
 void openGroup(Main& main, const Group& group)
 {
-    group.service.getSeason(behindOverlay(main, [&main, group](const Value& answer) {
-        if (!answer["errorMessage"].isMissing())
-            return main.getNotice(answer["errorMessage"].toString());
-        if (!answer.toBool())
-            return main.getNotice(group.name +
-                                  " server is unreachable.\nProbably maintenance.\nPlease try again later");
-        group.keepSeason(answer);
+    const auto enter = [&main, &group](const Value& season) {
+        group.keepSeason(season);
         logIn(main, group);
-    }));
+    };
+    const QString unreachable = group.name + " server is unreachable.\nProbably maintenance.\nPlease try again later";
+    Call{.request = group.service.getSeason(),
+         .onSuccess = enter,
+         .style = {.refusal = FailureStyle::Notice, .lost = unreachable, .lostAs = FailureStyle::Notice}}
+        .send(main);
 }
 
 void openArena(Main& main)
@@ -126,8 +131,7 @@ void openArena(Main& main)
         else
             main.getNotice("No active season");
     };
-    Call{.method = "ShadowWar.executeService",
-         .arguments = {"getSeason", asPlayer()},
+    Call{.request = {"ShadowWar.executeService", {"getSeason", asPlayer()}},
          .onSuccess = enter,
          .style = {.refusal = FailureStyle::Notice}}
         .send(main);
@@ -144,9 +148,8 @@ void openPvP(Main& main)
             main.getError("Unknown Error");
         return true;
     };
-    Call{
-        .method = "PvPService.checkAccess", .arguments = asPlayer(), .onSuccess = checkAccess, .onFailure = checkAccess}
-        .send(main);
+    Call{.request = {"PvPService.checkAccess", asPlayer()}, .onSuccess = checkAccess, .onFailure = checkAccess}.send(
+        main);
 }
 
 } // namespace
@@ -154,9 +157,9 @@ void openPvP(Main& main)
 void LinkMenu::open(Main& main, const QString& link)
 {
     if (link == ClanWar)
-        openGroup(main, {"Clan", Clan, "statusCode", keepClanSeason, enterClan});
+        openGroup(main, clan);
     else if (link == CrewWar)
-        openGroup(main, {"Crew", Crew, "code", keepCrewSeason, enterCrew});
+        openGroup(main, crew);
     else if (link == ShadowWar)
         openArena(main);
     else if (link == PvP)

@@ -55,7 +55,7 @@ public:
     {
         constexpr double scaleInBattle = 0.42;
         clip.setScale(scaleInBattle * 1.7);
-        call("CharacterService.getInfo", asPlayer(Character.char_id, ""), &PlayerFigure::dress)
+        ask("CharacterService.getInfo", asPlayer(Character.char_id, ""), &PlayerFigure::dress)
             .withoutOverlay()
             .otherwise(&PlayerFigure::dress);
     }

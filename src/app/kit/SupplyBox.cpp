@@ -46,9 +46,8 @@ void SupplyBox::buy()
         return true;
     };
     const int amount = stepper.amount();
-    Call{.method = setup.method,
-         .arguments = asPlayerKeyFirst(amount),
-         .effect = CatchUp::OnPurse,
+    Call{.request = {setup.method, asPlayerKeyFirst(amount)},
+         .isChange = true,
          .apply = paying(Price{"token", tokensEach} * amount, std::bind_front(takeSupplies, setup.item, amount)),
          .onSuccess = scope.guard(Main::OnReply(std::bind_front(setup.bought, amount))),
          .onFailure = tellOfFailure,

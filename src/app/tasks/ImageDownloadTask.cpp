@@ -30,7 +30,7 @@ void ImageDownloadTask::start(Splash& shown)
 {
     splash = &shown;
     splash->status("Loading events images...");
-    main.service("EventsService.get", {}, scope.guard([this](const Value& reply) { onReply(reply); }), true,
+    main.service({"EventsService.get"}, scope.guard([this](const Value& reply) { onReply(reply); }), true,
                  scope.guard([this](const Value&) { onError(); }));
 }
 

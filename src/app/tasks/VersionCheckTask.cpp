@@ -21,7 +21,7 @@ void VersionCheckTask::start(Splash& shown)
     splash = &shown;
     splash->status("Checking version...");
     offer.check();
-    main.service("SystemLogin.checkVersion", {Character.build_num},
+    main.service({"SystemLogin.checkVersion", {Character.build_num}},
                  scope.guard([this](const Value& reply) { onReply(reply); }), true,
                  scope.guard([this](const Value& error) { onError(error); }));
 }

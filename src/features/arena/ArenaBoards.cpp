@@ -41,7 +41,7 @@ void SquadBoard::openSquadInfo(int squad, const QString& header)
     if (const int standing = standingOf(squad))
         clip["rankMc.numberTxt"].setText(standing);
     players.show(Value::list());
-    call(arenaService, arenaAction("squadLeaderboard", squad), [this](const Value& reply) {
+    ask(arenaService, arenaAction("squadLeaderboard", squad), [this](const Value& reply) {
         players.show(reply["players"]);
     }).otherwise([this](const Value& reply) {
         reportFailure(main, reply);
@@ -60,7 +60,7 @@ ArenaLeaderboard::ArenaLeaderboard(Main& main, Clip content)
     leadToProfiles(players, main);
     for (int position = 0; position < squadsOnThePodium; ++position)
         squadPictures[position].hide();
-    call(arenaService, arenaAction("globalLeaderboard"), &ArenaLeaderboard::leaderboardResponse).orClose();
+    ask(arenaService, arenaAction("globalLeaderboard"), &ArenaLeaderboard::leaderboardResponse).orClose();
 }
 
 // A step of the podium for which there is no squad stays empty.

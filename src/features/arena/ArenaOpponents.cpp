@@ -61,7 +61,7 @@ ArenaOpponents::ArenaOpponents(Main& main, Clip art, Main::Action battleBegun)
 
 void ArenaOpponents::getBattleData()
 {
-    call(arenaService, arenaAction("getEnemies"), &ArenaOpponents::openBattlePopup);
+    ask(arenaService, arenaAction("getEnemies"), &ArenaOpponents::openBattlePopup);
 }
 
 void ArenaOpponents::openBattlePopup(const Value& reply)
@@ -73,7 +73,7 @@ void ArenaOpponents::openBattlePopup(const Value& reply)
 
 void ArenaOpponents::catchUpWithServer()
 {
-    call(arenaService, arenaAction("getStatus"), [this](const Value& status) {
+    ask(arenaService, arenaAction("getStatus"), [this](const Value& status) {
         ArenaState.squad_data = status;
         if (clip.isVisible())
             getBattleData();
@@ -129,7 +129,7 @@ void ArenaOpponents::showOpponent(const PagedList::Row& row)
 
 void ArenaOpponents::refreshEnemy()
 {
-    call(arenaService, arenaAction("refreshEnemies"), paying({"token", 40}), [this](const Value& reply) {
+    change(arenaService, arenaAction("refreshEnemies"), paying({"token", 40}), [this](const Value& reply) {
         main.showMessage(reply["result"].toString());
         getBattleData();
     });
@@ -138,7 +138,7 @@ void ArenaOpponents::refreshEnemy()
 void ArenaOpponents::refillEnergy()
 {
     const auto takeEnergy = [](const Value& reply) { ArenaState.squad_data.set("energy", reply["energy"]); };
-    call(arenaService, arenaAction("refillEnergy"), paying({"token", 50}, takeEnergy), [this](const Value&) {
+    change(arenaService, arenaAction("refillEnergy"), paying({"token", 50}, takeEnergy), [this] {
         main.showMessage("Energy refilled");
         showEnergy();
     });
@@ -149,8 +149,9 @@ void ArenaOpponents::startBattle()
 {
     const Value opponent = enemies.rowAt(0)->entry;
     const auto takeCode = [](const Value& reply) { Character.battle_code = reply["id"]; };
-    call(arenaService, arenaAction("startBattle", opponent["id"]), takeCode, &ArenaOpponents::onBattleStarted,
-         opponent);
+    change(arenaService, arenaAction("startBattle", opponent["id"]), takeCode, &ArenaOpponents::onBattleStarted,
+           opponent)
+        .startsBattle();
 }
 
 void ArenaOpponents::onBattleStarted(const Value& opponent, const Value&)

@@ -18,7 +18,7 @@ ArenaPreset::ArenaPreset(Main& main, Clip content) : Screen(main, std::move(cont
 
 void ArenaPreset::getData()
 {
-    call(arenaService, arenaAction("getPresets"), &ArenaPreset::onPresets);
+    ask(arenaService, arenaAction("getPresets"), &ArenaPreset::onPresets);
 }
 
 void ArenaPreset::onPresets(const Value& reply)
@@ -52,10 +52,10 @@ void ArenaPreset::initUI() const
 void ArenaPreset::usePreset(int row)
 {
     const Value id = presetAt(row)["id"];
-    call(arenaService, arenaAction("usePreset", id), [this, id](const Value&) {
+    change(arenaService, arenaAction("usePreset", id), [this, id] {
         data->preset_id_used = id.toInt();
         initUI();
-    }).changing();
+    });
 }
 
 void ArenaPreset::loadWardrobe(int row)

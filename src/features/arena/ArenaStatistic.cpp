@@ -50,7 +50,7 @@ ArenaStatistic::ArenaStatistic(Main& main, Clip content)
     page["txt_search"].allowCharacters("0-9");
     detailMC.hide();
     showPortrait();
-    call(arenaService, arenaAction("getProfile"), &ArenaStatistic::onProfile).orClose();
+    ask(arenaService, arenaAction("getProfile"), &ArenaStatistic::onProfile).orClose();
 }
 
 void ArenaStatistic::onProfile(const Value& reply)

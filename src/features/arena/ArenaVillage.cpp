@@ -69,7 +69,7 @@ void ArenaVillage::onDestroy()
 
 void ArenaVillage::getShadowWarData()
 {
-    call(arenaService, arenaAction("getStatus"), &ArenaVillage::onDataResponse).orClose();
+    ask(arenaService, arenaAction("getStatus"), &ArenaVillage::onDataResponse).orClose();
 }
 
 void ArenaVillage::onDataResponse(const Value& status)
@@ -126,9 +126,9 @@ void ArenaVillage::getNextSeason()
         Character.sw_season_number = season["season"]["num"].orElse(Character.sw_season_number);
         main.refreshHud();
         showSeason();
-        call(arenaService, arenaAction("getStatus"), &ArenaVillage::onDataResponse).unseen();
+        ask(arenaService, arenaAction("getStatus"), &ArenaVillage::onDataResponse).unseen();
     };
-    call(arenaService, arenaAction("getSeason"), enter).unseen();
+    ask(arenaService, arenaAction("getSeason"), enter).unseen();
 }
 
 void ArenaVillage::handleDropdown()

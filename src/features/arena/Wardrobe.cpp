@@ -41,7 +41,7 @@ Wardrobe::Wardrobe(Main& main, std::shared_ptr<PresetData> shared, Main::Action 
     onClick(clip["btn_skill"], [this] { showScreen<SkillInventory>(clip, this->main, data); });
     items.onRowClick("clickmask", [this](const Row& row) { figure.tryOn(idInEntry(row.entry)); });
     items.onRowClick("btn_equip", std::bind_front(&Wardrobe::equipItem, this));
-    reloadWith(this->changedOnServer);
+    reloadWith([this] { ask(arenaService, arenaAction("getPresets"), &Wardrobe::showWhatIsUsed); });
 
     clip["btn_use"].setVisible(data->preset_id_used != data->preset_id_edit);
     clip["txt_title"].setText(Character.character_name + "'s Wardrobe");
@@ -123,7 +123,7 @@ void Wardrobe::savePreset(bool thenClose)
     const Value arguments = arenaAction("savePreset", data->preset_id_edit, name, data->preset_wpn, data->preset_set,
                                         data->preset_hair, data->preset_back, data->preset_acc, data->preset_hair_color,
                                         data->preset_skill, data->preset_pet_id);
-    call(arenaService, arguments, [this, name, thenClose](const Value&) {
+    ask(arenaService, arguments, [this, name, thenClose] {
         changedOnServer();
         data->selected_preset_name = name;
         if (thenClose)
@@ -141,11 +141,17 @@ void Wardrobe::onSaveFailed(bool wasClosing, const Value& reply)
         reportFailure(main, reply);
 }
 
+void Wardrobe::showWhatIsUsed(const Value& presets)
+{
+    clip["btn_use"].setVisible(presets["active"].toInt() != data->preset_id_edit);
+    changedOnServer();
+}
+
 void Wardrobe::usePreset()
 {
-    call(arenaService, arenaAction("usePreset", data->preset_id_edit), [this](const Value&) {
+    change(arenaService, arenaAction("usePreset", data->preset_id_edit), [this] {
         clip["btn_use"].hide();
         changedOnServer();
         data->preset_id_used = data->preset_id_edit;
-    }).changing();
+    });
 }

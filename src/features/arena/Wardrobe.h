@@ -28,6 +28,7 @@ private:
     void savePreset(bool thenClose);
     void onSaveFailed(bool wasClosing, const Value& reply);
     void usePreset();
+    void showWhatIsUsed(const Value& presets);
 
     const std::shared_ptr<PresetData> data;
     const Main::Action changedOnServer;

@@ -100,13 +100,9 @@ void ClanBattleMode::updateDisplay()
 
 void ClanBattleMode::onQuick()
 {
-    const auto onRefusal = [this](const Value& refusal) {
-        main.getNotice(refusalIn(refusal));
-        opponents.destroy();
-    };
-    Clan.quickAttack(
-        Character.clan_attack_id, Util::generateRandomString(quickAttackCodeLength),
-        answer(&ClanBattleMode::onQuickResult).expecting("reputation").applying(bookQuickAttack).onRefusal(onRefusal));
+    change(Clan.quickAttack(Character.clan_attack_id, Util::generateRandomString(quickAttackCodeLength)),
+           bookQuickAttack, &ClanBattleMode::onQuickResult)
+        .afterFailure([this] { opponents.destroy(); });
 }
 
 void ClanBattleMode::onQuickResult(const Value& result)
@@ -124,10 +120,8 @@ void ClanBattleMode::startClanBattle()
 {
     updateDisplay();
     const QStringList ids = QStringList(Character.clan_recruits).replaceInStrings("char_", "");
-    const auto isDecidedOrOpen = [](const Value& reply) { return reply.has("finished") || reply.has("enemies"); };
-    Clan.startManualAttack(
-        Character.clan_attack_id, ids,
-        answer(&ClanBattleMode::startClanBattleRes).expecting(isDecidedOrOpen).applying(bookSurrender));
+    change(Clan.startManualAttack(Character.clan_attack_id, ids), bookSurrender, &ClanBattleMode::startClanBattleRes)
+        .startsBattle();
 }
 
 void ClanBattleMode::startClanBattleRes(const Value& reply)
@@ -158,7 +152,7 @@ ClanRecruitManual::ClanRecruitManual(Main& main, Main::Action fight)
     onClick(clip["btn_close"], &ClanRecruitManual::destroy);
     onClick(clip["btn_fight"], &ClanRecruitManual::gotoBattleMode);
     onPicked();
-    Clan.getDefenders(answer([this](const Value& reply) { members.show(reply["members"]); }).expecting("members"));
+    ask(Clan.getDefenders(), [this](const Value& reply) { members.show(reply["members"]); });
 }
 
 void ClanRecruitManual::onPicked()

@@ -28,11 +28,8 @@ ClanBattleResults::ClanBattleResults(Main& main, const Value& result, bool liesO
 void ClanBattleResults::onOk()
 {
     offClick(clip["okBtn"]);
-    Clan.getClanData(answer(&ClanBattleResults::onClanData)
-                         .expecting(hasClanRecords)
-                         .keeping(keepClanRecords)
-                         .onRefusal(std::bind_front(&ClanBattleResults::onNoClanData, this))
-                         .onFailure([this] { onNoClanData({}); }));
+    ask(Clan.getClanData(), keepClanRecords, &ClanBattleResults::onClanData)
+        .otherwise(&ClanBattleResults::onNoClanData);
 }
 
 void ClanBattleResults::onClanData()
@@ -45,7 +42,7 @@ void ClanBattleResults::onClanData()
 // The creation screen needs the log-in, which the clan village takes along when it closes.
 void ClanBattleResults::onNoClanData(const Value& refusal)
 {
-    const bool hasNoClan = refusal["statusCode"].toInt() == 404;
+    const bool hasNoClan = refusal["code"].toInt() == 404;
     leave();
     Clan.delayDestroy(hasNoClan);
     leaveClanVillage(main);
@@ -54,7 +51,7 @@ void ClanBattleResults::onNoClanData(const Value& refusal)
     if (hasNoClan)
         main.loadPanel("Panels.ClanCreate");
     else
-        main.getNotice(refusal.isMissing() ? "Unable to get info from Clan Server" : refusalIn(refusal));
+        reportFailure(main, refusal, noWordOfClan);
 }
 
 void ClanBattleResults::leave()

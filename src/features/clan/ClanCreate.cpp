@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "app/kit/Price.h"
 #include "features/clan/ClanScreen.h"
+#include "net/AmfManager.h"
 
 ClanCreate::ClanCreate(Main& main) : GroupScreen(main, "ClanCreate")
 {
@@ -12,7 +13,7 @@ ClanCreate::ClanCreate(Main& main) : GroupScreen(main, "ClanCreate")
     onClick(clip["btn_ClanShop"], [&main] { main.loadPanel("Panels.ClanShop"); });
 
     // Whoever has founded none after all stays here.
-    reloadWith([this] { Clan.getClanData(clanData().silently()); });
+    reloadWith([this] { getClanData().unseen(); });
 
     const QString gender = Value(Character.character_gender).toString();
     const QStringList clan_rews{"wpn_400", "back_100", "hair_78_" + gender, "set_300_" + gender, "skill_01"};
@@ -25,24 +26,25 @@ void ClanCreate::onCreate()
     const QString name = clip["clan_name"].text();
     if (name.isEmpty())
         return main.getNotice("Clan name should not be empty!");
-    Clan.createClan(name, answer(&ClanCreate::enterClan).expectingOk().applying(paying({"token", 1000})));
+    change(Clan.createClan(name), paying({"token", 1000}), &ClanCreate::enterClan);
 }
 
 void ClanCreate::enterClan()
 {
-    Clan.getClanData(clanData().onFailure([this] {
-        main.getNotice("Unable to get info from Clan Server");
-        destroy();
-    }));
+    getClanData().otherwise([this](const Value& reply) {
+        reportFailure(main, reply, noWordOfClan);
+        if (AmfManager::isConnectionLost(reply))
+            destroy();
+    });
 }
 
-GroupAnswer ClanCreate::clanData()
+Screen::PendingCall ClanCreate::getClanData()
 {
     const auto enter = [this] {
         destroy();
         main.loadPanel("Panels.ClanVillage");
     };
-    return answer(enter).expecting(hasClanRecords).keeping(keepClanRecords);
+    return ask(Clan.getClanData(), keepClanRecords, enter);
 }
 
 void ClanCreate::openList()

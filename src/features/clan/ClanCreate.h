@@ -10,6 +10,6 @@ public:
 private:
     void onCreate();
     void enterClan();
-    GroupAnswer clanData();
+    PendingCall getClanData(); // enters the clan, if there is one
     void openList();
 };

@@ -100,27 +100,26 @@ void ClanHall::showAnnouncement()
 void ClanHall::saveAnnouncement()
 {
     const QString text = announcementMC["txt_announcement"].text();
-    Clan.updateAnnouncement(text, answer([this, text] {
-                                ClanState.clan_data.set("announcement", text);
-                                main.getNotice("Announcement has been updated!");
-                                refreshData();
-                            }));
+    ask(Clan.updateAnnouncement(text), [this, text] {
+        ClanState.clan_data.set("announcement", text);
+        main.getNotice("Announcement has been updated!");
+        refreshData();
+    });
 }
 
 void ClanHall::publishAnnouncement()
 {
-    Clan.publishAnnouncement(
-        answer([this] { main.showMessage("The announcement has been published to your members mailbox"); })
-            .expectingOk()
-            .changing());
+    change(Clan.publishAnnouncement(), [this] {
+        main.showMessage("The announcement has been published to your members mailbox");
+    }).orNotice("Unable to publish the announcement. Please try again later");
 }
 
 void ClanHall::getHistory()
 {
-    Clan.getHistory(answer(&ClanHall::showHistory)
-                        .withoutOverlay()
-                        .onFailure([this] { main.showMessage("The history couldn't be loaded."); })
-                        .afterFailure([this] { showHistory({}); }));
+    ask(Clan.getHistory(), &ClanHall::showHistory)
+        .withoutOverlay()
+        .orMessage("The history couldn't be loaded.")
+        .afterFailure([this] { showHistory({}); });
 }
 
 void ClanHall::showHistory(const Value& reply)
@@ -136,13 +135,12 @@ void ClanHall::onClose()
 {
     if (std::exchange(wasHeldUp, true))
         return leaveClanVillage(main);
-    Clan.getSeason(answer(&ClanHall::onSeason).onFailure([this] { onSeason({}); }));
+    ask(Clan.getSeason(), &ClanHall::onSeason)
+        .orNotice("Clan server is unreachable.\nProbably maintenance.\nPlease try again later");
 }
 
 void ClanHall::onSeason(const Value& season)
 {
-    if (!season.toBool())
-        return main.getNotice("Clan server is unreachable.\nProbably maintenance.\nPlease try again later");
     ClanState.takeSeason(season);
     refreshAndClose();
 }

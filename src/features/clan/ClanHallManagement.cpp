@@ -69,7 +69,7 @@ void ClanHall::askToRename()
 
 void ClanHall::rename()
 {
-    Clan.renameClan(clanRenameMC["txt_name"].text(), answer(&ClanHall::onRenamed).expectingOk().changing());
+    change(Clan.renameClan(clanRenameMC["txt_name"].text()), &ClanHall::onRenamed);
 }
 
 void ClanHall::onRenamed()
@@ -88,7 +88,7 @@ void ClanHall::askToSwapMaster()
 
 void ClanHall::swapMaster()
 {
-    Clan.swapMaster(answer(&ClanHall::onMasterSwapped).changing());
+    change(Clan.swapMaster(), &ClanHall::onMasterSwapped);
 }
 
 void ClanHall::onMasterSwapped()
@@ -121,5 +121,5 @@ void ClanHall::askToQuit()
 void ClanHall::quit()
 {
     const auto leave = [&game = main] { leaveClanVillage(game); };
-    Clan.quitFromClan(answer(leave).keeping(forgetClan).changing().refusedAs("Error: "));
+    change(Clan.quitFromClan(), forgetClan, leave).refusedAs("Error: ");
 }

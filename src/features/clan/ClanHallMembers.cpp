@@ -46,13 +46,15 @@ void ClanHall::wireMembers()
 void ClanHall::getMembers()
 {
     showMemberButtons();
-    Clan.getMembersInfo(answer(&ClanHall::onMembers).expecting("members").refusedAs("Error: "));
+    ask(Clan.getMembersInfo(), &ClanHall::onMembers).refusedAs("Error: ");
 }
 
 void ClanHall::reloadPage()
 {
     sendOnigiriMC.hide();
     refreshData([this] {
+        if (ClanState.clan_data["name"] == clanRenameMC["txt_name"].text())
+            closeManagement();
         if (tabs.current() == Members)
             getMembers();
     });
@@ -90,7 +92,7 @@ void ClanHall::openProfile(const Value& member)
 void ClanHall::askToRemove(const Value& member)
 {
     confirm("Are you sure that you want to remove " + member["name"].toString() + " from your clan?",
-            [this, member] { Clan.kickMember(member["char_id"], answer(&ClanHall::refreshAndClose).changing()); });
+            [this, member] { change(Clan.kickMember(member["char_id"]), &ClanHall::refreshAndClose); });
 }
 
 void ClanHall::promote(const Value& member)
@@ -99,12 +101,12 @@ void ClanHall::promote(const Value& member)
         main.giveMessage(member["name"].toString() + " is promoted as elder!");
         refreshData([this] { showMemberButtons(); });
     };
-    Clan.promoteElder(member["char_id"], answer(onPromoted).changing());
+    change(Clan.promoteElder(member["char_id"]), onPromoted);
 }
 
 void ClanHall::askForGiftLimit(const Value& member)
 {
-    Clan.getOnigiriInfo(member["char_id"], answer(&ClanHall::openGift, member).expecting("info"));
+    ask(Clan.getOnigiriInfo(member["char_id"]), &ClanHall::openGift, member);
 }
 
 void ClanHall::openGift(const Value& member, const Value& limit)
@@ -136,8 +138,7 @@ void ClanHall::sendGift()
 {
     if (Character.account_type == 0 && Character.emblem_duration == -1)
         return main.giveMessage("Must be Permanent Emblem User!");
-    Clan.giveOnigiri(members.picked()["char_id"], amount,
-                     answer(&ClanHall::onGiftSent).expecting("info").applying(payForGift));
+    change(Clan.giveOnigiri(members.picked()["char_id"], amount), payForGift, &ClanHall::onGiftSent);
 }
 
 void ClanHall::onGiftSent(const Value& reply)

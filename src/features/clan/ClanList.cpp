@@ -24,12 +24,7 @@ ClanList::ClanList(Main& main, const Kind& kind)
 
 void ClanList::getClanTable()
 {
-    (Clan.*kind.list)(listAnswer(false));
-}
-
-GroupAnswer ClanList::listAnswer(bool isSearch)
-{
-    return answer(&ClanList::onClans, isSearch).expecting("clans").refusedAs("Server Error: ");
+    ask((Clan.*kind.list)(), &ClanList::onClans, false).refusedAs("Server Error: ");
 }
 
 void ClanList::onClans(bool isSearch, const Value& reply)
@@ -74,7 +69,7 @@ void ClanList::displayClan(int id)
             return rows.show(Value::list({clan}));
     displayClans(1);
     main.showMessage("Searching in unlisted clan...");
-    (Clan.*kind.search)(id, listAnswer(true).withoutOverlay());
+    ask((Clan.*kind.search)(id), &ClanList::onClans, true).refusedAs("Server Error: ").withoutOverlay();
 }
 
 ClanRequest::ClanRequest(Main& main)
@@ -93,8 +88,7 @@ void ClanRequest::onRequest()
 {
     if (rows.picked().isMissing())
         return main.getNotice("Please select a clan first!");
-    Clan.sendRequestToClan(rows.picked()["id"],
-                           answer(&ClanRequest::onRequested).expecting("result").changing().refusedAs("Error: "));
+    change(Clan.sendRequestToClan(rows.picked()["id"]), &ClanRequest::onRequested).refusedAs("Error: ");
 }
 
 void ClanRequest::onRequested(const Value& reply)

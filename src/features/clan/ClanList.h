@@ -10,8 +10,8 @@ protected:
     struct Kind {
         QString className;
         int rows;
-        void (ClanService::*list)(GroupService::Done);
-        void (ClanService::*search)(GroupService::Step, GroupService::Done);
+        Request (ClanService::*list)() const;
+        Request (ClanService::*search)(GroupService::Step id) const;
         bool tellsOfEmptyList = false;
     };
 
@@ -24,7 +24,6 @@ protected:
     PickList rows;
 
 private:
-    GroupAnswer listAnswer(bool isSearch);
     void onClans(bool isSearch, const Value& reply);
     void onSearch();
     void changePage(int by);

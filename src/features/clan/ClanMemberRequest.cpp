@@ -55,7 +55,7 @@ void ClanMemberRequest::getMembersTable()
         members.show(reply["requests"]);
         clip["emptyMC"].setVisible(reply["requests"].isEmpty());
     };
-    Clan.getMemberRequests(answer(onGetMembersRes).expecting("requests").refusedAs("Error: "));
+    ask(Clan.getMemberRequests(), onGetMembersRes).refusedAs("Error: ");
 }
 
 bool ClanMemberRequest::hasSelection()
@@ -69,33 +69,30 @@ void ClanMemberRequest::onAcceptReq()
 {
     if (hasSelection())
         decide("Are you sure that you want to accept this request?", true,
-               std::bind_front(&ClanService::acceptMember, &Clan, members.picked()["char_id"]));
+               Clan.acceptMember(members.picked()["char_id"]));
 }
 
 void ClanMemberRequest::onRejectReq()
 {
     if (hasSelection())
         decide("Are you sure that you want to reject this request?", false,
-               std::bind_front(&ClanService::rejectMember, &Clan, members.picked()["char_id"]));
+               Clan.rejectMember(members.picked()["char_id"]));
 }
 
 void ClanMemberRequest::onRejectAllReq()
 {
-    decide("Are you sure that you want to reject all requests?", false,
-           std::bind_front(&ClanService::rejectMembers, &Clan));
+    decide("Are you sure that you want to reject all requests?", false, Clan.rejectMembers());
 }
 
 // The question stands until the service has agreed, or the player closes it.
-void ClanMemberRequest::decide(const QString& question, bool accepts, const Request& send)
+void ClanMemberRequest::decide(const QString& question, bool accepts, const Request& request)
 {
     confirm(question, [=, this] {
-        send(answer(&ClanMemberRequest::onDecided, accepts)
-                 .expecting("result")
-                 .changing()
-                 .onRefusal([=, this](const Value& refusal) {
-                     main.getNotice("Error: " + refusalIn(refusal));
-                     decide(question, accepts, send);
-                 }));
+        change(request, &ClanMemberRequest::onDecided, accepts)
+            .refusedAs("Error: ")
+            .orNotice(accepts ? "Failed to accept the member. Please try again later"
+                              : "Failed to reject the request. Please try again later")
+            .afterFailure([=, this] { decide(question, accepts, request); });
     });
 }
 
@@ -119,7 +116,7 @@ void ClanMemberRequest::searchCharacter()
 {
     onInviteMember();
     const QString id = addMemberMC["search"].text();
-    call("CharacterService.getInfo", asPlayer(id), nullptr, &ClanMemberRequest::showCard, id);
+    ask("CharacterService.getInfo", asPlayer(id), &ClanMemberRequest::showCard, id);
 }
 
 void ClanMemberRequest::showCard(const QString& id, const Value& reply)
@@ -153,6 +150,5 @@ void ClanMemberRequest::sendInviteRequest()
         main.giveMessage("Invitation has been sent");
         refreshData();
     };
-    Clan.inviteCharacter(
-        char_id, answer(onSent).expectingOk().changing().withoutOverlay().refusedAs("Unable to send Invitation.\n"));
+    change(Clan.inviteCharacter(char_id), onSent).withoutOverlay().refusedAs("Unable to send Invitation.\n");
 }

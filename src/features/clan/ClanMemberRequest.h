@@ -10,14 +10,12 @@ public:
     explicit ClanMemberRequest(Main& main);
 
 private:
-    using Request = std::function<void(GroupService::Done)>;
-
     void getMembersTable();
     void onAcceptReq();
     void onRejectReq();
     void onRejectAllReq();
     bool hasSelection();
-    void decide(const QString& question, bool accepts, const Request& send);
+    void decide(const QString& question, bool accepts, const Request& request);
     void onDecided(bool accepts);
 
     void onInviteMember();

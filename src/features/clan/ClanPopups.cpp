@@ -72,7 +72,7 @@ void ClanStamina::onRestoreStamina()
 
 void ClanStamina::restoreStamina(bool withRoll)
 {
-    Clan.restoreStamina(purchase(withRoll ? Price{onigiriId, 1} : restorePrice, &ClanStamina::onRestoreStamina));
+    purchase(Clan.restoreStamina(), withRoll ? Price{onigiriId, 1} : restorePrice, &ClanStamina::onRestoreStamina);
 }
 
 void ClanStamina::onUpgradeMaxStamina()
@@ -83,19 +83,16 @@ void ClanStamina::onUpgradeMaxStamina()
 
 void ClanStamina::upgradeMaxStamina()
 {
-    Clan.upgradeMaxStamina(purchase(raisePrice, &ClanStamina::onUpgradeMaxStamina));
+    purchase(Clan.upgradeMaxStamina(), raisePrice, &ClanStamina::onUpgradeMaxStamina);
 }
 
 // After a refusal the question stands again.
-GroupAnswer ClanStamina::purchase(const Price& price, void (ClanStamina::*ask)())
+void ClanStamina::purchase(const Request& request, const Price& price, void (ClanStamina::*question)())
 {
-    return answer(&ClanStamina::refreshAndClose)
-        .expectingOk()
-        .applying(paying(price))
-        .onRefusal([this, ask](const Value& refusal) {
-            (this->*ask)();
-            main.getNotice(refusalIn(refusal));
-        });
+    change(request, paying(price), &ClanStamina::refreshAndClose).ifRefused([this, question](const Value& refusal) {
+        (this->*question)();
+        reportFailure(main, refusal, failures);
+    });
 }
 
 // Whatever has been read, it has been paid for, and isn't offered again at once.
@@ -134,7 +131,7 @@ void ClanUpgrade::showLevel(const Clip& side, int level)
 // The popup stays covered until it has closed, or a second tap would buy the level after this one.
 void ClanUpgrade::onUpgrade()
 {
-    Clan.upgradeBuilding(QString("clan_") + building.field, answer(&ClanUpgrade::refreshAndClose).changing());
+    change(Clan.upgradeBuilding(QString("clan_") + building.field), &ClanUpgrade::refreshAndClose);
 }
 
 void ClanUpgrade::refreshAndClose()
@@ -161,10 +158,8 @@ void ClanIncreaseMembers::updateDisplay()
 
 void ClanIncreaseMembers::onIncrease()
 {
-    Clan.increaseMaxMembers(answer(&ClanIncreaseMembers::onIncreased)
-                                .expecting("max_members")
-                                .keeping(std::bind_front(bookIncrease, nextCap() * tokensPerPlace))
-                                .changing());
+    change(Clan.increaseMaxMembers(), std::bind_front(bookIncrease, nextCap() * tokensPerPlace),
+           &ClanIncreaseMembers::onIncreased);
 }
 
 void ClanIncreaseMembers::onIncreased(const Value& reply)
@@ -187,8 +182,8 @@ ClanPrestigeBooster::ClanPrestigeBooster(Main& main, Main::Action restartClocks)
 
 void ClanPrestigeBooster::onBoost()
 {
-    Clan.boostPrestige(
-        answer(&ClanPrestigeBooster::onBoosted).applying(std::bind_front(bookBooster, restartClocks)).withoutOverlay());
+    change(Clan.boostPrestige(), std::bind_front(bookBooster, restartClocks), &ClanPrestigeBooster::onBoosted)
+        .withoutOverlay();
 }
 
 void ClanPrestigeBooster::onBoosted(const Value& reply)

@@ -15,7 +15,7 @@ private:
     void restoreStamina(bool withRoll);
     void onUpgradeMaxStamina();
     void upgradeMaxStamina();
-    GroupAnswer purchase(const Price& price, void (ClanStamina::*ask)());
+    void purchase(const Request& request, const Price& price, void (ClanStamina::*question)());
     void refreshAndClose();
     void onDestroy() override { following.reset(); }
 

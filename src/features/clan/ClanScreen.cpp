@@ -11,11 +11,6 @@ bool holdsClanPost(const char* field)
 
 } // namespace
 
-bool hasClanRecords(const Value& answer)
-{
-    return answer["clan"].isRecord() && answer["char"].isRecord();
-}
-
 void keepClanRecords(const Value& answer)
 {
     const Value clan = answer["clan"];
@@ -54,10 +49,10 @@ void leaveClanVillage(Main& main)
 
 void turnOut(Main& main, const Value& refusal)
 {
-    if (refusal["statusCode"] == 404)
+    if (refusal["code"] == 404)
         belongTo({});
     leaveClanVillage(main);
-    main.getNotice(refusalIn(refusal));
+    main.getNotice(refusal["result"].toString());
 }
 
 QString outOf(const Value& amount, const Value& most)
@@ -84,11 +79,13 @@ void ClanScreen::refreshData(Main::Action then, bool behindOverlay, Main::Action
         if (then)
             then();
     };
-    const auto onRefusal = [&game = main](const Value& refusal) {
-        refusal["statusCode"] == 404 ? turnOut(game, refusal) : game.getNotice(refusalIn(refusal));
+    const auto onRefusal = [this](const Value& refusal) {
+        refusal["code"] == 404 ? turnOut(main, refusal) : reportFailure(main, refusal, failures);
     };
-    GroupAnswer done = answer(onRecords).expecting(hasClanRecords).keeping(keepClanRecords).onRefusal(onRefusal);
+    PendingCall asking = ask(Clan.getClanData(), keepClanRecords, onRecords);
+    asking.ifRefused(onRefusal);
     if (withoutRecords)
-        done.afterFailure(withoutRecords);
-    Clan.getClanData(behindOverlay ? done : done.withoutOverlay());
+        asking.afterFailure(withoutRecords);
+    if (!behindOverlay)
+        asking.withoutOverlay();
 }

@@ -5,8 +5,7 @@
 #include "net/Clan.h"
 #include "net/GroupStates.h"
 
-bool hasClanRecords(const Value& answer);  // `clan` and `char`
-void keepClanRecords(const Value& answer); // the clan village redraws with the HUD
+void keepClanRecords(const Value& answer); // `clan` and `char`; the clan village redraws with the HUD
 // Tells `Character` its clan, for the profile; nothing for none.
 void belongTo(const Value& clan);
 
@@ -15,6 +14,9 @@ bool leadsClan(); // as master or elder
 
 // Closes the clan village, which ends the log-in, and opens the village.
 void leaveClanVillage(Main& main);
+// For a failure to get the records.
+inline const FailureStyle noWordOfClan{
+    .refusal = FailureStyle::Notice, .lost = "Unable to get info from Clan Server", .lostAs = FailureStyle::Notice};
 // For whoever is a member no more.
 void turnOut(Main& main, const Value& refusal);
 

@@ -155,17 +155,17 @@ void ClanVillage::getNextSeason()
         checkTimeleft();
         refreshData();
     };
-    Clan.getSeason(answer(enter).unseen());
+    ask(Clan.getSeason(), enter).unseen();
 }
 
 void ClanVillage::getStamina(bool isPoll)
 {
     nextPoll.stop();
-    GroupAnswer done = answer(&ClanVillage::onStamina);
-    Clan.getStamina((isPoll ? done.unseen() : done.withoutOverlay())
-                        .onRefusal(std::bind_front(turnOut, std::ref(main)))
-                        .onFailure([this] { main.showMessage("Unable to get stamina data"); })
-                        .afterFailure([this] { awaitNextPoll(); }));
+    PendingCall asking = ask(Clan.getStamina(), &ClanVillage::onStamina);
+    asking.ifRefused(std::bind_front(turnOut, std::ref(main)))
+        .orMessage("Unable to get stamina data")
+        .afterFailure(&ClanVillage::awaitNextPoll);
+    isPoll ? asking.whilePlaying() : asking.withoutOverlay();
 }
 
 void ClanVillage::onStamina(const Value& reply)

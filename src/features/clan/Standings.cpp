@@ -32,9 +32,9 @@ WallOfFame::WallOfFame(Main& main)
 {
     onClick(clip["btn_close"], &WallOfFame::destroy);
     clip["emptyMC"].hide();
-    Clan.seasonHistories(answer(&WallOfFame::onHistories).withoutOverlay().onFailure([&main] {
-        main.showMessage("The wall of fame couldn't be loaded.");
-    }));
+    ask(Clan.seasonHistories(), &WallOfFame::onHistories)
+        .withoutOverlay()
+        .orMessage("The wall of fame couldn't be loaded.");
 }
 
 void WallOfFame::onHistories(const Value& reply)

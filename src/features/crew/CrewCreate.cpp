@@ -3,6 +3,7 @@
 #include "app/kit/Price.h"
 #include "features/crew/CrewRecords.h"
 #include "features/crew/CrewRewards.h"
+#include "net/AmfManager.h"
 
 #include <QRegularExpression>
 
@@ -64,13 +65,14 @@ void CrewCreate::create()
     const QString name = panelMC["txt_name"].text();
     if (name.isEmpty())
         return main.getNotice("Crew name should not be empty!");
-    Crew.createCrew(name, answer(&CrewCreate::onCreated).expectingOk().applying(paying({"token", CREATE_PRICE})));
+    change(Crew.createCrew(name), paying({"token", CREATE_PRICE}), &CrewCreate::onCreated);
 }
 
 void CrewCreate::onCreated()
 {
-    Crew.getCrewData(
-        answer(&CrewCreate::enterCrew).expecting("crew").withoutOverlay().onFailure([this] { destroy(); }));
+    ask(Crew.getCrewData(), &CrewCreate::enterCrew).withoutOverlay().otherwise([this](const Value& reply) {
+        AmfManager::isConnectionLost(reply) ? destroy() : reportFailure(main, reply, failures);
+    });
 }
 
 void CrewCreate::enterCrew(const Value& reply)
@@ -82,12 +84,12 @@ void CrewCreate::enterCrew(const Value& reply)
 
 void CrewCreate::enterIfMember()
 {
-    Crew.getCrewData(answer(&CrewCreate::enterCrew).expecting("crew").withoutOverlay().silently());
+    ask(Crew.getCrewData(), &CrewCreate::enterCrew).unseen();
 }
 
 void CrewCreate::openList()
 {
-    Crew.getCrewsForRequest(answer(&CrewCreate::onList).expecting("crews").refusedAs("Server Error: "));
+    ask(Crew.getCrewsForRequest(), &CrewCreate::onList).refusedAs("Server Error: ");
 }
 
 void CrewCreate::onList(const Value& reply)
@@ -119,7 +121,7 @@ void CrewCreate::sendRequest()
         return main.getNotice("Please select a crew first!");
     hasAsked = true;
     const auto tell = [this](const Value& reply) { main.getNotice(reply["data"]["result"].toString()); };
-    Crew.sendRequestToCrew(selectedCrewId, answer(tell).expecting("data").changing().refusedAs("Error: "));
+    change(Crew.sendRequestToCrew(selectedCrewId), tell).refusedAs("Error: ");
 }
 
 // The list has only the crews with room, so the service is asked for any other.
@@ -135,19 +137,17 @@ void CrewCreate::search()
     crews.show(hits);
     if (!hits.isEmpty())
         return;
-    Crew.searchCrewsForRequest(
-        id,
-        answer(&CrewCreate::onFound).onRefusal([this](const Value& refusal) { onFound(refusal); }).onFailure([this] {
-            main.getNotice("Search failed. Please try again later.");
-        }));
+    ask(Crew.searchCrewsForRequest(id), &CrewCreate::onFound)
+        .orNotice("Search failed. Please try again later.")
+        .ifRefused(&CrewCreate::onFound);
 }
 
 void CrewCreate::onFound(const Value& reply)
 {
     if (Value found = reply["crews"][0]; found.isRecord())
         return crews.show(Value::list({found.set("ranking", found["ranking"].orElse(1))}));
-    main.getNotice(!reply["errorMessage"].isMissing() ? "Error: " + refusalIn(reply)
-                                                      : "Crew not found. Please check the ID and try again.");
+    main.getNotice(isRefusal(reply) ? "Error: " + reply["result"].toString()
+                                    : "Crew not found. Please check the ID and try again.");
     resetSearch();
 }
 

@@ -40,6 +40,7 @@ CrewMiniGame::CrewMiniGame(Main& main, Clip content, Main::Action closed)
         clip[shop]["txt_cost"].setText(price);
         initButton(clip[shop]["btn_buy"], &CrewMiniGame::buy, "Buy", package);
     }
+    failures.refusal = FailureStyle::Toast;
     reloadWith(&CrewMiniGame::goOn);
     clip["stageBanner"].hide();
     secondsLeft = levelData[0].seconds;
@@ -104,8 +105,7 @@ void CrewMiniGame::start()
         clip["popupTutorial"].gotoAndPlay("exit");
         nextStage();
     };
-    Crew.startMiniGame(answer(begin).expecting("c").changing().withoutOverlay().onRefusal(
-        [this](const Value& refusal) { main.showMessage(refusalIn(refusal)); }));
+    change(Crew.startMiniGame(), begin).withoutOverlay().orMessage("Unable to start the game");
 }
 
 void CrewMiniGame::nextStage()
@@ -202,12 +202,10 @@ void CrewMiniGame::buy(Package package)
     countdown.stop();
     bought = package;
     tokensOnceBought = Character.account_tokens - (package == Time ? TimeFree : HeartFree);
-    Crew.buyMiniGame(int(package),
-                     answer(&CrewMiniGame::onBought)
-                         .expecting("t")
-                         .applying([](const Value& reply) { Character.account_tokens = reply["t"].toInt(); })
-                         .onRefusal([this](const Value& refusal) { main.showMessage(refusalIn(refusal)); })
-                         .afterFailure([this] { runCountdown(); }));
+    change(
+        Crew.buyMiniGame(int(package)), [](const Value& reply) { Character.account_tokens = reply["t"].toInt(); },
+        &CrewMiniGame::onBought)
+        .afterFailure(&CrewMiniGame::runCountdown);
 }
 
 void CrewMiniGame::onBought()
@@ -243,14 +241,15 @@ void CrewMiniGame::finish(bool isWon)
                                       {"r", result},
                                       {"n", now},
                                       {"h", crewDigest({play["c"], play["t"], result, now})}});
-    Crew.finishMiniGame(body, answer(&CrewMiniGame::onFinished)
-                                  .applying([](const Value& reply) { Character.addRewards(reply["r"]); })
-                                  .onRefusal([this](const Value& refusal) {
-                                      if (isLastTry)
-                                          return destroy();
-                                      main.showMessage(refusalIn(refusal));
-                                      onFinished({});
-                                  }));
+    change(
+        Crew.finishMiniGame(body), [](const Value& reply) { Character.addRewards(reply["r"]); },
+        &CrewMiniGame::onFinished)
+        .ifRefused([this](const Value& refusal) {
+            if (isLastTry)
+                return destroy();
+            reportFailure(main, refusal, failures);
+            onFinished({});
+        });
 }
 
 void CrewMiniGame::onFinished(const Value& reply)

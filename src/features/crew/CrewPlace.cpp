@@ -7,6 +7,7 @@
 #include "app/kit/PlayerArt.h"
 #include "app/kit/RewardSlot.h"
 #include "features/crew/CrewMiniGame.h"
+#include "net/AmfManager.h"
 
 namespace {
 
@@ -69,7 +70,7 @@ void CrewPlace::getMiniGameData()
     const auto label = [this](const Value& state) {
         panelMC["miniGameBtn.txt"].setText("Mini Game: x" + state["energy"].toString());
     };
-    Crew.getMiniGame(answer(label).expecting("energy").withoutOverlay().silently());
+    ask(Crew.getMiniGame(), label).unseen();
 }
 
 // The dial moves on by a frame a minute, through each half hour at whose end stamina returns.
@@ -96,6 +97,14 @@ void CrewPlace::onGetStamina(const Value& reply)
         return;
     initStatusDisplay();
     awaitNextPoll();
+}
+
+void CrewPlace::askForStamina(const QString& wordsIfLost, const Main::Action& turnedOut)
+{
+    ask(Crew.getStamina(), &CrewPlace::onGetStamina).whilePlaying().otherwise([=, this](const Value& reply) {
+        reportFailure(main, reply, {.refusal = FailureStyle::Notice, .lost = wordsIfLost});
+        AmfManager::isConnectionLost(reply) ? awaitNextPoll() : turnedOut();
+    });
 }
 
 void CrewPlace::awaitNextPoll()

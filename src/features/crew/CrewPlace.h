@@ -20,7 +20,9 @@ protected:
     // Shows the clock and moves it on by the time until the next poll. False if there is no clock, and so no poll.
     bool tickClock();
     void onGetStamina(const Value& reply);
-    void awaitNextPoll();
+    // For a poll. Whoever has been turned out of the crew is refused, and then polls no more.
+    void askForStamina(
+        const QString& wordsIfLost, const Main::Action& turnedOut = [] {});
     // Loads swfpanels/NAME.swf. A tap while one is on its way does nothing.
     void loadMovie(const QString& name, std::function<void(const Clip& content)> build);
     void onDestroy() override;
@@ -29,6 +31,7 @@ protected:
     Running nextPoll;
 
 private:
+    void awaitNextPoll();
     void offerMiniGame();
     void launchMiniGame();
 

@@ -22,7 +22,9 @@ void CrewRewards::showRewardDamageRank()
     }
     showPool(0);
     const auto onPool = [this](const Value& pool) { showPool(pool["t"]); };
-    Crew.getTokenPool(answer(onPool).expecting("t").withoutOverlay().onFailure([] {}));
+    ask(Crew.getTokenPool(), onPool).unseen().ifRefused([this](const Value& refusal) {
+        reportFailure(main, refusal, failures);
+    });
 }
 
 // The page may have been turned by now.

@@ -10,6 +10,8 @@ constexpr int REFILL_PRICE_GOLDEN_ONIGIRI = 1, REFILL_PRICE_TOKEN = 10, REFILL_S
 constexpr int UPGRADE_STAMINA_AMOUNT = 50, UPGRADE_PRICE_TOKEN = 500, MAX_STAMINA = 200;
 constexpr int paidInTokens = 1, paidInRolls = 2; // `currency_type`
 
+const QString tryLater = ".\nPlease try again later";
+
 bool hasRoll()
 {
     return Character.getMaterialAmount(crew::GOLDEN_ONIGIRI) >= REFILL_PRICE_GOLDEN_ONIGIRI;
@@ -73,11 +75,10 @@ void CrewStamina::restore(bool withRoll)
 {
     if (withRoll != hasRoll()) // the last one was spent since the question
         return askToRestore();
-    GroupAnswer done = answer(&CrewStamina::onRestored);
-    done.applying(bookRefill).expecting("data").withoutOverlay();
+    PendingCall restoring = change(Crew.restoreStamina(), bookRefill, &CrewStamina::onRestored);
+    restoring.withoutOverlay().orNotice("Unable to restore stamina" + (host == InWar ? QString() : tryLater));
     if (host == InWar)
-        done.onRefusal([this](const Value& refusal) { onRestoreRefusedInWar(refusal); });
-    Crew.restoreStamina(done);
+        restoring.ifRefused(&CrewStamina::onRestoreRefusedInWar);
 }
 
 void CrewStamina::onRestored(const Value& reply)
@@ -95,9 +96,10 @@ void CrewStamina::onRestored(const Value& reply)
 void CrewStamina::onRestoreRefusedInWar(const Value& refusal)
 {
     const int code = refusal["code"].toInt();
-    main.showMessage(refusalIn(refusal));
+    const QString words = refusal["result"].toString();
+    main.showMessage(words);
     if (code != 422 && code != 402)
-        return main.getNotice(refusalIn(refusal) + "\nErr:" + QString::number(code));
+        return main.getNotice(words + "\nErr:" + QString::number(code));
     destroy();
     if (code == 402)
         main.loadPanel("Panels.Recharge");
@@ -105,18 +107,15 @@ void CrewStamina::onRestoreRefusedInWar(const Value& refusal)
 
 void CrewStamina::raise()
 {
-    Crew.upgradeMaxStamina(
-        answer(&CrewStamina::refreshStamina).applying(paying({"token", UPGRADE_PRICE_TOKEN})).expectingOk());
+    change(Crew.upgradeMaxStamina(), paying({"token", UPGRADE_PRICE_TOKEN}), &CrewStamina::refreshStamina)
+        .orNotice("Unable to upgrade stamina.");
 }
 
 // The host's status panel follows the HUD.
 void CrewStamina::refreshStamina()
 {
-    const auto show = [this](const Value& reply) {
-        CrewState.crew_char_data = reply["char"];
-        draw();
-        main.refreshHud();
-    };
-    Crew.getStamina(answer(show).expecting("char").withoutOverlay().silently().onFailure(
-        [this] { main.showMessage("Error refreshing data"); }));
+    ask(Crew.getStamina(), crew::keepStamina, &CrewStamina::draw)
+        .withoutOverlay()
+        .orMessage("Error refreshing data")
+        .ifRefused([] {});
 }

@@ -48,7 +48,11 @@ private:
     }
 
     // No second tap may pay for the next level at the price of this one: the popup doesn't stay.
-    void upgrade() { Crew.upgradeBuilding(building.data()["upgradeId"], answer(&BuildingUpgrade::finish).changing()); }
+    void upgrade()
+    {
+        change(Crew.upgradeBuilding(building.data()["upgradeId"]), &BuildingUpgrade::finish)
+            .orNotice("Unable to upgrade building.\nPlease try again later");
+    }
 
     void finish()
     {
@@ -106,16 +110,7 @@ void CrewVillage::updateTimeleft()
 {
     if (!tickClock())
         return;
-    Crew.getStamina(answer(&CrewVillage::onGetStamina)
-                        .unseen()
-                        .onRefusal([this](const Value& refusal) {
-                            main.getNotice(refusalIn(refusal));
-                            destroy();
-                        })
-                        .onFailure([this] {
-                            main.showMessage("Unable to get stamina data");
-                            awaitNextPoll();
-                        }));
+    askForStamina("Unable to get stamina data", [this] { destroy(); });
 }
 
 void CrewVillage::openUpgrade(const crew::Building& building)
@@ -129,7 +124,7 @@ void CrewVillage::refreshCrew()
         crew::keepRecords(reply);
         initStatusDisplay();
     };
-    Crew.getCrewData(answer(show).expecting("crew").silently());
+    ask(Crew.getCrewData(), show).ifRefused([] {});
 }
 
 // The war polls by itself.

@@ -33,7 +33,7 @@ void knockAtTheCrew(Tour& tour)
 void joinTheFirstCrew(Tour& tour)
 {
     knockAtTheCrew(tour);
-    Crew.sendRequestToCrew(1, [](const Value&, const QString&) {});
+    tour.main().service(Crew.sendRequestToCrew(1));
     tour.wait(0);
     tour.click("panelMC.btn_close");
     knockAtTheCrew(tour);
@@ -50,7 +50,7 @@ void recruitVillagers(Tour& tour)
 {
     foundACrew(tour);
     for (const char* name : {"Errata", "Sepia", "Docket", "Margin", "Wafer", "Rubric"})
-        Crew.inviteCharacter(tour.characterId(name), [](const Value&, const QString&) {});
+        tour.main().service(Crew.inviteCharacter(tour.characterId(name)));
     tour.wait(0);
 }
 
@@ -119,7 +119,7 @@ Steps atACastle(bool isOurs)
         joinTheFirstCrew(tour);
         pressInTurn(tour, {war});
         int position = 0;
-        Crew.getCastles([&](const Value& reply, const QString&) {
+        tour.main().service(Crew.getCastles(), [&](const Value& reply) {
             while ((reply["castles"][position]["owner_id"] == 1) != isOurs && position < reply["castles"].size())
                 ++position;
         });

@@ -39,7 +39,7 @@ DragonGacha::DragonGacha(Main& main, Clip content) : DrawScreen(main, std::move(
 
 void DragonGacha::getEventData()
 {
-    call(method("getGachaData"), asPlayer(Character.account_id), &DragonGacha::showCoins)
+    ask(method("getGachaData"), asPlayer(Character.account_id), &DragonGacha::showCoins)
         .otherwise([this](const Value& reply) { reportFailure(main, reply); })
         .orClose();
 }
@@ -67,6 +67,6 @@ void DragonGacha::closeGetReward() const
 
 void DragonGacha::openHistory()
 {
-    call(method("getGlobalGachaHistory"), asPlayer(),
-         [this](const Value& reply) { history.open("Global Prize History", reply["histories"]); });
+    ask(method("getGlobalGachaHistory"), asPlayer(),
+        [this](const Value& reply) { history.open("Global Prize History", reply["histories"]); });
 }

@@ -31,9 +31,9 @@ Price DrawScreen::priceOf(const Offer& offer) const
 
 void DrawScreen::sendAmf(const Offer& offer)
 {
-    call(method("getGachaRewards"),
-         withCredentials(stall.keyFirst, {offer.isForTokens ? "tokens" : "coins", offer.draws}),
-         paying(priceOf(offer), grantRewards), &DrawScreen::getGachaRewardsRes, offer)
+    change(method("getGachaRewards"),
+           withCredentials(stall.keyFirst, {offer.isForTokens ? "tokens" : "coins", offer.draws}),
+           paying(priceOf(offer), grantRewards), &DrawScreen::getGachaRewardsRes, offer)
         .withoutOverlay()
         .otherwise([this](const Value& reply) {
             gachaButtonHandler(true);

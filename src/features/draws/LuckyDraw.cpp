@@ -47,7 +47,7 @@ LuckyDraw::LuckyDraw(Main& main, Clip content, Kind given)
 void LuckyDraw::getEventData()
 {
     auto asking =
-        call(method(kind.dataCall), withCredentials(stall.keyFirst, {Character.account_id}), &LuckyDraw::showCoins);
+        ask(method(kind.dataCall), withCredentials(stall.keyFirst, {Character.account_id}), &LuckyDraw::showCoins);
     if (!kind.asksFirst)
         asking.withoutOverlay();
 }
@@ -88,20 +88,20 @@ void LuckyDraw::showPrizeList()
 {
     if (!kind.record.isEmpty())
         return prizes.open(GameData.get(kind.record)["gacha"]);
-    call(method("getRewardList"), withCredentials(stall.keyFirst, {}),
-         [this](const Value& reply) { prizes.open(reply); });
+    ask(method("getRewardList"), withCredentials(stall.keyFirst, {}),
+        [this](const Value& reply) { prizes.open(reply); });
 }
 
 // Every service takes the id first here.
 void LuckyDraw::openHistory(const QString& title, const QString& name)
 {
-    call(method(name), asPlayer(), [this, title](const Value& reply) { history.open(title, reply["histories"]); });
+    ask(method(name), asPlayer(), [this, title](const Value& reply) { history.open(title, reply["histories"]); });
 }
 
 void LuckyDraw::openBonusRewards()
 {
-    call(method(kind.bonusCall), withCredentials(stall.keyFirst, {Character.account_id}),
-         &LuckyDraw::openBonusRewardsRes);
+    ask(method(kind.bonusCall), withCredentials(stall.keyFirst, {Character.account_id}),
+        &LuckyDraw::openBonusRewardsRes);
 }
 
 void LuckyDraw::openBonusRewardsRes(const Value& reply)
@@ -118,8 +118,8 @@ void LuckyDraw::openBonusRewardsRes(const Value& reply)
 
 void LuckyDraw::onClaimBonusRequest(int index)
 {
-    call(method("claimBonusGachaRewards"), withCredentials(stall.keyFirst, {index}), grantReward,
-         &LuckyDraw::onClaimBonusResponse)
+    change(method("claimBonusGachaRewards"), withCredentials(stall.keyFirst, {index}), grantReward,
+           &LuckyDraw::onClaimBonusResponse)
         .withoutOverlay();
 }
 

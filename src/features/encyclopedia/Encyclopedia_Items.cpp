@@ -84,7 +84,7 @@ void Encyclopedia_Items::loadItem(const PagedList::Row& row)
 
 void Encyclopedia_Items::grantItemRequest(const QString& id)
 {
-    call(
+    change(
         "CharacterService.addItems", asPlayer(id), [id](const Value&) { Character.addRewards(id); },
         [this](const Value& reply) { tellGrant(main, reply); });
 }

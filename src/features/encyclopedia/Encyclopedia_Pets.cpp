@@ -56,7 +56,7 @@ void Encyclopedia_Pets::explainSkill(int place)
 
 void Encyclopedia_Pets::grantPetRequest(const QString& id)
 {
-    call(
+    change(
         "PetService.executeService", {"grantPet", asPlayer(id)}, [](const Value&) { ++Character.pet_count; },
         [this](const Value& reply) { tellGrant(main, reply); });
 }

@@ -169,12 +169,12 @@ void Encyclopedia_Skills::learnSkillRequest(const QString& id)
 {
     if (Character.hasSkill(id))
         return;
-    call("CharacterService.learnSkill", asPlayer(id), std::bind_front(addCharacterSkill, id),
-         [this](const Value& reply) {
-             skills.mark(-1);
-             markLearnedSkills();
-             tellGrant(main, reply);
-         })
+    change("CharacterService.learnSkill", asPlayer(id), std::bind_front(addCharacterSkill, id),
+           [this](const Value& reply) {
+               skills.mark(-1);
+               markLearnedSkills();
+               tellGrant(main, reply);
+           })
         .otherwise(&Encyclopedia_Skills::onLearningFailed);
 }
 

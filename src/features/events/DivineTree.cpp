@@ -20,6 +20,7 @@ DivineTree::DivineTree(Main& main, Clip content) : Screen(main, std::move(conten
     closeWatering();
     initUI();
     reloadWith([this] {
+        treeListMC.hide(); // the tree says what has been planted
         getData();
         if (milestoneMC.isVisible())
             openMilestone();
@@ -45,7 +46,7 @@ void DivineTree::wireControls()
 
 void DivineTree::getData()
 {
-    call("DivineTree.getData", asPlayer(), &DivineTree::onData).otherwise(&DivineTree::onData);
+    ask("DivineTree.getData", asPlayer(), &DivineTree::onData).otherwise(&DivineTree::onData);
 }
 
 // A fault of the server only means that it keeps no trees. So may a refusal, which is told all the same.
@@ -101,7 +102,7 @@ void DivineTree::initUI()
 void DivineTree::watering()
 {
     if (isServed)
-        call("DivineTree.water", asPlayer(), &DivineTree::wateringResponse).changing();
+        change("DivineTree.water", asPlayer(), &DivineTree::wateringResponse);
     else
         wateringResponse(Value::record({{"data", state}}));
 }
@@ -124,12 +125,12 @@ void DivineTree::closeWatering()
 void DivineTree::buyWater()
 {
     if (isServed)
-        call("DivineTree.buyWater", asPlayer(), paying({"token", tokensForWater}), &DivineTree::showState);
+        change("DivineTree.buyWater", asPlayer(), paying({"token", tokensForWater}), &DivineTree::showState);
 }
 
 void DivineTree::claimRewards()
 {
-    call("DivineTree.harvest", asPlayer(), grantRewards, [this](const Value& reply) {
+    change("DivineTree.harvest", asPlayer(), grantRewards, [this](const Value& reply) {
         showState(reply);
         showGranted(main, reply, reply["rewards"]);
     });

@@ -74,10 +74,10 @@ void DivineTree::openTreePreview(int kind)
 
 void DivineTree::plant(int kind)
 {
-    call("DivineTree.plant", asPlayer(record["trees"][kind]["id"]), [this](const Value& reply) {
+    change("DivineTree.plant", asPlayer(record["trees"][kind]["id"]), [this](const Value& reply) {
         treeListMC.hide();
         showState(reply);
-    }).changing();
+    });
 }
 
 void DivineTree::openRules()
@@ -115,7 +115,7 @@ void DivineTree::openMilestone()
 {
     milestoneMC.show();
     milestones.fill(Milestone::listOf(record["milestone"]));
-    call(milestoneService() + ".getBonusRewards", asPlayer(), [this](const Value& reply) {
+    ask(milestoneService() + ".getBonusRewards", asPlayer(), [this](const Value& reply) {
         milestoneMC["txt_total"].setText("Harvest " + reply["milestone"].toString());
         milestones.showProgress(reply["milestone"].toInt64(), reply["rewards"]);
     });
@@ -123,7 +123,7 @@ void DivineTree::openMilestone()
 
 void DivineTree::onClaimBonusRequest(int index)
 {
-    call(milestoneService() + ".claimBonusRewards", asPlayer(index), grantReward, [this](const Value& reply) {
+    change(milestoneService() + ".claimBonusRewards", asPlayer(index), grantReward, [this](const Value& reply) {
         main.giveReward(Main::Gift::Got, reply["reward"]);
         openMilestone();
     }).withoutOverlay();
@@ -132,9 +132,9 @@ void DivineTree::onClaimBonusRequest(int index)
 void DivineTree::openLeaderboard()
 {
     if (isServed)
-        call("DivineTree.getLeaderboard", asPlayer(), &DivineTree::leaderboardResponse);
+        ask("DivineTree.getLeaderboard", asPlayer(), &DivineTree::leaderboardResponse);
     else
-        call("LeaderboardService.getData", asPlayer(nullptr), &DivineTree::leaderboardResponse);
+        ask("LeaderboardService.getData", asPlayer(nullptr), &DivineTree::leaderboardResponse);
 }
 
 void DivineTree::leaderboardResponse(const Value& reply)

@@ -14,7 +14,7 @@ IndependenceSpending::IndependenceSpending(Main& main, Clip content) : Screen(ma
 
 void IndependenceSpending::getData()
 {
-    call("IndependenceEvent2025.getSpendingRewards", asPlayer(), &IndependenceSpending::onGetEventData).orClose();
+    ask("IndependenceEvent2025.getSpendingRewards", asPlayer(), &IndependenceSpending::onGetEventData).orClose();
 }
 
 void IndependenceSpending::onGetEventData(const Value& reply)
@@ -34,8 +34,8 @@ void IndependenceSpending::initUI()
 void IndependenceSpending::claimReward(int row)
 {
     const auto grant = [reward = track[row].reward()](const Value&) { Character.addRewards(reward); };
-    call("IndependenceEvent2025.claimSpendingRewards", asPlayer(track[row].requirement), grant,
-         &IndependenceSpending::onRewardClaimed, row)
+    change("IndependenceEvent2025.claimSpendingRewards", asPlayer(track[row].requirement), grant,
+           &IndependenceSpending::onRewardClaimed, row)
         .withoutOverlay();
 }
 

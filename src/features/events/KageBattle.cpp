@@ -21,7 +21,7 @@ KageBattle::KageBattle(Main& main, Clip content) : Screen(main, std::move(conten
 
 void KageBattle::getData()
 {
-    call("KageEvent.getData", asPlayer(), &KageBattle::onData).expecting("kage", "Kage's Duel");
+    ask("KageEvent.getData", asPlayer(), &KageBattle::onData).orUnavailable("Kage's Duel", "kage");
 }
 
 void KageBattle::onData(const Value& reply)
@@ -77,7 +77,7 @@ void KageBattle::showWhen(bool isWaiting, const Value& reply)
         panelMC["nextMC.txt"].setText(QString("%1 h %2 min").arg(24 * left.days + left.hours).arg(left.minutes));
     };
     countdown.start(Deadline(reply["next_in"].toInt64()), showTime,
-                    [this] { call("KageEvent.getData", asPlayer(), &KageBattle::onData).unseen(); });
+                    [this] { ask("KageEvent.getData", asPlayer(), &KageBattle::onData).unseen(); });
 }
 
 void KageBattle::askForDuel()
@@ -92,7 +92,7 @@ void KageBattle::askForDuel()
 
 void KageBattle::startBattle()
 {
-    call("KageEvent.startBattle", asPlayer(), chargedThere, &KageBattle::onStarted);
+    change("KageEvent.startBattle", asPlayer(), chargedThere, &KageBattle::onStarted).startsBattle();
 }
 
 void KageBattle::onStarted(const Value& reply)

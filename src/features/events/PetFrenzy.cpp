@@ -147,8 +147,8 @@ void PetFrenzy::isWin()
 {
     const QStringList proof{Character.char_id.toString(), Character.sessionkey, QString::number(score),
                             Character.battle_code.toString()};
-    call("ChristmasEvent2025.finishMinigame", asPlayer(score, bytes::sha256(proof.join('|').toUtf8())), grantRewards,
-         &PetFrenzy::onWinResult)
+    change("ChristmasEvent2025.finishMinigame", asPlayer(score, bytes::sha256(proof.join('|').toUtf8())), grantRewards,
+           &PetFrenzy::onWinResult)
         .otherwise([this](const Value& reply) {
             if (isLastTry)
                 return closePanel();

@@ -58,7 +58,7 @@ void SkillShop::askToBuy(int row)
 
 void SkillShop::buySkill(int row, const Price& price)
 {
-    call(season.service + ".buySkill", season.purchasable > 1 ? asPlayer(row) : asPlayer(),
-         paying(price, learning(skillAt(row), row > 0 ? skillAt(0) : QString())),
-         [this, row](const Value&) { main.giveReward(Main::Gift::Got, skillAt(row), season.background); });
+    change(season.service + ".buySkill", season.purchasable > 1 ? asPlayer(row) : asPlayer(),
+           paying(price, learning(skillAt(row), row > 0 ? skillAt(0) : QString())),
+           [this, row] { main.giveReward(Main::Gift::Got, skillAt(row), season.background); });
 }

@@ -82,7 +82,7 @@ void ExamStage::finishStage(const QString& method, const Value& arguments)
             main.giveMessage("That was the last stage! Your promotion waits where the exam began.");
         backToVillage();
     };
-    call(method, arguments, leave).changing().reconnecting().otherwise(leave);
+    change(method, arguments, leave).untilAnswered().otherwise(leave);
 }
 
 void ExamStage::backToVillage()

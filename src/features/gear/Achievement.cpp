@@ -39,7 +39,7 @@ Achievement::Achievement(Main& main, Clip content) : Screen(main, std::move(cont
 
 void Achievement::getData()
 {
-    call("Achievement.getData", asPlayer(), &Achievement::onData).expecting("achievements", "Achievements");
+    ask("Achievement.getData", asPlayer(), &Achievement::onData).orUnavailable("Achievements", "achievements");
 }
 
 // It opens on the title that is worn.
@@ -48,8 +48,10 @@ void Achievement::onData(const Value& reply)
     achievements = reply["achievements"];
     worn = reply["worn"];
     for (int place = 0; place < achievements.size(); ++place)
-        if (achievements[place]["id"] == worn)
+        if (achievements[place]["id"] == worn) {
             chosen = place;
+            keepTitle(achievements[place]);
+        }
     clip.show();
     showCoat();
 }
@@ -105,8 +107,8 @@ void Achievement::showChosen()
 void Achievement::wear()
 {
     const Value id = achievements[chosen]["id"];
-    call("Achievement.wear", asPlayer(id), keepTitle, [this, id](const Value&) {
+    change("Achievement.wear", asPlayer(id), keepTitle, [this, id] {
         worn = id;
         showCoat();
-    }).changing();
+    });
 }

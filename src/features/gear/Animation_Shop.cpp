@@ -105,9 +105,9 @@ void Animation_Shop::buyAnimation(const Value& pose)
     else if (!price.isAffordable())
         main.showMessage("You don't have enough tokens to buy this animation");
     else
-        call("CharacterService.buyAnimation", asPlayer(id),
-             paying(price, [id](const Value&) { Character.character_animations += "," + id; }),
-             [this](const Value&) { poses.refresh(); });
+        change("CharacterService.buyAnimation", asPlayer(id),
+               paying(price, [id](const Value&) { Character.character_animations += "," + id; }),
+               [this] { poses.refresh(); });
 }
 
 void Animation_Shop::useAnimation(const PagedList::Row& row)
@@ -115,7 +115,5 @@ void Animation_Shop::useAnimation(const PagedList::Row& row)
     const auto choose = [pose = row.entry](const Value&) {
         Character.equipped_animations.set(pose["category"].toString(), pose["id"]);
     };
-    call("CharacterService.useAnimation", asPlayer(row.entry["id"]), choose, [this](const Value&) {
-        poses.refresh();
-    }).idempotent();
+    ask("CharacterService.useAnimation", asPlayer(row.entry["id"]), choose, [this] { poses.refresh(); });
 }

@@ -102,8 +102,8 @@ void Blacksmith::explain(int place, bool isForged, const Clip& icon)
 void Blacksmith::forgeItem(const QString& weapon, const QString& currency)
 {
     const Value cost = BlacksmithData.getForgeItems(weapon)[currency == "gold" ? "gold_price" : "token_price"];
-    call("Blacksmith.forgeItem", asPlayer(weapon, currency), paying({currency, cost.toInt64()}, takeForged),
-         &Blacksmith::onForged)
+    change("Blacksmith.forgeItem", asPlayer(weapon, currency), paying({currency, cost.toInt64()}, takeForged),
+           &Blacksmith::onForged)
         .otherwise(&Blacksmith::onForgeFailed);
 }
 

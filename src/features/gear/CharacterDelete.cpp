@@ -17,11 +17,10 @@ void CharacterDelete::deleteCharacter()
     const QString password = clip["txt_pass"].text();
     if (password.isEmpty())
         return main.showMessage("Please enter a password");
-    call("CharacterService.deleteCharacter",
-         {CharacterSlots.char_ids.value(CharacterSlots.selected_char), Character.sessionkey, Character.account_username,
-          password},
-         &CharacterDelete::delResponse)
-        .changing()
+    change("CharacterService.deleteCharacter",
+           {CharacterSlots.char_ids.value(CharacterSlots.selected_char), Character.sessionkey,
+            Character.account_username, password},
+           &CharacterDelete::delResponse)
         .otherwise(&CharacterDelete::onRefused);
 }
 

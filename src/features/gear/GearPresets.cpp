@@ -60,7 +60,7 @@ GearPresets::GearPresets(Main& main, Main::Action used) : Screen(main, "GearPres
 
 void GearPresets::getPresetData()
 {
-    call("CharacterService.getGearPresets", asPlayer(), &GearPresets::openPreset)
+    ask("CharacterService.getGearPresets", asPlayer(), &GearPresets::openPreset)
         .otherwise(&GearPresets::onPresetsFailed);
 }
 
@@ -126,12 +126,11 @@ void GearPresets::onPresetBuy()
 {
     isUnlocking = true;
     const auto takeTokens = [](const Value& reply) { Character.account_tokens = reply["tokens"].toInt(); };
-    call("CharacterService.unlockGearPresetSlot", asPlayer(), takeTokens,
-         [this](const Value&) {
-             isUnlocking = false;
-             getPresetData();
-         })
-        .changing()
+    change("CharacterService.unlockGearPresetSlot", asPlayer(), takeTokens,
+           [this] {
+               isUnlocking = false;
+               getPresetData();
+           })
         .withoutOverlay()
         .otherwise([this](const Value& reply) {
             isUnlocking = false;
@@ -147,11 +146,10 @@ void GearPresets::savePresetConfirmation(int card)
 
 void GearPresets::savePreset(const Value& preset)
 {
-    call("CharacterService.updateGearPreset",
-         asPlayer(preset["id"], Character.character_weapon, Character.character_set, Character.character_hair,
-                  Character.character_back_item, Character.character_accessory, Character.character_color_hair),
-         nullptr, &GearPresets::onChanged, "Preset Saved to " + preset["name"].toString())
-        .changing()
+    change("CharacterService.updateGearPreset",
+           asPlayer(preset["id"], Character.character_weapon, Character.character_set, Character.character_hair,
+                    Character.character_back_item, Character.character_accessory, Character.character_color_hair),
+           &GearPresets::onChanged, "Preset Saved to " + preset["name"].toString())
         .withoutOverlay();
 }
 
@@ -172,9 +170,8 @@ void GearPresets::presetRenameConfirmation()
 
 void GearPresets::onPresetRename(const Value& preset, const QString& name)
 {
-    call("CharacterService.renameGearPreset", asPlayer(preset["id"], name), nullptr, &GearPresets::onChanged,
-         QString("Preset " + preset["name"].toString() + " Renamed to " + name))
-        .changing()
+    change("CharacterService.renameGearPreset", asPlayer(preset["id"], name), &GearPresets::onChanged,
+           QString("Preset " + preset["name"].toString() + " Renamed to " + name))
         .withoutOverlay();
 }
 

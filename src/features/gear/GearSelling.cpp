@@ -37,8 +37,8 @@ void UI_Gear::sellItemAmf(const Value& item, int quantity)
         Character.character_gold = reply["data"]["character_gold"].toString();
         removeGear(id, quantity);
     };
-    call("CharacterService.sellItem", asPlayer(id, quantity), takeSold, &UI_Gear::sellResponse,
-         QString::number(quantity) + " " + name)
+    change("CharacterService.sellItem", asPlayer(id, quantity), takeSold, &UI_Gear::sellResponse,
+           QString::number(quantity) + " " + name)
         .otherwise(&UI_Gear::onSaleFailed);
 }
 
@@ -78,7 +78,7 @@ void UI_Gear::useItem(const Row& row)
         grantRewards(reply);
         removeGear(id, 1);
     };
-    call("CharacterService.useItem", asPlayer(id), open, &UI_Gear::onUseItem)
+    change("CharacterService.useItem", asPlayer(id), open, &UI_Gear::onUseItem)
         .withoutOverlay()
         .otherwise(&UI_Gear::onUseFailed);
 }

@@ -65,8 +65,8 @@ void Rename::onRenameCharacterAMF(const QString& name)
         main.showMessage(QString("You need %1 Rename Badge(s).").arg(price.amount));
         return showConfirmation(); // the question stays
     }
-    call("CharacterService.rename", asPlayerKeyFirst(name), paying(price, std::bind_front(takeNewName, name)),
-         &Rename::renameResponse)
+    change("CharacterService.rename", asPlayerKeyFirst(name), paying(price, std::bind_front(takeNewName, name)),
+           &Rename::renameResponse)
         .orClose();
 }
 

@@ -151,9 +151,9 @@ void SpecialClassChange::confirmedPayToken()
     const Price price{"token", changeClassPrice};
     if (!price.isAffordable())
         return main.showMessage("Token is not enough!");
-    call("CharacterService.changeSpecialClass", asPlayer(curClass),
-         paying(price, [id = curClass](const Value&) { Character.character_class = id; }),
-         &SpecialClassChange::getBuyResponse);
+    change("CharacterService.changeSpecialClass", asPlayer(curClass),
+           paying(price, [id = curClass](const Value&) { Character.character_class = id; }),
+           &SpecialClassChange::getBuyResponse);
 }
 
 void SpecialClassChange::getBuyResponse(const Value& reply)

@@ -185,9 +185,7 @@ void UI_Gear::closePanel()
         endClosing();
         onCutOff("Server tidak merespons, tekan Close sekali lagi.");
     });
-    call(saveDress, playerInDress(), [this](const Value&) { destroy(); })
-        .withoutOverlay()
-        .otherwise(&UI_Gear::onEquipFailed);
+    ask(saveDress, playerInDress(), [this] { destroy(); }).withoutOverlay().otherwise(&UI_Gear::onEquipFailed);
 }
 
 void UI_Gear::endClosing()

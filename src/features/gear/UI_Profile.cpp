@@ -62,7 +62,7 @@ UI_Profile::UI_Profile(Main& main) : Screen(main, "UI_Profile"), figure(*this, c
     getAttributePoints();
     addPointListeners();
     addClanLogo();
-    call("Achievement.getTitle", asPlayer(), &UI_Profile::onTitle).unseen();
+    ask("Achievement.getTitle", asPlayer(), &UI_Profile::onTitle).unseen();
 }
 
 void UI_Profile::onTitle(const Value& reply)
@@ -182,7 +182,7 @@ void UI_Profile::savePoints()
     Value arguments = asPlayer();
     for (const PointedElement& element : pointedElements)
         arguments.push(Character.*element.spent);
-    call("CharacterService.setPoints", arguments.push(unspentPoints()), [this](const Value&) {
+    ask("CharacterService.setPoints", arguments.push(unspentPoints()), [this] {
         destroy();
     }).otherwise([this](const Value& reply) {
         if (AmfManager::isConnectionLost(reply))

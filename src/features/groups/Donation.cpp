@@ -36,10 +36,8 @@ void Donation::onDonate()
     const int amount = clip["txt_amount"].text().toInt();
     if (amount < 1)
         return main.getNotice("Amount need to be more than 0");
-    const GroupService::Listener done =
-        answer(&Donation::onDonated)
-            .applying(std::bind_front(bookDonation, Price{setup.currency, amount}, setup.needsReceipt));
-    isGold ? setup.service.donateGolds(amount, done) : setup.service.donateTokens(amount, done);
+    change(isGold ? setup.service.donateGolds(amount) : setup.service.donateTokens(amount),
+           std::bind_front(bookDonation, Price{setup.currency, amount}, setup.needsReceipt), &Donation::onDonated);
 }
 
 void Donation::onDonated(const Value& answer)

@@ -149,8 +149,8 @@ void Headquarter::previewConversion(qint64 tokens)
 
 void Headquarter::convertAmf()
 {
-    call("CharacterService.convertTokensToGold", asPlayerKeyFirst(convertMC["tokenInput"].text()), takeConvertedTotals,
-         &Headquarter::convertRes)
+    change("CharacterService.convertTokensToGold", asPlayerKeyFirst(convertMC["tokenInput"].text()),
+           takeConvertedTotals, &Headquarter::convertRes)
         .otherwise([this](const Value& reply) {
             main.getNotice(AmfManager::isConnectionLost(reply) ? reply["result"].toString()
                                                                : "Please Insert At Least 1 Token!");
@@ -176,7 +176,7 @@ void Headquarter::redeemAmf()
     const QString code = redeemMC["codeInput"].text().simplified().remove(u' ');
     if (code.isEmpty())
         return main.getNotice("Please enter a redeem code.");
-    call("RedeemCode.redeem", asPlayer(code), &Headquarter::redeemRes).changing().otherwise([this](const Value& reply) {
+    change("RedeemCode.redeem", asPlayer(code), &Headquarter::redeemRes).otherwise([this](const Value& reply) {
         if (AmfManager::isConnectionLost(reply))
             return main.getNotice("The connection broke. If the gift isn't in your mailbox, try the code again.");
         main.getNotice(textOr(reply["error"], textOr(reply["result"], "Invalid or already-used code.")));

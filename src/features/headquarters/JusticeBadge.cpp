@@ -46,7 +46,7 @@ JusticeBadge::JusticeBadge(Main& main, Clip content)
 
 void JusticeBadge::getEventData()
 {
-    call("JusticeBadgeEvent2024.getEventData", asPlayer(), &JusticeBadge::onEventData)
+    ask("JusticeBadgeEvent2024.getEventData", asPlayer(), &JusticeBadge::onEventData)
         .otherwise(&JusticeBadge::onFailure)
         .orClose();
 }
@@ -92,8 +92,8 @@ void JusticeBadge::askToExchange(int index)
 
 void JusticeBadge::exchange(int requirement)
 {
-    call("JusticeBadgeEvent2024.exchange", asPlayer(requirement),
-         paying({MATERIAL_BADGE, requirement}, grantBadgeReward), &JusticeBadge::onExchanged)
+    change("JusticeBadgeEvent2024.exchange", asPlayer(requirement),
+           paying({MATERIAL_BADGE, requirement}, grantBadgeReward), &JusticeBadge::onExchanged)
         .otherwise(&JusticeBadge::onFailure);
 }
 

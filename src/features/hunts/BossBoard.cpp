@@ -15,7 +15,7 @@ BossBoard::BossBoard(Main& main, Clip content, QString service, const Value& bos
       list(*this, {.slots = numberedClips(clip, "boss_", bossesOnAPage),
                    .controls = {.art = clip, .page = "pageTxt"},
                    .show = std::bind_front(&BossBoard::showBoss, this),
-                   .afterPage = [this] { selectFirstOfPage(); }})
+                   .afterPage = [this] { selectOnPage(); }})
 {
     coverHub();
     onClick(clip["btn_close"], &BossBoard::destroy);
@@ -44,7 +44,7 @@ bool BossBoard::isOpen(const Value& boss)
 
 void BossBoard::getData()
 {
-    call(service + ".getData", asPlayerKeyFirst(), &BossBoard::onData)
+    ask(service + ".getData", asPlayerKeyFirst(), &BossBoard::onData)
         .otherwise(&BossBoard::reportBoardFailure)
         .orClose();
 }
@@ -87,13 +87,14 @@ void BossBoard::showBoss(const PagedList::Row& row)
     darken(row.slot, !isOpen(row.entry) || triesAt(row.index) <= 0);
 }
 
-// Whether it is locked or not.
-void BossBoard::selectFirstOfPage()
+// The one that was chosen, if the page has it, or else the first, whether it is locked or not.
+void BossBoard::selectOnPage()
 {
     for (int place = 0; place < bossesOnAPage; ++place)
         clip.numbered("lock_", place).setVisible(list.rowAt(place) && !isOpen(list.rowAt(place)->entry));
-    if (const PagedList::Row* first = list.rowAt(0))
-        selectBoss(*first);
+    const int chosen = selectedPlace - (list.page() - 1) * bossesOnAPage;
+    if (const PagedList::Row* row = list.rowAt(chosen) ? list.rowAt(chosen) : list.rowAt(0))
+        selectBoss(*row);
 }
 
 void BossBoard::selectBoss(const PagedList::Row& row)
@@ -125,7 +126,7 @@ void BossBoard::openPop()
 
 void BossBoard::resetTries()
 {
-    call(service + ".buyTries", asPlayerKeyFirst(), paying({"token", priceOfTries()}), &BossBoard::buyResponse)
+    change(service + ".buyTries", asPlayerKeyFirst(), paying({"token", priceOfTries()}), &BossBoard::buyResponse)
         .otherwise(&BossBoard::buyResponse);
 }
 
@@ -144,6 +145,7 @@ void BossBoard::buyResponse(const Value& reply)
 void BossBoard::startBattle()
 {
     if (mayStart() && Character.level() >= leastLevelOnABoard)
-        call(service + ".startHunting", {Character.char_id, selected()["num"], Character.sessionkey}, chargedThere,
-             &BossBoard::onStarted);
+        change(service + ".startHunting", {Character.char_id, selected()["num"], Character.sessionkey}, chargedThere,
+               &BossBoard::onStarted)
+            .startsBattle();
 }

@@ -29,7 +29,7 @@ private:
     int triesAt(int place) const { return tries.value(place).toInt(); }
     void showBoss(const PagedList::Row& row);
     void selectBoss(const PagedList::Row& row);
-    void selectFirstOfPage();
+    void selectOnPage();
     void openPop();
     void resetTries();
     void buyResponse(const Value& reply);

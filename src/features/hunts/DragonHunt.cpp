@@ -168,9 +168,9 @@ void DragonHunt::buyMaterial()
     if (std::exchange(isBuying, true))
         return;
     const int amount = stepper.amount();
-    call("DragonHuntEvent.buyMaterial", asPlayer(selectedBuyMaterial, amount),
-         buying(selectedBuyMaterial + u':' + QString::number(amount), stepper.total()), &DragonHunt::onPurchaseAnswered,
-         amount)
+    change("DragonHuntEvent.buyMaterial", asPlayer(selectedBuyMaterial, amount),
+           buying(selectedBuyMaterial + u':' + QString::number(amount), stepper.total()),
+           &DragonHunt::onPurchaseAnswered, amount)
         .withoutOverlay()
         .otherwise([this](const Value& reply) { onPurchaseAnswered(0, reply); });
 }
@@ -203,10 +203,10 @@ void DragonHunt::startBattle()
     const Value agility = StatManager.calculate_stats_with_data("agility");
     const QString stats = describeEnemy(EnemyInfo.getCopy(dragon.toString()));
     const QString digest = digestOf({Character.char_id, dragon, selectedMode, stats, agility});
-    call("DragonHuntEvent.startBattle",
-         {Character.char_id, dragon, selectedMode, agility, stats, digest, Character.sessionkey}, chargedThere,
-         &DragonHunt::onBattleStarted)
-        .calledOffBy("DragonHuntEvent.withdraw");
+    change("DragonHuntEvent.startBattle",
+           {Character.char_id, dragon, selectedMode, agility, stats, digest, Character.sessionkey}, chargedThere,
+           &DragonHunt::onBattleStarted)
+        .startsBattle();
 }
 
 void DragonHunt::onBattleStarted(const Value& reply)

@@ -80,7 +80,7 @@ HuntingHouse::HuntingHouse(Main& main, Clip content)
 
 void HuntingHouse::getData()
 {
-    call("HuntingHouse.getData", asPlayer(), &HuntingHouse::onData).orClose();
+    ask("HuntingHouse.getData", asPlayer(), &HuntingHouse::onData).orClose();
 }
 
 void HuntingHouse::onData(const Value& reply)
@@ -183,7 +183,8 @@ void HuntingHouse::claimDaily()
 {
     if (std::exchange(isClaiming, true))
         return;
-    call("HuntingHouse.dailyClaim", asPlayer(), buying(badgeReward(dailyBadges()), {}), &HuntingHouse::onDailyAnswered)
+    change("HuntingHouse.dailyClaim", asPlayer(), buying(badgeReward(dailyBadges()), {}),
+           &HuntingHouse::onDailyAnswered)
         .withoutOverlay()
         .otherwise(&HuntingHouse::onDailyAnswered);
 }
@@ -206,8 +207,8 @@ void HuntingHouse::buyBadges()
     if (std::exchange(isBuying, true))
         return;
     const int amount = stepper.amount();
-    call("HuntingHouse.buyMaterial", asPlayer(amount), buying(badgeReward(amount), stepper.total()),
-         &HuntingHouse::onPurchaseAnswered, amount)
+    change("HuntingHouse.buyMaterial", asPlayer(amount), buying(badgeReward(amount), stepper.total()),
+           &HuntingHouse::onPurchaseAnswered, amount)
         .withoutOverlay()
         .otherwise([this](const Value& reply) { onPurchaseAnswered(0, reply); });
 }
@@ -228,9 +229,9 @@ void HuntingHouse::onPurchaseAnswered(int amount, const Value& reply)
 void HuntingHouse::startHunt()
 {
     if (hasSkillEquipped(main))
-        call("HuntingHouse.startHunting", {Character.char_id, currentZone, Character.sessionkey},
-             std::bind_front(takeHuntStart, currentZone), &HuntingHouse::onHuntStarted)
-            .calledOffBy("HuntingHouse.getData");
+        change("HuntingHouse.startHunting", {Character.char_id, currentZone, Character.sessionkey},
+               std::bind_front(takeHuntStart, currentZone), &HuntingHouse::onHuntStarted)
+            .startsBattle();
 }
 
 // The house stands until the battle has opened, which is how the way back finds it.

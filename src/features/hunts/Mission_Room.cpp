@@ -84,7 +84,7 @@ void Mission_Room::showPlayer(const Clip& card)
 void Mission_Room::removeRecruits()
 {
     const auto dismiss = [](const Value&) { Character.character_recruit_ids.clear(); };
-    call("CharacterService.removeRecruitments", asPlayer(), dismiss, &Mission_Room::onRecruitsRemoved).changing();
+    change("CharacterService.removeRecruitments", asPlayer(), dismiss, &Mission_Room::onRecruitsRemoved);
 }
 
 void Mission_Room::onRecruitsRemoved(const Value& reply)

@@ -28,7 +28,7 @@ MonsterHunter::MonsterHunter(Main& main, Clip content)
 
 void MonsterHunter::getEventData()
 {
-    call("MonsterHunterEvent2023.getEventData", asPlayer(), &MonsterHunter::onEventData).orClose();
+    ask("MonsterHunterEvent2023.getEventData", asPlayer(), &MonsterHunter::onEventData).orClose();
 }
 
 void MonsterHunter::onEventData(const Value& reply)
@@ -50,9 +50,10 @@ void MonsterHunter::startBattle()
         return;
     Character.christmas_boss_num = 0;
     Character.christmas_boss_id = bossId;
-    call("MonsterHunterEvent2023.startBattle",
-         {Character.char_id, bossId, digestOf({Character.char_id, bossId}), Character.sessionkey}, chargedThere,
-         &MonsterHunter::onBattleStarted);
+    change("MonsterHunterEvent2023.startBattle",
+           {Character.char_id, bossId, digestOf({Character.char_id, bossId}), Character.sessionkey}, chargedThere,
+           &MonsterHunter::onBattleStarted)
+        .startsBattle();
 }
 
 void MonsterHunter::onBattleStarted(const Value& reply)

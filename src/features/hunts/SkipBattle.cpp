@@ -165,9 +165,8 @@ void SkipBattle::doSkip()
         tell(reply);
         return true;
     };
-    Call{.method = "SkipBattle.skip",
-         .arguments = {Character.char_id, setup.feature, *offered, skCount, Character.sessionkey},
-         .effect = CatchUp::OnPurse,
+    Call{.request = {"SkipBattle.skip", {Character.char_id, setup.feature, *offered, skCount, Character.sessionkey}},
+         .isChange = true,
          .apply = std::bind_front(takeSkip, std::ref(main), setup.panel, setup.material),
          .onSuccess = scope.guard([this](const Value&) { screen.destroy(); }),
          .onFailure = onFailure,

@@ -36,7 +36,7 @@ WorldBoss::WorldBoss(Main& main, Clip content)
 
 void WorldBoss::getData()
 {
-    call("WorldBoss.getData", asPlayer(), &WorldBoss::onData).expecting("boss_id", "World Boss");
+    ask("WorldBoss.getData", asPlayer(), &WorldBoss::onData).orUnavailable("World Boss", "boss_id");
 }
 
 void WorldBoss::onData(const Value& reply)
@@ -49,7 +49,7 @@ void WorldBoss::onData(const Value& reply)
     roll.show(reply["data"], (std::max(reply["place"].toInt(), 1) - 1) / namesOnTheRoll + 1);
     const auto showTime = [this](const Countdown::TimeLeft& left) { clip["timeTxt"].setText(left.text()); };
     countdown.start(Deadline(reply["seconds"].toInt64()), showTime,
-                    [this] { call("WorldBoss.getData", asPlayer(), &WorldBoss::onData).unseen(); });
+                    [this] { ask("WorldBoss.getData", asPlayer(), &WorldBoss::onData).unseen(); });
 }
 
 void WorldBoss::showBoss(const Value& reply)
@@ -133,7 +133,8 @@ void WorldBoss::askForFight()
 
 void WorldBoss::startBattle()
 {
-    call("WorldBoss.startBattle", asPlayer(bossId), chargedThere, &WorldBoss::onBattleStarted)
+    change("WorldBoss.startBattle", asPlayer(bossId), chargedThere, &WorldBoss::onBattleStarted)
+        .startsBattle()
         .otherwise(&WorldBoss::onRefused);
 }
 

@@ -42,8 +42,8 @@ void MiniGameStage::confirmBuyTime()
     showTokens();
     playSound("coin");
     onPaying();
-    call(script.service + ".extraTime", script.buysKeyFirst ? asPlayerKeyFirst() : asPlayer(),
-         paying({"token", paymentCost}), &MiniGameStage::confirmBuyTimeResponse)
+    change(script.service + ".extraTime", script.buysKeyFirst ? asPlayerKeyFirst() : asPlayer(),
+           paying({"token", paymentCost}), &MiniGameStage::confirmBuyTimeResponse)
         .whilePlaying()
         .otherwise(&MiniGameStage::onTimeRefused);
 }

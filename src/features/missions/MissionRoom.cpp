@@ -88,7 +88,7 @@ MissionRoom::MissionRoom(Main& main, Clip content)
     tabs.choose(0);
     onGradeList();
     const auto getData = [this] {
-        return call("CharacterService.getMissionRoomData", asPlayer(), &MissionRoom::onRoomData);
+        return ask("CharacterService.getMissionRoomData", asPlayer(), &MissionRoom::onRoomData);
     };
     reloadWith(getData);
     getData().orClose();
@@ -116,7 +116,7 @@ void MissionRoom::showDismissal(int recruits)
 void MissionRoom::removeRecruitedSquad()
 {
     const auto dismiss = [](const Value&) { Character.character_recruit_ids = QStringList(); };
-    call("CharacterService.removeRecruitments", asPlayer(), dismiss, &MissionRoom::onRecruitsRemoved).changing();
+    change("CharacterService.removeRecruitments", asPlayer(), dismiss, &MissionRoom::onRecruitsRemoved);
 }
 
 void MissionRoom::onRecruitsRemoved(const Value& reply)
@@ -260,10 +260,8 @@ void MissionRoom::acceptMission()
     const QString id = selectedMission["msn_id"].toString();
     if (!selectedMission["msn_enemy"].isEmpty())
         return startMission(main, id, scope.guard([this] { destroy(); }));
-    call("BattleSystem.startSageScrollMiniGame", asPlayer(id), nullptr, &MissionRoom::onMiniGameStarted,
-         selectedMission)
-        .changing()
-        .calledOffBy("BattleSystem.cancelBattle");
+    change("BattleSystem.startSageScrollMiniGame", asPlayer(id), &MissionRoom::onMiniGameStarted, selectedMission)
+        .startsBattle();
 }
 
 void MissionRoom::onMiniGameStarted(const Value& mission, const Value& reply)
@@ -283,7 +281,7 @@ void MissionRoom::onGradeSMission()
 {
     gradeSList.show();
     renderGradeSMaps();
-    call("BattleSystem.getMissionSData", asPlayer(1), &MissionRoom::onGradeSData).unseen();
+    ask("BattleSystem.getMissionSData", asPlayer(1), &MissionRoom::onGradeSData).unseen();
 }
 
 void MissionRoom::onGradeSData(const Value& reply)

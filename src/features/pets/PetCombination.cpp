@@ -23,7 +23,7 @@ PetCombination::PetCombination(Main& main, Clip content)
 void PetCombination::getData()
 {
     clearCombine();
-    call("PetCombination.getData", asPlayer(), &PetCombination::onGetEventData);
+    ask("PetCombination.getData", asPlayer(), &PetCombination::onGetEventData);
 }
 
 void PetCombination::onGetEventData(const Value& reply)
@@ -55,7 +55,7 @@ void PetCombination::updateTimeLeft(const Value& boost)
 
 void PetCombination::getPetList(int side)
 {
-    call(petService, petAction("getPets"), [this, side](const Value& reply) {
+    ask(petService, petAction("getPets"), [this, side](const Value& reply) {
         parentList.open(reply["pets"], parents[size_t(1 - side)], std::bind_front(&PetCombination::choose, this, side));
     });
 }
@@ -111,8 +111,8 @@ void PetCombination::combineAMF()
         std::ranges::for_each(parents, losePet);
         Character.addRewards(reply["pets"]);
     };
-    call("PetCombination.combinePet", asPlayer(parents[0]["pet_id"], parents[1]["pet_id"]),
-         paying({"gold", combineGold()}, loseParents), &PetCombination::combineAMFResponse);
+    change("PetCombination.combinePet", asPlayer(parents[0]["pet_id"], parents[1]["pet_id"]),
+           paying({"gold", combineGold()}, loseParents), &PetCombination::combineAMFResponse);
 }
 
 void PetCombination::combineAMFResponse(const Value& reply)
@@ -135,7 +135,7 @@ void PetCombination::openBoostConfirmation()
 
 void PetCombination::boostAMF()
 {
-    call("PetCombination.boostRate", asPlayer(), paying({"token", BOOST_PRICE}), [this](const Value& reply) {
+    change("PetCombination.boostRate", asPlayer(), paying({"token", BOOST_PRICE}), [this](const Value& reply) {
         main.showMessage(reply["result"].toString());
         panelMC["successUpBtn"].hide();
         updateTimeLeft(reply["boost"]);

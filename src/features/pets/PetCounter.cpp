@@ -153,7 +153,7 @@ void PetCounter::buyConfirmation()
 void PetCounter::onBuyAMF()
 {
     const QString id = selectedId();
-    call(petService, petAction("buyPet", id),
-         paying(readPetPrice(offer["price"].toString()).value(), [id](const Value&) { Character.addRewards(id); }),
-         [this, id](const Value&) { main.giveReward(Main::Gift::Got, id); });
+    change(petService, petAction("buyPet", id),
+           paying(readPetPrice(offer["price"].toString()).value(), [id](const Value&) { Character.addRewards(id); }),
+           [this, id] { main.giveReward(Main::Gift::Got, id); });
 }

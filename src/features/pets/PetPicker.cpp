@@ -50,7 +50,7 @@ PetPicker::PetPicker(Main& main, Clip art, Manner manner)
 
 void PetPicker::getPets()
 {
-    call(petService, petAction("getPets"), &PetPicker::onGetPets).orClose();
+    ask(petService, petAction("getPets"), &PetPicker::onGetPets).orClose();
 }
 
 void PetPicker::onGetPets(const Value& reply)
@@ -184,7 +184,7 @@ void PetPicker::onDeleteAMF()
         main.showMessage(pet["pet_name"].toString() + " Successfully Deleted!");
         getPets();
     };
-    call(
+    change(
         petService, petAction("releasePet", selected["pet_id"]), [pet = selected](const Value&) { losePet(pet); },
         released)
         .otherwise([this](const Value& reply) {
@@ -200,7 +200,7 @@ void PetPicker::onRenameReq(const QString& name)
         main.showMessage("Your Pet Name Has Been Changed!");
         getPets();
     };
-    call("PetService.renamePet", asPlayer(selected["pet_id"], name), countBadgesLeft, renamed)
+    change("PetService.renamePet", asPlayer(selected["pet_id"], name), countBadgesLeft, renamed)
         .otherwise([this](const Value& reply) {
             if (!manner.renameBoxOutlastsRefusal)
                 renameBox.close();
@@ -217,7 +217,7 @@ void PetPicker::onLearnSkill(int skill)
 
 void PetPicker::onLearnSkillAMF(int skill, const QString& way)
 {
-    call(
+    change(
         petService, petAction("learnSkill", selected["pet_id"], skill, way),
-        [skill, way](const Value&) { PetLessonBox::payFor(skill, way); }, [this](const Value&) { getPets(); });
+        [skill, way](const Value&) { PetLessonBox::payFor(skill, way); }, [this] { getPets(); });
 }

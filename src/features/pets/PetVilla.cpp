@@ -60,7 +60,7 @@ void PetVilla::onDestroy()
 
 void PetVilla::init()
 {
-    call(petService, petAction("getVillaData"), &PetVilla::onVillaData).otherwise([this](const Value& reply) {
+    ask(petService, petAction("getVillaData"), &PetVilla::onVillaData).otherwise([this](const Value& reply) {
         reportFailure(main, reply, {.refusal = FailureStyle::Notice});
     });
 }
@@ -145,7 +145,7 @@ void PetVilla::skipConfirmation(const Value& record)
 {
     const Price price{"token", record["skip_price"].toInt()};
     confirm(QString("Are you sure to checkout this pet early, it costs %1 tokens ?").arg(price.amount), [=, this] {
-        call(petService, petAction("skipTraining", record["pet_id"]), paying(price), &PetVilla::tellAndReload)
+        change(petService, petAction("skipTraining", record["pet_id"]), paying(price), &PetVilla::tellAndReload)
             .withoutOverlay();
     });
 }
@@ -153,15 +153,13 @@ void PetVilla::skipConfirmation(const Value& record)
 void PetVilla::cancelConfirmation(const Value& record)
 {
     confirm("Are you sure to cancel pet training? gold spent will not returned", [=, this] {
-        call(petService, petAction("cancelTraining", record["pet_id"]), &PetVilla::tellAndReload)
-            .changing()
-            .withoutOverlay();
+        change(petService, petAction("cancelTraining", record["pet_id"]), &PetVilla::tellAndReload).withoutOverlay();
     });
 }
 
 void PetVilla::checkoutPet(const Value& pet)
 {
-    call(petService, petAction("checkoutPet", pet["pet_id"]), nullptr, &PetVilla::showCompletion, pet).changing();
+    change(petService, petAction("checkoutPet", pet["pet_id"]), &PetVilla::showCompletion, pet);
 }
 
 void PetVilla::showCompletion(const Value& pet, const Value&)
@@ -186,7 +184,7 @@ void PetVilla::wireUnlockDialog()
 
 void PetVilla::unlockSlot(const QString& currency, const Price& price)
 {
-    call(petService, petAction("unlockSlots", currency), paying(price), [this](const Value&) {
+    change(petService, petAction("unlockSlots", currency), paying(price), [this] {
         main.showMessage("Slot Successfully Unlocked!");
         init();
     });
@@ -228,8 +226,8 @@ void PetVilla::displayPet(const PagedList::Row& row)
 
 void PetVilla::trainPet(const PagedList::Row& row)
 {
-    call(petService, petAction("trainPet", row.entry["pet_id"]), paying({"gold", row.entry["train_gold"].toInt64()}),
-         &PetVilla::tellAndReload);
+    change(petService, petAction("trainPet", row.entry["pet_id"]), paying({"gold", row.entry["train_gold"].toInt64()}),
+           &PetVilla::tellAndReload);
 }
 
 void PetVilla::buyAPet()

@@ -26,17 +26,13 @@ int Pets::equippedId() const
 
 void Pets::onEquipPet()
 {
-    call(petService, petAction("equipPet", selected["pet_id"]), takePetAlong, [this](const Value&) {
-        showEquipped();
-    }).changing();
+    change(petService, petAction("equipPet", selected["pet_id"]), takePetAlong, [this] { showEquipped(); });
 }
 
 void Pets::onUnequipPet()
 {
-    call(
-        petService, petAction("unequipPet"), [](const Value&) { leavePetAtHome(); },
-        [this](const Value&) { showEquipped(); })
-        .changing();
+    change(
+        petService, petAction("unequipPet"), [](const Value&) { leavePetAtHome(); }, [this] { showEquipped(); });
 }
 
 void Pets::showDetails()
@@ -71,7 +67,7 @@ void Pets::showCombinablePet()
 
 void Pets::petFeedAMF(const QString& food)
 {
-    call(petService, petAction("feed", selected["pet_id"], food), paying({food, 1}), &Pets::petFeedResponse)
+    change(petService, petAction("feed", selected["pet_id"], food), paying({food, 1}), &Pets::petFeedResponse)
         .otherwise([this](const Value& reply) { reportFailure(main, reply); });
 }
 

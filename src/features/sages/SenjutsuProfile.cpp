@@ -56,7 +56,7 @@ SenjutsuProfile::SenjutsuProfile(Main& main, Clip content, View view)
 
 void SenjutsuProfile::getSkills()
 {
-    call("SenjutsuService.getSenjutsuSkills", asPlayer(), &SenjutsuProfile::onSkills).orClose();
+    ask("SenjutsuService.getSenjutsuSkills", asPlayer(), &SenjutsuProfile::onSkills).orClose();
 }
 
 // Who has a mode and none of its skills has nothing to equip yet, and is led to the tree.
@@ -119,10 +119,9 @@ void SenjutsuProfile::openReset()
 void SenjutsuProfile::close()
 {
     if (view == View::Equip) {
-        call("SenjutsuService.equipSkill", asPlayer(beads.equipped()), keepEquippedSageSkills,
-             [this](const Value&) { destroy(); })
-            .idempotent()
-            .otherwise(&SenjutsuProfile::onSaveFailed);
+        ask("SenjutsuService.equipSkill", asPlayer(beads.equipped()), keepEquippedSageSkills, [this] {
+            destroy();
+        }).otherwise(&SenjutsuProfile::onSaveFailed);
     } else if (std::exchange(returnsToEquip, false)) {
         view = View::Equip;
         isBackFromTree = true;

@@ -106,6 +106,6 @@ void SenjutsuShop::askToLearn()
 
 void SenjutsuShop::learn()
 {
-    call("SenjutsuService.discoverSenjutsu", asPlayer(selected), paying(priceOfSageMode(selected), keepSageMode),
-         [this](const Value& reply) { main.showMessage(reply["result"].toString()); });
+    change("SenjutsuService.discoverSenjutsu", asPlayer(selected), paying(priceOfSageMode(selected), keepSageMode),
+           [this](const Value& reply) { main.showMessage(reply["result"].toString()); });
 }

@@ -39,7 +39,7 @@ SenjutsuSkillShop::SenjutsuSkillShop(Main& main, Clip content)
 
 void SenjutsuSkillShop::getData()
 {
-    call("SenjutsuSkillShop.getData", asPlayer(), &SenjutsuSkillShop::onData).expecting("skills", "Sage Skills");
+    ask("SenjutsuSkillShop.getData", asPlayer(), &SenjutsuSkillShop::onData).orUnavailable("Sage Skills", "skills");
 }
 
 void SenjutsuSkillShop::onData(const Value& reply)
@@ -94,9 +94,9 @@ void SenjutsuSkillShop::buy()
     const auto keepSkills = [](const Value& reply) {
         Character.character_senjutsu_skills = reply["senjutsu_skills"].toString();
     };
-    call("SenjutsuSkillShop.buy", asPlayer(chosen["id"]), paying({"token", chosen["tokens"].toInt64()}, keepSkills),
-         [this](const Value&) {
-             jars.refresh();
-             showChosen();
-         });
+    change("SenjutsuSkillShop.buy", asPlayer(chosen["id"]), paying({"token", chosen["tokens"].toInt64()}, keepSkills),
+           [this] {
+               jars.refresh();
+               showChosen();
+           });
 }

@@ -59,7 +59,7 @@ void ChristmasMenu::openNewYear()
 
 void ChristmasMenu::claimNewYear()
 {
-    call("NewYear2026.claim", asPlayer(), grantRewards, &ChristmasMenu::claimNewYearResponse)
+    change("NewYear2026.claim", asPlayer(), grantRewards, &ChristmasMenu::claimNewYearResponse)
         .otherwise([this](const Value& reply) {
             reportFailure(main, reply, {.refusal = FailureStyle::Notice, .errorScreen = false});
         });
@@ -73,7 +73,7 @@ void ChristmasMenu::claimNewYearResponse(const Value& reply)
 
 void ChristmasMenu::openMinigame()
 {
-    call(method("getMinigameData"), asPlayer(), &ChristmasMenu::onGetMinigameData);
+    ask(method("getMinigameData"), asPlayer(), &ChristmasMenu::onGetMinigameData);
 }
 
 void ChristmasMenu::onGetMinigameData(const Value& reply)
@@ -85,13 +85,13 @@ void ChristmasMenu::onGetMinigameData(const Value& reply)
 
 void ChristmasMenu::refillMinigame()
 {
-    call(method("refillMinigameEnergy"), asPlayer(), paying(EnergyHearts::refillPrice()),
-         &ChristmasMenu::updateMinigameEnergy);
+    change(method("refillMinigameEnergy"), asPlayer(), paying(EnergyHearts::refillPrice()),
+           &ChristmasMenu::updateMinigameEnergy);
 }
 
 void ChristmasMenu::startMinigame()
 {
-    call(method("startMinigame"), asPlayer(), &ChristmasMenu::onStartMinigame).changing();
+    change(method("startMinigame"), asPlayer(), &ChristmasMenu::onStartMinigame);
 }
 
 void ChristmasMenu::onStartMinigame(const Value& reply)

@@ -89,7 +89,7 @@ void ConfrontingDeathMenu::showConfirmationSkill(int index)
 void ConfrontingDeathMenu::buyPackage(int index, const Price& price)
 {
     const Main::OnReply learn = learning(skillOf(index), index > 0 ? skillOf(0) : QString());
-    call(method("buySkill"), asPlayer(index), paying(price, learn), &ConfrontingDeathMenu::buyResponse, index);
+    change(method("buySkill"), asPlayer(index), paying(price, learn), &ConfrontingDeathMenu::buyResponse, index);
 }
 
 void ConfrontingDeathMenu::buyResponse(int index, const Value&)

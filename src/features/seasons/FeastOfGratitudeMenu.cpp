@@ -32,7 +32,7 @@ void FeastOfGratitudeMenu::reloadPages()
 // Without an answer the package counts as not bought: the server refuses a second one.
 void FeastOfGratitudeMenu::getPackageData()
 {
-    call(method("getPackage"), asPlayer(), &FeastOfGratitudeMenu::openPackage)
+    ask(method("getPackage"), asPlayer(), &FeastOfGratitudeMenu::openPackage)
         .withoutOverlay()
         .otherwise([this](const Value& reply) {
             if (!reply.has("bought"))
@@ -88,7 +88,8 @@ void FeastOfGratitudeMenu::showConfirmationSkill()
 
 void FeastOfGratitudeMenu::buyPackage(const Price& price)
 {
-    call(method("buyPackage"), asPlayer(), buying(packageRewards.join(','), price), &FeastOfGratitudeMenu::buyResponse);
+    change(method("buyPackage"), asPlayer(), buying(packageRewards.join(','), price),
+           &FeastOfGratitudeMenu::buyResponse);
 }
 
 void FeastOfGratitudeMenu::buyResponse(const Value&)

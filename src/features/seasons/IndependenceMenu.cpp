@@ -93,7 +93,7 @@ void IndependenceMenu::showTotalKills(const QString& count) const
 
 void IndependenceMenu::askForGlobalMilestones()
 {
-    call(method("getGlobalBonusRewards"), asPlayer(), &IndependenceMenu::openGlobalMilestoneRewards);
+    ask(method("getGlobalBonusRewards"), asPlayer(), &IndependenceMenu::openGlobalMilestoneRewards);
 }
 
 void IndependenceMenu::openGlobalMilestoneRewards(const Value& reply)
@@ -108,7 +108,7 @@ void IndependenceMenu::openGlobalMilestoneRewards(const Value& reply)
 
 void IndependenceMenu::onClaimGlobalBonusRequest(int row)
 {
-    call(method("claimGlobalBonusRewards"), asPlayer(row), grantReward, &IndependenceMenu::onClaimGlobalBonusResponse)
+    change(method("claimGlobalBonusRewards"), asPlayer(row), grantReward, &IndependenceMenu::onClaimGlobalBonusResponse)
         .withoutOverlay();
 }
 

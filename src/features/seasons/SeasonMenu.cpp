@@ -51,7 +51,7 @@ SeasonMenu::SeasonMenu(Main& main, Clip content, Season given)
 
 void SeasonMenu::getEventData()
 {
-    PendingCall asking = call(method("getBattleData"), asPlayer(), &SeasonMenu::onGetEventData);
+    PendingCall asking = ask(method("getBattleData"), asPlayer(), &SeasonMenu::onGetEventData);
     if (season.closesIfRefused)
         asking.orClose();
 }
@@ -73,7 +73,7 @@ void SeasonMenu::reload()
 
 void SeasonMenu::refillAmf()
 {
-    call(method("refillEnergy"), asPlayer(), paying(EnergyHearts::refillPrice()), &SeasonMenu::updateEnergy);
+    change(method("refillEnergy"), asPlayer(), paying(EnergyHearts::refillPrice()), &SeasonMenu::updateEnergy);
 }
 
 void SeasonMenu::openPage(const Clip& page)
@@ -107,7 +107,7 @@ void SeasonMenu::startBattle(int index, int number)
     const SeasonBoss& boss = bosses[index];
     Character.christmas_boss_num = number;
     Character.christmas_boss_id = boss.id();
-    call(method("startBattle"), boss.startArguments(), nullptr, &SeasonMenu::onStartEventAmf, boss).changing();
+    change(method("startBattle"), boss.startArguments(), &SeasonMenu::onStartEventAmf, boss).startsBattle();
 }
 
 // The battle opens while the menu stands, so that it is noted as the place to come back to.
@@ -134,7 +134,7 @@ void SeasonMenu::askForMilestones()
     const std::optional<int> number = selectedMilestone.number;
     milestoneMC["txt_draws"].setText(season.progress.arg("? times"));
     milestones.fill(Milestone::listOf(record[selectedMilestone.rows]));
-    call(method("getBonusRewards"), number ? asPlayer(*number) : asPlayer(), &SeasonMenu::openMilestoneRewards);
+    ask(method("getBonusRewards"), number ? asPlayer(*number) : asPlayer(), &SeasonMenu::openMilestoneRewards);
 }
 
 void SeasonMenu::openMilestoneRewards(const Value& reply)
@@ -146,7 +146,7 @@ void SeasonMenu::openMilestoneRewards(const Value& reply)
 void SeasonMenu::onClaimBonusRequest(int row)
 {
     const Value arguments = selectedMilestone.isOneOfSeveral ? asPlayer(*selectedMilestone.number, row) : asPlayer(row);
-    call(method("claimBonusRewards"), arguments, grantReward, &SeasonMenu::onClaimBonusResponse).withoutOverlay();
+    change(method("claimBonusRewards"), arguments, grantReward, &SeasonMenu::onClaimBonusResponse).withoutOverlay();
 }
 
 void SeasonMenu::onClaimBonusResponse(const Value& reply)

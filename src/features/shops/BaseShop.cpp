@@ -109,7 +109,7 @@ void BaseShop::refreshMerit()
         takeMerit(reply["character_data"]["character_merit"]);
         main.refreshHud();
     };
-    call("CharacterService.getInfo", asPlayer(Character.char_id, "crew_shop"), take).unseen();
+    ask("CharacterService.getInfo", asPlayer(Character.char_id, "crew_shop"), take).unseen();
 }
 
 void BaseShop::changeCategory(int tab)
@@ -153,8 +153,8 @@ void BaseShop::openBuyConfirmation(const QString& id)
 void BaseShop::buyItemAmf(const Value& ware, int quantity)
 {
     const QString id = ware["item_id"].toString(), count = QString::number(quantity);
-    call("CharacterService.buyItem", asPlayer(id, quantity), buyingWare(id + ':' + count, priceOf(ware) * quantity),
-         &BaseShop::buyResponse, count + ' ' + ware["item_name"].toString())
+    change("CharacterService.buyItem", asPlayer(id, quantity), buyingWare(id + ':' + count, priceOf(ware) * quantity),
+           &BaseShop::buyResponse, count + ' ' + ware["item_name"].toString())
         .otherwise(&BaseShop::onBuyFailed);
 }
 

@@ -123,7 +123,7 @@ Value ForgeMarket::inThisMarket(Value arguments) const
 
 void ForgeMarket::getItems()
 {
-    call(kind.service + ".getItems", inThisMarket(asPlayer()), &ForgeMarket::onGetItems)
+    ask(kind.service + ".getItems", inThisMarket(asPlayer()), &ForgeMarket::onGetItems)
         .otherwise(&ForgeMarket::onNoItems);
 }
 
@@ -238,7 +238,7 @@ void ForgeMarket::onForgeItemConfirmation(const QString& id)
 void ForgeMarket::onForgeItemRequest(const QString& id)
 {
     const Price price = prestigeFor(kind.recipes.getForgeItems(id));
-    call(kind.service + ".forgeItem", inThisMarket(asPlayer(id)), paying(price, applyForge), &ForgeMarket::onForged)
+    change(kind.service + ".forgeItem", inThisMarket(asPlayer(id)), paying(price, applyForge), &ForgeMarket::onForged)
         .otherwise(&ForgeMarket::onForgeFailed);
 }
 

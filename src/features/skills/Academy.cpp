@@ -149,8 +149,8 @@ void Academy::askToLearn()
 
 void Academy::learnSkill()
 {
-    call("CharacterService.buySkill", asPlayerKeyFirst(selected_skill_id),
-         std::bind_front(takeLearnedSkill, selected_skill_id), &Academy::onLearned, nameOfSkill(selected_skill_id))
+    change("CharacterService.buySkill", asPlayerKeyFirst(selected_skill_id),
+           std::bind_front(takeLearnedSkill, selected_skill_id), &Academy::onLearned, nameOfSkill(selected_skill_id))
         .otherwise(&Academy::onLearningFailed);
 }
 

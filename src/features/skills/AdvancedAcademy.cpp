@@ -108,8 +108,8 @@ void AdvancedAcademy::onUpgradeSkill(const Clip& slot, const SkillChain* chain)
 
 void AdvancedAcademy::onUpgradeSkillAmf()
 {
-    call("AdvanceAcademy.upgradeSkill", asPlayer(chosen->next()),
-         std::bind_front(takeUpgrade, chosen->current(), chosen->next()), &AdvancedAcademy::onUpgradeResponse);
+    change("AdvanceAcademy.upgradeSkill", asPlayer(chosen->next()),
+           std::bind_front(takeUpgrade, chosen->current(), chosen->next()), &AdvancedAcademy::onUpgradeResponse);
 }
 
 void AdvancedAcademy::onUpgradeResponse(const Value& reply)

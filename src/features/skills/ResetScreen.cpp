@@ -134,7 +134,7 @@ void ResetScreen::resetAmf()
         if (forget && !values.isEmpty())
             forget(values.first(), reply);
     };
-    call(kind.resetMethod, asPlayer(values), paying({kind.seal, sealsNeeded()}, forget), [this](const Value&) {
+    change(kind.resetMethod, asPlayer(values), paying({kind.seal, sealsNeeded()}, forget), [this] {
         onReset();
     }).otherwise(&ResetScreen::onResetFailed);
 }

@@ -38,7 +38,7 @@ ScrollOfWisdom::ScrollOfWisdom(Main& main, Clip content)
     skillListMC.hide();
     showElements();
 
-    const auto getData = [this] { return call("ScrollOfWisdom.getData", asPlayer(), &ScrollOfWisdom::onData); };
+    const auto getData = [this] { return ask("ScrollOfWisdom.getData", asPlayer(), &ScrollOfWisdom::onData); };
     reloadWith(getData);
     getData();
 }
@@ -75,8 +75,8 @@ void ScrollOfWisdom::claimSkill()
 {
     confirmMC.hide();
     const auto learn = [](const Value& reply) { Character.character_skills = reply["skills"].toString(); };
-    call("ScrollOfWisdom.claimSkill", asPlayer(chosenElement), paying({"essential_10", 1}, learn),
-         &ScrollOfWisdom::onSkillsClaimed);
+    change("ScrollOfWisdom.claimSkill", asPlayer(chosenElement), paying({"essential_10", 1}, learn),
+           &ScrollOfWisdom::onSkillsClaimed);
 }
 
 void ScrollOfWisdom::onSkillsClaimed(const Value&)

@@ -34,10 +34,9 @@ void UI_Skillset::closePanel()
 {
     if (equippedSkill().isEmpty())
         return main.getNotice(emptySetNotice);
-    call("CharacterService.equipSkillSet", asPlayer(equippedSkill()), equippingSkills(equippedSkill()),
-         [this](const Value&) { destroy(); })
-        .idempotent()
-        .otherwise(&UI_Skillset::onEquipFailed);
+    ask("CharacterService.equipSkillSet", asPlayer(equippedSkill()), equippingSkills(equippedSkill()), [this] {
+        destroy();
+    }).otherwise(&UI_Skillset::onEquipFailed);
 }
 
 void UI_Skillset::onEquipFailed(const Value& reply)
@@ -58,7 +57,7 @@ void UI_Skillset::leaveUnsaved()
 
 void UI_Skillset::getSkillSets()
 {
-    call("CharacterService.getSkillSets", asPlayer(), &UI_Skillset::getSkillSetsResponse)
+    ask("CharacterService.getSkillSets", asPlayer(), &UI_Skillset::getSkillSetsResponse)
         .withoutOverlay()
         .otherwise(&UI_Skillset::getSkillSetsResponse);
 }
@@ -99,9 +98,8 @@ void UI_Skillset::changePreset(int index)
 
 void UI_Skillset::savePreset()
 {
-    call("CharacterService.saveSkillSet", asPlayer(skillPreset[selectedPreset]["id"], equippedSkill()),
-         equippingSkills(equippedSkill()), &UI_Skillset::savePresetResponse)
-        .idempotent()
+    ask("CharacterService.saveSkillSet", asPlayer(skillPreset[selectedPreset]["id"], equippedSkill()),
+        equippingSkills(equippedSkill()), &UI_Skillset::savePresetResponse)
         .otherwise([this](const Value& reply) {
             if (!reply["result"].isNone())
                 return main.showMessage(reply["result"].toString());
@@ -124,8 +122,7 @@ void UI_Skillset::buyConfirmation()
 
 void UI_Skillset::buyPreset(int cost)
 {
-    call("CharacterService.createSkillSet", asPlayer(), paying({"token", cost}), &UI_Skillset::buyPresetResponse)
-        .changing()
+    change("CharacterService.createSkillSet", asPlayer(), paying({"token", cost}), &UI_Skillset::buyPresetResponse)
         .otherwise([this](const Value& reply) {
             if (const QString words = reply["result"].toString(); !words.isEmpty())
                 main.getNotice(words);

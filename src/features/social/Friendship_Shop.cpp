@@ -25,7 +25,7 @@ Friendship_Shop::Friendship_Shop(Main& main)
     for (const char* wayOut : {"btn_getKunai", "banner"})
         icons.showDynamicTooltip(clip[wayOut], "Receive a 'Friendship Kunai' After Winning Challenge Friends!");
     showOffers({});
-    call("FriendService.getItems", asPlayer(), &Friendship_Shop::showOffers).orClose();
+    ask("FriendService.getItems", asPlayer(), &Friendship_Shop::showOffers).orClose();
 }
 
 void Friendship_Shop::showOffers(const Value& reply)
@@ -49,6 +49,6 @@ void Friendship_Shop::askToExchange(const Value& offerId)
 
 void Friendship_Shop::exchange(const Value& offerId)
 {
-    call("FriendService.buyItem", asPlayer(offerId), applyExchange,
-         [this](const Value& reply) { main.giveReward(Main::Gift::Got, reply["reward"]); });
+    change("FriendService.buyItem", asPlayer(offerId), applyExchange,
+           [this](const Value& reply) { main.giveReward(Main::Gift::Got, reply["reward"]); });
 }

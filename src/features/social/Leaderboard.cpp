@@ -25,7 +25,7 @@ Leaderboard::Leaderboard(Main& main, Clip content)
 
 void Leaderboard::getData(const Value& category)
 {
-    call("LeaderboardService.getData", asPlayer(category), &Leaderboard::showBoard).orClose();
+    ask("LeaderboardService.getData", asPlayer(category), &Leaderboard::showBoard).orClose();
 }
 
 void Leaderboard::showBoard(const Value& reply)
@@ -50,8 +50,11 @@ void Leaderboard::showFreeze(const Value& reply)
         return;
     const auto showTime = [this](const Countdown::TimeLeft& left) { panelMC["timerTxt"].setText(left.text()); };
     freeze.start(Deadline(reply["freeze_in"].toInt64()), showTime, [this] {
-        const Value category = categories[tabs.current()][0];
-        call("LeaderboardService.getData", asPlayer(category), &Leaderboard::showBoard).unseen();
+        const auto showIfStillOpen = [this, tab = tabs.current()](const Value& board) {
+            if (tab == tabs.current())
+                showBoard(board);
+        };
+        ask("LeaderboardService.getData", asPlayer(categories[tabs.current()][0]), showIfStillOpen).unseen();
     });
 }
 
@@ -99,7 +102,7 @@ PvpLeaderboard::PvpLeaderboard(Main& main, Clip content) : Screen(main, std::mov
 {
     onClick(panelMC["btnClose"], &PvpLeaderboard::destroy);
     panelMC["titleTxt"].setText("PvP Leaderboard");
-    call("PvPService.getLeaderboard", asPlayer(), &PvpLeaderboard::leaderboardResponse);
+    ask("PvPService.getLeaderboard", asPlayer(), &PvpLeaderboard::leaderboardResponse);
 }
 
 void PvpLeaderboard::leaderboardResponse(const Value& reply)

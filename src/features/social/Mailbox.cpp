@@ -47,7 +47,10 @@ Mailbox::Mailbox(Main& main)
     onClick(readMC["btn_delete"], &Mailbox::deleteMail);
     onClick(readMC["btn_claim"], &Mailbox::claimRewards);
     listMC["emptyMC"].hide();
-    reloadWith(&Mailbox::backToMails);
+    reloadWith([this] {
+        takeNote();
+        backToMails();
+    });
     backToMails();
 }
 
@@ -56,7 +59,7 @@ void Mailbox::backToMails()
 {
     readMC.hide();
     listMC.show();
-    call(mailService, mailAction("getMails"), &Mailbox::onGetMails).otherwise([this](const Value& reply) {
+    ask(mailService, mailAction("getMails"), &Mailbox::onGetMails).otherwise([this](const Value& reply) {
         reply.has("mails") ? onGetMails(reply) : reportFailure(main, reply, {.errorScreen = false});
     });
 }
@@ -129,7 +132,7 @@ void Mailbox::claimRewards()
         main.giveReward(Main::Gift::Got, reply["rewards"]);
         backToMails();
     };
-    call(mailService, mailAction("claimReward", current_mail["mail_id"]), syncClaimedRewards, onClaimMailRewards)
+    change(mailService, mailAction("claimReward", current_mail["mail_id"]), syncClaimedRewards, onClaimMailRewards)
         .otherwise([this](const Value& reply) {
             reportFailure(main, reply, {.refusal = FailureStyle::Notice, .errorScreen = reply["status"].toInt() == 0});
         });
@@ -137,16 +140,15 @@ void Mailbox::claimRewards()
 
 void Mailbox::deleteMail()
 {
-    call(mailService, mailAction("deleteMail", current_mail["mail_id"]), nullptr, &Mailbox::noticeAndReturn,
-         QString("Mail has been deleted!"))
-        .changing()
+    change(mailService, mailAction("deleteMail", current_mail["mail_id"]), &Mailbox::noticeAndReturn,
+           QString("Mail has been deleted!"))
         .otherwise(std::bind_front(&Mailbox::noticeAndReturn, this, failures.unknown));
 }
 
 void Mailbox::accept(const QString& action)
 {
     const auto onAnswer = std::bind_front(&Mailbox::noticeAndReturn, this, failures.unknown);
-    call(mailService, mailAction(action, current_mail["mail_id"]), onAnswer).changing().otherwise(onAnswer);
+    change(mailService, mailAction(action, current_mail["mail_id"]), onAnswer).otherwise(onAnswer);
     offClick(readMC["btn_accept"]);
 }
 
@@ -158,7 +160,7 @@ void Mailbox::noticeAndReturn(const QString& fallback, const Value& reply)
 
 void Mailbox::onClaimAll()
 {
-    call(mailService, mailAction("claimAllRewards"), syncClaimedRewards, [this](const Value& reply) {
+    change(mailService, mailAction("claimAllRewards"), syncClaimedRewards, [this](const Value& reply) {
         if (!reply["rewards"].toString().isEmpty())
             main.giveReward(Main::Gift::Got, reply["rewards"]);
         main.showMessage(reply["result"].toString());
@@ -169,13 +171,10 @@ void Mailbox::onClaimAll()
 
 void Mailbox::onDeleteAll()
 {
-    call(mailService, mailAction("deleteAllMails"),
-         [this](const Value& reply) {
-             if (const QString kept = reply["result"].toString(); !kept.isEmpty())
-                 main.showMessage(kept);
-             takeNote();
-             backToMails();
-         })
-        .changing()
-        .withoutOverlay();
+    change(mailService, mailAction("deleteAllMails"), [this](const Value& reply) {
+        if (const QString kept = reply["result"].toString(); !kept.isEmpty())
+            main.showMessage(kept);
+        takeNote();
+        backToMails();
+    }).withoutOverlay();
 }

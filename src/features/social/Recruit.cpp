@@ -53,8 +53,8 @@ void Recruit::recruit(const PagedList::Row& card)
 {
     if (card.entry["premium"].toBool() && Character.account_type == 0)
         return main.showMessage("You need to be premium user to recruit this NPC!");
-    call("CharacterService.recruitTeammate", asPlayer(card.entry["id"]), team::hiring(wageOf(card.entry)),
-         [this](const Value& reply) { team::tellHired(main, reply, "Successfully recruited teammate!"); })
+    change("CharacterService.recruitTeammate", asPlayer(card.entry["id"]), team::hiring(wageOf(card.entry)),
+           [this](const Value& reply) { team::tellHired(main, reply, "Successfully recruited teammate!"); })
         .otherwise([this](const Value& reply) {
             if (isRefusal(reply))
                 reportFailure(main, reply);

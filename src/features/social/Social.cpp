@@ -62,7 +62,7 @@ void Social::loadList()
         {"FriendService.friendRequests", &Social::showRequests},
         {"FriendService.getRecommendations", &Social::showRecommendations}};
     const auto [method, show] = lists[tabs.current()];
-    call(method, asPlayer(currentPage), show);
+    ask(method, asPlayer(currentPage), show);
 }
 
 void Social::showPage(const Clip& content, PagedList& list, const Value& reply, const Value& entries)
@@ -101,10 +101,10 @@ void Social::wireStrangers()
     for (PagedList* list : {&requests, &recommendations})
         list->onRowClick("btn_profile", [this](const Row& row) { openProfile(row.entry["id"], true); });
     requests.onRowClick("btn_accept", [this](const Row& row) {
-        call("FriendService.acceptFriend", asPlayer(row.entry["id"]), &Social::tellAndReload).changing();
+        change("FriendService.acceptFriend", asPlayer(row.entry["id"]), &Social::tellAndReload);
     });
     requests.onRowClick("btn_reject", [this](const Row& row) {
-        call("FriendService.removeFriend", asPlayer(row.entry["id"]), &Social::tellAndReload).changing();
+        change("FriendService.removeFriend", asPlayer(row.entry["id"]), &Social::tellAndReload);
     });
     onClick(requestMC["btn_acceptAll"], &Social::answerAll, QString("FriendService.acceptAll"));
     onClick(requestMC["btn_rejectAll"], &Social::answerAll, QString("FriendService.removeAll"));
@@ -124,15 +124,15 @@ void Social::showRecommendations(const Value& reply)
 
 void Social::answerAll(const QString& method)
 {
-    call(method, asPlayer(), [this](const Value& reply) {
+    change(method, asPlayer(), [this](const Value& reply) {
         currentPage = 1;
         tellAndReload(reply);
-    }).changing();
+    });
 }
 
 void Social::addFriend(const Value& id)
 {
-    call("FriendService.addFriend", asPlayer(id), &Social::tellAndReload).changing();
+    change("FriendService.addFriend", asPlayer(id), &Social::tellAndReload);
 }
 
 void Social::openProfile(const Value& id, bool hidesSkills)

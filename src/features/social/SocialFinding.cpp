@@ -31,7 +31,7 @@ void Social::openAddFriend()
 void Social::findCharacter()
 {
     const Value typed = addFriendMC["txt_search"].text();
-    call("CharacterService.getInfo", asPlayer(typed), nullptr, &Social::showCharacter, typed.toInt());
+    ask("CharacterService.getInfo", asPlayer(typed), &Social::showCharacter, typed.toInt());
 }
 
 void Social::showCharacter(int id, const Value& reply)

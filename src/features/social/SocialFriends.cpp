@@ -60,14 +60,14 @@ void Social::wireFriends()
     friends.onRowClick("optionMC.btn_challenge", std::bind_front(&Social::challenge, this));
     friends.onRowClick("optionMC.btn_profile", [this](const Row& row) { openProfile(row.entry["id"], false); });
     friends.onRowClick("optionMC.btn_favorite", [this](const Row& row) {
-        call("FriendService.setFavorite", asPlayer(row.entry["id"]), &Social::tellResult).changing();
+        change("FriendService.setFavorite", asPlayer(row.entry["id"]), &Social::tellResult);
     });
     friends.onRowClick("optionMC.btn_unfavorite", [this](const Row& row) {
-        call("FriendService.removeFavorite", asPlayer(row.entry["id"]), &Social::tellAndReload).changing();
+        change("FriendService.removeFavorite", asPlayer(row.entry["id"]), &Social::tellAndReload);
     });
     friends.onRowClick("optionMC.btn_unfriend", [this](const Row& row) {
         const Value id = row.entry["id"];
-        call("FriendService.removeFriend", asPlayer(id), team::losing(id), &Social::tellAndReload).changing();
+        change("FriendService.removeFriend", asPlayer(id), team::losing(id), &Social::tellAndReload);
     });
 }
 
@@ -109,7 +109,7 @@ void Social::search()
     const QString words = friendMC["txt_search"].text();
     if (words.isEmpty())
         return main.showMessage("Type Friend ID or Name!");
-    call("FriendService.search", asPlayer(words), &Social::showFriends);
+    ask("FriendService.search", asPlayer(words), &Social::showFriends);
 }
 
 void Social::clearSearch()
@@ -196,7 +196,7 @@ void Social::unfriendSelected()
     if (selectedIdArray.isEmpty())
         return main.showMessage("Please select at least one friend to unfriend");
     const Value ids = Value::list({selectedIdArray.begin(), selectedIdArray.end()});
-    call("FriendService.removeFriend", asPlayer(ids), team::losing(ids), &Social::tellAndReload).changing();
+    change("FriendService.removeFriend", asPlayer(ids), team::losing(ids), &Social::tellAndReload);
 }
 
 void Social::unfriendAll()
@@ -204,7 +204,7 @@ void Social::unfriendAll()
     if (unfriendAllMC["inputTxt"].text() != "UNFRIEND ALL")
         return main.getNotice("Wrong Input! Must Type UNFRIEND ALL in Uppercase");
     closeUnfriendAll();
-    call("FriendService.unfriendAll", asPlayer(), team::loseAllFriends, &Social::tellAndReload).changing();
+    change("FriendService.unfriendAll", asPlayer(), team::loseAllFriends, &Social::tellAndReload);
 }
 
 void Social::closeUnfriendAll()
@@ -215,29 +215,29 @@ void Social::closeUnfriendAll()
 
 void Social::toggleRecruitable()
 {
-    call("FriendService.recruitable", asPlayer(), [this](const Value& reply) {
+    change("FriendService.recruitable", asPlayer(), [this](const Value& reply) {
         isRecruitable = reply["recruitable"].toBool();
         showTeamControls();
-    }).changing();
+    });
 }
 
 void Social::recruitFriend(const Row& row)
 {
     if (!isEnabled(row.slot["btn_recruit"]))
         return;
-    call("FriendService.recruitFriend", asPlayer(row.entry["id"]), team::hiring(), [this](const Value& reply) {
+    change("FriendService.recruitFriend", asPlayer(row.entry["id"]), team::hiring(), [this](const Value& reply) {
         team::tellHired(main, reply, "Friend Recruited");
         showTeamControls();
-    }).changing();
+    });
 }
 
 void Social::removeRecruits()
 {
     const auto dismiss = [](const Value&) { Character.character_recruit_ids.clear(); };
-    call("CharacterService.removeRecruitments", asPlayer(), dismiss, [this](const Value& reply) {
+    change("CharacterService.removeRecruitments", asPlayer(), dismiss, [this](const Value& reply) {
         tellResult(reply);
         showTeamControls();
-    }).changing();
+    });
 }
 
 void Social::showTeamControls()
@@ -254,9 +254,9 @@ void Social::challenge(const Row& row)
         return main.showMessage("You must be at least Lv. 10 to Challenge your friend");
     const QString rival = row.entry["id"].toString();
     const QString digest = bytes::sha256((Character.char_id.toString() + rival + Character.sessionkey).toUtf8());
-    call("FriendService.startBerantem", {Character.char_id, rival, digest, Character.sessionkey},
-         &Social::startChallenge)
-        .changing();
+    change("FriendService.startBerantem", {Character.char_id, rival, digest, Character.sessionkey},
+           &Social::startChallenge)
+        .startsBattle();
 }
 
 void Social::startChallenge(const Value& reply)

@@ -49,12 +49,12 @@ UI_Friend_Profile::UI_Friend_Profile(Main& main, const Value& arguments)
     clip["xpBar"].setScaleX(0);
     reloadWith([this] {
         friendsChanged();
-        call("CharacterService.getInfo", asPlayer(char_id), [this](const Value& reply) {
+        ask("CharacterService.getInfo", asPlayer(char_id), [this](const Value& reply) {
             profile = reply;
             showFriendButtons();
         });
     });
-    call("CharacterService.getInfo", asPlayer(char_id), &UI_Friend_Profile::friendProfileCallback);
+    ask("CharacterService.getInfo", asPlayer(char_id), &UI_Friend_Profile::friendProfileCallback);
     addAchievementTitle();
 }
 
@@ -66,7 +66,7 @@ void UI_Friend_Profile::addAchievementTitle()
         if (reply["title"].toBool())
             clip["achTitleText"].setText("« " + reply["title"].toString() + " »");
     };
-    call("Achievement.getTitle", asPlayer(char_id), showTitle).unseen();
+    ask("Achievement.getTitle", asPlayer(char_id), showTitle).unseen();
 }
 
 void UI_Friend_Profile::friendProfileCallback(const Value& reply)
@@ -202,22 +202,18 @@ void UI_Friend_Profile::sendFriendRequest()
         main.showMessage(reply["result"].toString());
         friendsChanged();
     };
-    call("FriendService.addFriend", asPlayer(char_id), onSent)
-        .changing()
-        .withoutOverlay()
-        .otherwise([this](const Value& reply) { reportFailure(main, reply); });
+    change("FriendService.addFriend", asPlayer(char_id), onSent).withoutOverlay().otherwise([this](const Value& reply) {
+        reportFailure(main, reply);
+    });
 }
 
 void UI_Friend_Profile::unfriendCharacter()
 {
-    call("FriendService.removeFriend", asPlayer(char_id), team::losing(char_id),
-         [this](const Value& reply) {
-             main.giveMessage(reply["result"].toString());
-             friendsChanged();
-             destroy();
-         })
-        .changing()
-        .withoutOverlay();
+    change("FriendService.removeFriend", asPlayer(char_id), team::losing(char_id), [this](const Value& reply) {
+        main.giveMessage(reply["result"].toString());
+        friendsChanged();
+        destroy();
+    }).withoutOverlay();
 }
 
 void UI_Friend_Profile::onDestroy()

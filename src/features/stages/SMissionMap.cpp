@@ -68,7 +68,7 @@ SMissionMap::SMissionMap(Main& main, Clip content)
     initButton(getHeartPopup["panel.buyBtn"], &SMissionMap::buyRamen, "Buy");
 
     const auto getData = [this] {
-        return call("BattleSystem.getMissionSData", asPlayer(GradeSState.gsMap), &SMissionMap::onData);
+        return ask("BattleSystem.getMissionSData", asPlayer(GradeSState.gsMap), &SMissionMap::onData);
     };
     reloadWith(getData);
     getData().orClose();
@@ -159,7 +159,7 @@ void SMissionMap::startStage()
 
 void SMissionMap::useRamen(const Ramen* ramen)
 {
-    call("BattleSystem.refillRamenMissionS", asPlayer(ramen->id), paying({ramen->id, 1}), &SMissionMap::onRamenUsed);
+    change("BattleSystem.refillRamenMissionS", asPlayer(ramen->id), paying({ramen->id, 1}), &SMissionMap::onRamenUsed);
 }
 
 void SMissionMap::onRamenUsed(const Value& reply)
@@ -187,8 +187,8 @@ void SMissionMap::closePurchase()
 void SMissionMap::buyRamen()
 {
     const int amount = bowls.amount();
-    call("BattleSystem.buyRamenMissionS", asPlayer(buyType->id, amount),
-         buying(QString("%1:%2").arg(buyType->id).arg(amount), bowls.total()), &SMissionMap::onRamenBought, amount);
+    change("BattleSystem.buyRamenMissionS", asPlayer(buyType->id, amount),
+           buying(QString("%1:%2").arg(buyType->id).arg(amount), bowls.total()), &SMissionMap::onRamenBought, amount);
 }
 
 void SMissionMap::onRamenBought(int amount, const Value& reply)

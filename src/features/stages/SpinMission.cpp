@@ -17,9 +17,7 @@ SpinMission::SpinMission(Main& main, Clip content)
     onClick(panel["btnClose"], &SpinMission::destroy);
     onClick(panel["btnSpin"], &SpinMission::getReward);
     panel["titleTxt"].setText("Grade S Mission Reward");
-    const auto onShow = [this] {
-        return call("DailyReward.getMissionGradeSSpin", asPlayer(), &SpinMission::onGetData);
-    };
+    const auto onShow = [this] { return ask("DailyReward.getMissionGradeSSpin", asPlayer(), &SpinMission::onGetData); };
     reloadWith(onShow);
     onShow().orClose();
 }
@@ -49,7 +47,7 @@ void SpinMission::getReward()
 {
     if (std::exchange(isSpinning, true))
         return;
-    call("DailyReward.getRewardMissionGradeS", asPlayer(), grantReward, &SpinMission::startSpin)
+    change("DailyReward.getRewardMissionGradeS", asPlayer(), grantReward, &SpinMission::startSpin)
         .withoutOverlay()
         .inSuspense()
         .otherwise([this](const Value& reply) {

@@ -55,7 +55,7 @@ Auction::Auction(Main& main, Clip content) : Screen(main, std::move(content))
 
 void Auction::getLots()
 {
-    call("Auction.getLots", asPlayer(), &Auction::onLots).expecting("lots", "Auction");
+    ask("Auction.getLots", asPlayer(), &Auction::onLots).orUnavailable("Auction", "lots");
 }
 
 // Unseen, while the player reads or writes. An answer that has crossed with a bid may not know of it.
@@ -66,7 +66,7 @@ void Auction::lookAgain()
         if (!hasCrossed())
             onLots(reply);
     };
-    call("Auction.getLots", asPlayer(), show).unseen();
+    ask("Auction.getLots", asPlayer(), show).unseen();
 }
 
 void Auction::onLots(const Value& reply)
@@ -211,7 +211,7 @@ void Auction::bid(const Value& id, qint64 gold)
         proposed = amountTxt.text();
         onLots(reply);
     };
-    call("Auction.bid", asPlayer(id, gold), takeGold, onBid).otherwise(&Auction::onBidRefused);
+    change("Auction.bid", asPlayer(id, gold), takeGold, onBid).otherwise(&Auction::onBidRefused);
 }
 
 void Auction::onBidRefused(const Value& reply)

@@ -67,7 +67,8 @@ void ContestShop::askToBuy(const PagedList::Row& row)
 
 void ContestShop::buy(const QString& id, const Price& price)
 {
-    call("PackageEvent.buyDesignContest", asPlayer(id), buying(id, price), &ContestShop::onBought, id).withoutOverlay();
+    change("PackageEvent.buyDesignContest", asPlayer(id), buying(id, price), &ContestShop::onBought, id)
+        .withoutOverlay();
 }
 
 void ContestShop::onBought(const QString& id, const Value& reply)

@@ -47,7 +47,7 @@ CostumePanel::CostumePanel(Main& main, Clip content, QString key)
     onClick(panelMC["tokenMC.tokenBuy"], &CostumePanel::showConfirmation);
     reloadWith(&CostumePanel::showCostume);
     showCostume();
-    call("ExoticPackage.get", asPlayer(), &CostumePanel::getDataResponse)
+    ask("ExoticPackage.get", asPlayer(), &CostumePanel::getDataResponse)
         .otherwise(&CostumePanel::onGetFailed)
         .orClose();
 }
@@ -91,8 +91,8 @@ void CostumePanel::showConfirmation()
 
 void CostumePanel::buyPackage()
 {
-    call("ExoticPackage.buy", asPlayer(key), paying({"token", costumeData["price"].toInt64()}, grantRewards),
-         &CostumePanel::buyResponse)
+    change("ExoticPackage.buy", asPlayer(key), paying({"token", costumeData["price"].toInt64()}, grantRewards),
+           &CostumePanel::buyResponse)
         .otherwise(&CostumePanel::onBuyFailed);
 }
 

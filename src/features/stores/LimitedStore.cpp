@@ -33,7 +33,7 @@ LimitedStore::LimitedStore(Main& main, Clip content) : Screen(main, std::move(co
 
 void LimitedStore::getPackageData()
 {
-    call("MysteriousMarket.getPackageData", asPlayer(), &LimitedStore::onPackageData).orClose();
+    ask("MysteriousMarket.getPackageData", asPlayer(), &LimitedStore::onPackageData).orClose();
 }
 
 void LimitedStore::onPackageData(const Value& reply)
@@ -43,7 +43,7 @@ void LimitedStore::onPackageData(const Value& reply)
     panel["txt_refresh_count"].setText("Refresh x" + offer["refresh_count"].toString());
     countdown.stop();
     const auto lookAgain = [this] {
-        call("MysteriousMarket.getPackageData", asPlayer(), &LimitedStore::onPackageData).unseen();
+        ask("MysteriousMarket.getPackageData", asPlayer(), &LimitedStore::onPackageData).unseen();
     };
     if (!offer["end_time"].isNone())
         countdown.start(Deadline(offer["end_time"].toInt64()), std::bind_front(&LimitedStore::showTimeLeft, this),
@@ -104,7 +104,7 @@ void LimitedStore::askToBuy(int index, int priceIndex)
 void LimitedStore::buyPackage(const QString& skill, const QString& predecessor, const Price& price)
 {
     const auto learn = learning(skill, predecessor);
-    call("MysteriousMarket.buyPackage", asPlayer(skill), paying(price, learn), [this, skill](const Value&) {
+    change("MysteriousMarket.buyPackage", asPlayer(skill), paying(price, learn), [this, skill] {
         main.giveReward(Main::Gift::Got, skill);
         showOffer();
     }).withoutOverlay();
@@ -119,7 +119,7 @@ void LimitedStore::askToRefresh()
 
 void LimitedStore::refreshPackage(const Price& cost)
 {
-    call("MysteriousMarket.refreshPackage", asPlayer(), paying(cost), [this](const Value&) {
+    change("MysteriousMarket.refreshPackage", asPlayer(), paying(cost), [this] {
         main.showMessage("Store refreshed");
         getPackageData();
     }).otherwise(&LimitedStore::tellInAToast);
@@ -127,7 +127,7 @@ void LimitedStore::refreshPackage(const Price& cost)
 
 void LimitedStore::getAllPackages()
 {
-    call("MysteriousMarket.getAllPackagesList", asPlayer(), &LimitedStore::showAllPackages)
+    ask("MysteriousMarket.getAllPackagesList", asPlayer(), &LimitedStore::showAllPackages)
         .otherwise(&LimitedStore::tellInAToast);
 }
 

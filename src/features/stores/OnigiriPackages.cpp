@@ -47,7 +47,7 @@ void OnigiriPackages::askToBuy()
 
 void OnigiriPackages::buy(int bundle)
 {
-    Clan.buyOnigiriPackage(bundle, answer(&OnigiriPackages::onBought).expecting("qty").applying(applyFoodPurchase));
+    change(Clan.buyOnigiriPackage(bundle), applyFoodPurchase, &OnigiriPackages::onBought);
 }
 
 void OnigiriPackages::onBought(const Value& reply)

@@ -96,7 +96,7 @@ RedeemTicket::RedeemTicket(Main& main, Clip content)
 
 void RedeemTicket::getData()
 {
-    call("RedeemTicket.getData", asPlayer(), &RedeemTicket::onData).orClose();
+    ask("RedeemTicket.getData", asPlayer(), &RedeemTicket::onData).orClose();
 }
 
 void RedeemTicket::onData(const Value& reply)
@@ -208,8 +208,8 @@ void RedeemTicket::exchange(const Order& sent)
         applyTotals(reply);
         Character.addRewards(wares);
     };
-    call("RedeemTicket.exchange", asPlayer(sent.exchange["code"], sent.tickets, box), apply, &RedeemTicket::onExchanged,
-         sent);
+    change("RedeemTicket.exchange", asPlayer(sent.exchange["code"], sent.tickets, box), apply,
+           &RedeemTicket::onExchanged, sent);
 }
 
 void RedeemTicket::onExchanged(const Order& sent, const Value& reply)

@@ -10,7 +10,7 @@ SpecialDeals::SpecialDeals(Main& main, Clip content) : Screen(main, std::move(co
     deals.onRowClick("buyBtn", std::bind_front(&SpecialDeals::askToBuy, this));
     for (const Clip& slot : numberedClips(panelMC, "item_", perPage))
         grids.emplace_back(*this, slot["scrollPaneHolder"]);
-    call("SpecialDeals.getDeals", asPlayer(), &SpecialDeals::onDeals).orClose();
+    ask("SpecialDeals.getDeals", asPlayer(), &SpecialDeals::onDeals).orClose();
 }
 
 void SpecialDeals::onDeals(const Value& reply)
@@ -37,8 +37,8 @@ void SpecialDeals::askToBuy(const PagedList::Row& row)
 
 void SpecialDeals::buy(const Value& deal)
 {
-    call("SpecialDeals.buy", asPlayer(deal["id"].toInt()), paying({"token", deal["price"].toInt64()}, grantRewards),
-         &SpecialDeals::onBought)
+    change("SpecialDeals.buy", asPlayer(deal["id"].toInt()), paying({"token", deal["price"].toInt64()}, grantRewards),
+           &SpecialDeals::onBought)
         .withoutOverlay();
 }
 

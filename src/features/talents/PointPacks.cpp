@@ -23,6 +23,6 @@ void PointPacks::askToBuy()
 
 void PointPacks::buy(int index)
 {
-    call(kind.method, asPlayer(index), std::bind_front(kind.apply, kind.packs[size_t(index)]),
-         [this](const Value& reply) { main.showMessage(kind.thanks(reply)); });
+    change(kind.method, asPlayer(index), std::bind_front(kind.apply, kind.packs[size_t(index)]),
+           [this](const Value& reply) { main.showMessage(kind.thanks(reply)); });
 }

@@ -64,8 +64,7 @@ Screen::PendingCall TalentPanel::askForSkills(std::function<void(const Value&)> 
         onReply(reply);
         return true;
     };
-    return {*this, Call{.method = "TalentService.getTalentSkills",
-                        .arguments = asPlayer(),
+    return {*this, Call{.request = {"TalentService.getTalentSkills", asPlayer()},
                         .apply = keepTalentSkills,
                         .onSuccess = onReply,
                         .onFailure = onOtherStatus}};

@@ -139,10 +139,10 @@ void TalentsShow::askToDiscover()
 
 void TalentsShow::discover()
 {
-    call("TalentService.discoverTalent", asPlayer(isSecret ? "Secret" : "Extreme", selected),
-         std::bind_front(keepDiscoveredTalent, selected), [this](const Value&) {
-             main.giveMessage("You have successfully learned new talent!");
-             showOwned();
-             showOffer("Learned");
-         });
+    change("TalentService.discoverTalent", asPlayer(isSecret ? "Secret" : "Extreme", selected),
+           std::bind_front(keepDiscoveredTalent, selected), [this] {
+               main.giveMessage("You have successfully learned new talent!");
+               showOwned();
+               showOffer("Learned");
+           });
 }

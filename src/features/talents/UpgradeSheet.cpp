@@ -80,7 +80,7 @@ void UpgradeSheet::askToUpgrade()
 
 void UpgradeSheet::upgrade()
 {
-    call(kind.method, asPlayer(skill.id, isMax ? 1 : 0), kind.keepPoints, [this](const Value&) {
+    change(kind.method, asPlayer(skill.id, isMax ? 1 : 0), kind.keepPoints, [this] {
         finish();
     }).otherwise(&UpgradeSheet::onRefused);
 }

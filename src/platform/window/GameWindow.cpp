@@ -173,6 +173,14 @@ bool GameWindow::event(QEvent* event)
     case QEvent::FocusIn: announce(Event::Activate); break;
     case QEvent::FocusOut: announce(Event::Deactivate); break;
     case QEvent::Leave: stage.pointerLeft(); break;
+    case QEvent::Close: {
+        bool stays = false;
+        Clock::instance().runEvent([&] { stays = staysOpen(); });
+        event->setAccepted(!stays);
+        if (stays)
+            return true;
+        break;
+    }
     case QEvent::InputMethod: inputMethod.deliver(*static_cast<QInputMethodEvent*>(event)); return true;
     case QEvent::InputMethodQuery:
         inputMethod.answer(*static_cast<QInputMethodQueryEvent*>(event), letterbox());

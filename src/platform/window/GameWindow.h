@@ -17,6 +17,8 @@ public:
     bool isFullScreen() const;
     void setFullScreen(bool fullScreen); // F11 does the same
 
+    std::function<bool()> staysOpen = [] { return false; }; // asked when the player closes it
+
 private:
     bool event(QEvent* event) override;
     void exposeEvent(QExposeEvent*) override;

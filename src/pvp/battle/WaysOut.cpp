@@ -107,11 +107,9 @@ void PvPBattleHandler::takeUsedItem()
     if (item.isEmpty())
         return;
     Character.removeConsumables(item, 1);
-    Call{.method = "CharacterService.useBattleItem",
-         .arguments = asPlayerKeyFirst(item),
-         .effect = CatchUp::OnPurse,
-         .cover = CatchUp::Never,
-         .isUnseen = true}
+    Call{.request = {"CharacterService.useBattleItem", asPlayerKeyFirst(item)},
+         .isChange = true,
+         .cover = CatchUp::Unseen}
         .send(battle.main);
 }
 

@@ -19,7 +19,7 @@ PvpHallOfFame::PvpHallOfFame(Main& main, Clip content)
 {
     onClick(clip["btn_close"], &PvpHallOfFame::destroy);
     clip["nobodyMC"].hide();
-    call("PvpSeason.getHallOfFame", asPlayer(), &PvpHallOfFame::showHall).expecting("seasons", "Hall of Fame");
+    ask("PvpSeason.getHallOfFame", asPlayer(), &PvpHallOfFame::showHall).orUnavailable("Hall of Fame", "seasons");
 }
 
 void PvpHallOfFame::showHall(const Value& reply)

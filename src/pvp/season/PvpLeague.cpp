@@ -19,7 +19,7 @@ PvpLeague::PvpLeague(Main& main, Clip content)
 {
     onClick(clip["btn_close"], &PvpLeague::destroy);
     ladder.onRowClick({}, [&main](const PagedList::Row& row) { openFriendProfile(main, row.entry["char_id"], true); });
-    call("PvpSeason.getLeague", asPlayer(), &PvpLeague::showLeague).expecting("leagues", "League");
+    ask("PvpSeason.getLeague", asPlayer(), &PvpLeague::showLeague).orUnavailable("League", "leagues");
 }
 
 void PvpLeague::showLeague(const Value& reply)
@@ -31,7 +31,7 @@ void PvpLeague::showLeague(const Value& reply)
     ladder.show(reply["neighbours"]);
     const Value season = reply["season"];
     seasonsEnd.startSeason(clip["seasonTxt"], season["number"].toInt(), season["seconds_left"].toInt64(),
-                           [this] { call("PvpSeason.getLeague", asPlayer(), &PvpLeague::showLeague).unseen(); });
+                           [this] { ask("PvpSeason.getLeague", asPlayer(), &PvpLeague::showLeague).unseen(); });
     clip["battlesTxt"].setText(reply["season_battles"].toString() + "/" + reply["min_battles"].toString());
     showPrize(reply["leagues"][league]["prize"]);
 }

@@ -28,7 +28,7 @@ PvpLeagueShop::PvpLeagueShop(Main& main, Clip content) : Screen(main, std::move(
 
 void PvpLeagueShop::getWares()
 {
-    call("PvpSeason.getWares", asPlayer(), &PvpLeagueShop::stack).expecting("leagues", "League Shop");
+    ask("PvpSeason.getWares", asPlayer(), &PvpLeagueShop::stack).orUnavailable("League Shop", "leagues");
 }
 
 void PvpLeagueShop::stack(const Value& reply)
@@ -38,7 +38,7 @@ void PvpLeagueShop::stack(const Value& reply)
     ownLeague = reply["league"].toInt();
     const Value season = reply["season"];
     seasonsEnd.startSeason(clip["seasonTxt"], season["number"].toInt(), season["seconds_left"].toInt64(),
-                           [this] { call("PvpSeason.getWares", asPlayer(), &PvpLeagueShop::stack).unseen(); });
+                           [this] { ask("PvpSeason.getWares", asPlayer(), &PvpLeagueShop::stack).unseen(); });
     for (Barrel& barrel : barrels) {
         const Value wares = leagues[barrel.league]["wares"];
         barrel.ware = wares.keys().value(barrel.place);
@@ -84,8 +84,8 @@ void PvpLeagueShop::choose(int number)
 void PvpLeagueShop::buy()
 {
     const Barrel& barrel = barrels[chosen];
-    call("PvpSeason.buyWare", asPlayer(barrel.ware), paying(Price{"pvp", barrel.price}, grantRewards),
-         &PvpLeagueShop::onBought);
+    change("PvpSeason.buyWare", asPlayer(barrel.ware), paying(Price{"pvp", barrel.price}, grantRewards),
+           &PvpLeagueShop::onBought);
 }
 
 void PvpLeagueShop::onBought(const Value& reply)

@@ -15,7 +15,8 @@ PvpMilestoneRewards::PvpMilestoneRewards(Main& main, Clip content)
 
 void PvpMilestoneRewards::getMilestones()
 {
-    call("PvpSeason.getMilestones", asPlayer(), &PvpMilestoneRewards::showBelts).expecting("milestones", "Milestones");
+    ask("PvpSeason.getMilestones", asPlayer(), &PvpMilestoneRewards::showBelts)
+        .orUnavailable("Milestones", "milestones");
 }
 
 void PvpMilestoneRewards::showBelts(const Value& reply)
@@ -32,7 +33,7 @@ void PvpMilestoneRewards::showProgress(const Value& reply)
 
 void PvpMilestoneRewards::claim(int belt)
 {
-    call("PvpSeason.claimMilestone", asPlayer(belt), grantRewards, &PvpMilestoneRewards::onClaimed);
+    change("PvpSeason.claimMilestone", asPlayer(belt), grantRewards, &PvpMilestoneRewards::onClaimed);
 }
 
 void PvpMilestoneRewards::onClaimed(const Value& reply)

@@ -443,7 +443,7 @@ QStringList Monkey::differences()
 {
     if (Character.character_weapon.isNull()) // nobody is in play yet
         return {};
-    Call{.method = "SystemLogin.getCharacterData", .arguments = asPlayer()}.send(main());
+    Call{.request = {"SystemLogin.getCharacterData", asPlayer()}}.send(main());
     settle();
     return books::differences(*this);
 }

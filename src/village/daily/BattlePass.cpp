@@ -51,8 +51,8 @@ MilestoneTrack::Setup BattlePass::silk(const QString& name, bool isPremium)
     const QString prize = name + "_%1.";
     const auto claim = [this, isPremium](int row) {
         const int step = (steps.page() - 1) * stepsOfASheet + row;
-        call("BattlePass.claim", asPlayer(season, isPremium ? road.size() + step : step), grantRewards,
-             &BattlePass::onClaimed)
+        change("BattlePass.claim", asPlayer(season, isPremium ? road.size() + step : step), grantRewards,
+               &BattlePass::onClaimed)
             .otherwise(&BattlePass::onRefused);
     };
     return {.art = clip,
@@ -67,7 +67,7 @@ MilestoneTrack::Setup BattlePass::silk(const QString& name, bool isPremium)
 
 void BattlePass::getRoad()
 {
-    call("BattlePass.getRoad", asPlayer(), &BattlePass::unroll).expecting("road", "Battle Pass");
+    ask("BattlePass.getRoad", asPlayer(), &BattlePass::unroll).orUnavailable("Battle Pass", "road");
 }
 
 // It opens on the sheet on which the player stands.
@@ -79,7 +79,7 @@ void BattlePass::unroll(const Value& reply)
     showProgress(reply["progress"]);
     steps.show(road, int(std::ceil(way() / stepsOfASheet)));
     seasonsEnd.startSeason(clip["seasonTxt"], season, reply["seconds_left"].toInt64(),
-                           [this] { call("BattlePass.getRoad", asPlayer(), &BattlePass::unroll).unseen(); });
+                           [this] { ask("BattlePass.getRoad", asPlayer(), &BattlePass::unroll).unseen(); });
     clip.show();
 }
 
@@ -167,7 +167,7 @@ void BattlePass::showPrizes()
 
 void BattlePass::claimAll()
 {
-    call("BattlePass.claimAll", asPlayer(season), grantRewards, &BattlePass::onClaimed)
+    change("BattlePass.claimAll", asPlayer(season), grantRewards, &BattlePass::onClaimed)
         .otherwise(&BattlePass::onRefused);
 }
 

@@ -74,7 +74,7 @@ void DailyRewards::callUpdate()
 
 Screen::PendingCall DailyRewards::getInfo()
 {
-    return call("DailyReward.getDailyData", asPlayer(), &DailyRewards::onGetData);
+    return ask("DailyReward.getDailyData", asPlayer(), &DailyRewards::onGetData);
 }
 
 void DailyRewards::hideOffers()
@@ -123,7 +123,7 @@ void DailyRewards::showTimeLeft(const Value& seconds)
 
 void DailyRewards::claim(const QString& method, Main::OnReply apply, void (DailyRewards::*show)(const Value&))
 {
-    call(method, asPlayer(), std::move(apply), show).changing();
+    change(method, asPlayer(), std::move(apply), show);
 }
 
 void DailyRewards::onClaimedTokens(const Value&)

@@ -32,7 +32,7 @@ DailyRoulette::DailyRoulette(Main& main) : Screen(main, "DailyRoulette")
 
 void DailyRoulette::getData()
 {
-    call("DailyRoulette.getData", asPlayer(), &DailyRoulette::onGetData).otherwise(&DailyRoulette::onDataFailed);
+    ask("DailyRoulette.getData", asPlayer(), &DailyRoulette::onGetData).otherwise(&DailyRoulette::onDataFailed);
 }
 
 void DailyRoulette::onDataFailed(const Value& reply)
@@ -69,7 +69,7 @@ void DailyRoulette::spin()
 
 void DailyRoulette::startAmf()
 {
-    call("DailyRoulette.spin", asPlayer(), grantPrize, &DailyRoulette::spinRewards)
+    change("DailyRoulette.spin", asPlayer(), grantPrize, &DailyRoulette::spinRewards)
         .withoutOverlay()
         .otherwise(&DailyRoulette::onSpinFailed);
 }

@@ -39,7 +39,7 @@ DailyScratch::DailyScratch(Main& main)
 
 void DailyScratch::getData()
 {
-    call("DailyScratch.getData", asPlayer(), &DailyScratch::onGetData);
+    ask("DailyScratch.getData", asPlayer(), &DailyScratch::onGetData);
 }
 
 void DailyScratch::onGetData(const Value& reply)
@@ -75,7 +75,7 @@ void DailyScratch::scratch(int index)
 {
     enableScratch(false);
     selectedScratch = clip.numbered("scratch_", index);
-    call("DailyScratch.scratch", asPlayer(), grantScratched, &DailyScratch::onGetReward)
+    change("DailyScratch.scratch", asPlayer(), grantScratched, &DailyScratch::onGetReward)
         .withoutOverlay()
         .inSuspense()
         .otherwise(&DailyScratch::onScratchFailed);

@@ -28,13 +28,13 @@ DailyStamp::DailyStamp(Main& main) : Screen(main, "DailyStamp")
 
 void DailyStamp::loadData()
 {
-    call("DailyReward.getAttendances", asPlayer(), &DailyStamp::onDataLoaded);
+    ask("DailyReward.getAttendances", asPlayer(), &DailyStamp::onDataLoaded);
 }
 
 // Unseen: the month may end while the card lies open.
 void DailyStamp::lookAgain()
 {
-    call("DailyReward.getAttendances", asPlayer(), &DailyStamp::onDataLoaded).unseen();
+    ask("DailyReward.getAttendances", asPlayer(), &DailyStamp::onDataLoaded).unseen();
 }
 
 void DailyStamp::onDataLoaded(const Value& reply)
@@ -72,8 +72,8 @@ void DailyStamp::showTiers(const Value& claimed)
 
 void DailyStamp::claimAttendance(int tier)
 {
-    call("DailyReward.claimAttendanceReward", asPlayer(rewardsArray[tier]["id"]), grantReward,
-         &DailyStamp::onClaimAttendance, tier);
+    change("DailyReward.claimAttendanceReward", asPlayer(rewardsArray[tier]["id"]), grantReward,
+           &DailyStamp::onClaimAttendance, tier);
 }
 
 void DailyStamp::onClaimAttendance(int tier, const Value& reply)

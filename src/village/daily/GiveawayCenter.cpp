@@ -37,7 +37,7 @@ PagedList::Setup GiveawayCenter::rowsOf(const Clip& art, const QString& slot, in
 
 void GiveawayCenter::getData()
 {
-    call("GiveawayService.get", asPlayer(), &GiveawayCenter::giveawayResponse).orClose();
+    ask("GiveawayService.get", asPlayer(), &GiveawayCenter::giveawayResponse).orClose();
 }
 
 void GiveawayCenter::giveawayResponse(const Value& reply)
@@ -49,7 +49,7 @@ void GiveawayCenter::giveawayResponse(const Value& reply)
 // One has ended. Whatever the player is looking at stays.
 void GiveawayCenter::lookAgain()
 {
-    call("GiveawayService.get", asPlayer(), [this](const Value& reply) {
+    ask("GiveawayService.get", asPlayer(), [this](const Value& reply) {
         const Value all = reply["giveaways"], chosen = giveaway["id"];
         const auto place = std::ranges::find_if(all, [&](const Value& each) { return each["id"] == chosen; });
         showGiveaways(all, place == all.end() ? 0 : int(std::distance(all.begin(), place)));
@@ -130,7 +130,7 @@ void GiveawayCenter::joinGiveaway()
         if (joined.has("participants"))
             joined.set("participants", joined["participants"].toNumber() + 1);
     };
-    call("GiveawayService.participate", asPlayer(giveaway["id"]), join, &GiveawayCenter::joinResponse).changing();
+    change("GiveawayService.participate", asPlayer(giveaway["id"]), join, &GiveawayCenter::joinResponse);
 }
 
 void GiveawayCenter::joinResponse(const Value&)
@@ -161,7 +161,7 @@ void GiveawayCenter::openProfile(const PagedList::Row& winner)
 
 void GiveawayCenter::openHistory()
 {
-    call("GiveawayService.history", asPlayer(), &GiveawayCenter::historyResponse);
+    ask("GiveawayService.history", asPlayer(), &GiveawayCenter::historyResponse);
 }
 
 void GiveawayCenter::historyResponse(const Value& reply)

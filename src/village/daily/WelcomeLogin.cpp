@@ -30,7 +30,7 @@ WelcomeLogin::WelcomeLogin(Main& main, Clip content) : Screen(main, std::move(co
 
 void WelcomeLogin::getEventData()
 {
-    call("WelcomeLogin.get", asPlayer(), &WelcomeLogin::eventDataResponse).otherwise(&WelcomeLogin::eventDataFailed);
+    ask("WelcomeLogin.get", asPlayer(), &WelcomeLogin::eventDataResponse).otherwise(&WelcomeLogin::eventDataFailed);
 }
 
 void WelcomeLogin::eventDataResponse(const Value& reply)
@@ -63,7 +63,7 @@ void WelcomeLogin::showDay(int index)
 
 void WelcomeLogin::claimReward(int index)
 {
-    call("WelcomeLogin.claim", asPlayer(index), grantRewards, &WelcomeLogin::onRewardClaimed, index)
+    change("WelcomeLogin.claim", asPlayer(index), grantRewards, &WelcomeLogin::onRewardClaimed, index)
         .otherwise(&WelcomeLogin::report);
 }
 

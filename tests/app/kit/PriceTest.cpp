@@ -31,7 +31,7 @@ TEST_F(Prices, APurchaseCountsAfterItsScreenHasClosedAndARefusalCostsNothing)
     for (const int status : {2, 1}) {
         answer("Stall.buy", Value::record({{"status", status}}));
         const auto probe = showScreen<Probe>(main().loader, main());
-        probe->call("Stall.buy", asPlayer("item_01", 5), buying("item_01:5", Price{"token", 30} * 5),
+        probe->change("Stall.buy", asPlayer("item_01", 5), buying("item_01:5", Price{"token", 30} * 5),
                     [](const Value&) {});
         probe->destroy();
         settle();

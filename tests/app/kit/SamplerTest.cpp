@@ -31,7 +31,7 @@ TEST_F(Kit, TheMoneyRowFollowsAPurchaseMadeElsewhere)
     show<SamplerStall>();
     const qint64 before = text("txt_token").toLongLong();
     answer("Stall.buy", Value::record({{"status", 1}}));
-    Call{.method = "Stall.buy", .apply = paying({"token", 7})}.send(main());
+    Call{.request = {"Stall.buy"}, .isChange = true, .apply = paying({"token", 7})}.send(main());
     settle();
     EXPECT_EQ(text("txt_token").toLongLong(), before - 7);
     EXPECT_EQ(text("txt_gold"), Character.character_gold);

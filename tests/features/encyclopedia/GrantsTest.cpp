@@ -92,7 +92,7 @@ TEST_F(FiveClicks, ASkillThatDoesNotFitIsRefused)
     const QString id = findUnknownSkill(4);
     server.breakConnection("CharacterService.learnSkill");
     claim("skill_0");
-    EXPECT_EQ(lastTold(), "The connection broke. Nothing of yours has changed.");
+    EXPECT_EQ(lastTold(), "The connection broke. What you own is as it was.");
     server.restoreAll();
     wait(5000);
     claim("skill_0");

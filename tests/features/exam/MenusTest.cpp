@@ -134,7 +134,7 @@ TEST_P(EachExam, TellsOfALostPromotionWhichHasCountedOrCanBeClaimedAgain)
     enter(exam, exam.stages);
     server.breakConnection(method);
     claim();
-    EXPECT_THAT(told().join(u' ').toStdString(), HasSubstr("Nothing of yours has changed"));
+    EXPECT_THAT(told().join(u' ').toStdString(), HasSubstr("What you own is as it was"));
     EXPECT_EQ(Character.rank(), exam.newRank - 2);
     if (const Clip notice = screen("GetNotice"))
         notice.owner()->destroy();

@@ -139,7 +139,7 @@ TEST_F(ProfileTest, OnlyARefusalOfBadgesReadsAsTooFewTokens)
     click("btn_rename");
     click("btn_getBadge");
     const std::pair<std::function<void()>, const char*> cases[]{
-        {[&] { server.breakConnection(method); }, "The connection broke. Nothing of yours has changed."},
+        {[&] { server.breakConnection(method); }, "The connection broke. What you own is as it was."},
         {[&] { server.refuse(method, "No."); }, "You Don't Have Enough Token"},
         {[&] {
              server.answer(method, Value::record({{"status", 0}, {"error", 231}}));

@@ -52,7 +52,7 @@ TEST_F(HelpForTokens, AFailureSaysSoAndCostsNothing)
         std::function<void()> arrange;
         const char* says;
     };
-    const char* lost = "The connection broke. Nothing of yours has changed.";
+    const char* lost = "The connection broke. What you own is as it was.";
     for (const Failure& failure : {Failure{[&] { server.refuse(service, "The heron is out."); }, "The heron is out."},
                                    {[&] {
                                         server.answer(service, Value::record({{"status", 0}}));

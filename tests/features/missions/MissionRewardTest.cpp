@@ -185,7 +185,7 @@ TEST_F(BattleResult, TheCrewsLogInThatWasKeptForTheBattleEnds)
 {
     QList<int> codes;
     const auto askForCrew = [&] {
-        Crew.getCrewData([&](const Value& answer, const QString&) { codes << answer["code"].toInt(); });
+        main().service(Crew.getCrewData(), [&](const Value& reply) { codes << reply["code"].toInt(); });
         settle();
     };
     LinkMenu::open(main(), LinkMenu::CrewWar);

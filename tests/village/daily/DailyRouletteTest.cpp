@@ -135,7 +135,7 @@ TEST_F(DailyRouletteTest, ALostConnectionIsToldAndCostsNoSpin)
     server.breakConnection(spin);
     spinAndWait();
     expectWheelAt(11, 1);
-    EXPECT_THAT(told(), ElementsAre("The connection broke. Nothing of yours has changed."));
+    EXPECT_THAT(told(), ElementsAre("The connection broke. What you own is as it was."));
 
     screen("GetNotice").owner()->destroy();
     server.restoreAll();

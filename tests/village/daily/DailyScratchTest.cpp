@@ -95,7 +95,7 @@ TEST_F(DailyScratchTest, AFailedScratchCostsNoTicket)
         bool mayTryAgain;
     } failures[]{{Value::record({{"status", 2}, {"result", "Not today."}}), "Not today.", false},
                  {Value::record({{"status", 2}}), "Unknown Error", true},
-                 {AmfManager::connectionLost(), "The connection broke. Nothing of yours has changed.", true}};
+                 {AmfManager::connectionLost(), "The connection broke. What you own is as it was.", true}};
     for (const auto& failure : failures) {
         openWith(2);
         answer(scratch, failure.reply);

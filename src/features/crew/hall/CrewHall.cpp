@@ -46,13 +46,13 @@ void CrewHall::changeCategory(int page)
 void CrewHall::refreshData(bool behindOverlay)
 {
     const auto show = [this](const Value& reply) {
-        if (!reply.has("crew"))
-            return;
         crew::keepRecords(reply);
         changeCategory(tabs.current());
     };
-    GroupAnswer done = answer(show).silently().onFailure([this] { main.showMessage("Unable to refresh the data"); });
-    Crew.getCrewData(behindOverlay ? done : done.withoutOverlay());
+    PendingCall asking = ask(Crew.getCrewData(), show);
+    asking.orMessage("Unable to refresh the data").ifRefused([] {});
+    if (!behindOverlay)
+        asking.withoutOverlay();
 }
 
 void CrewHall::closePanel()
@@ -139,17 +139,17 @@ void CrewHall::initAnnouncement()
 void CrewHall::saveAnnouncementReq()
 {
     const QString text = announcement["txt"].text();
-    Crew.updateAnnouncement(text, answer([this, text] {
-                                CrewState.crew_data.set("announcement", text);
-                                main.showMessage("Announcement has been updated!");
-                                refreshData();
-                            }));
+    ask(Crew.updateAnnouncement(text), [this, text] {
+        CrewState.crew_data.set("announcement", text);
+        main.showMessage("Announcement has been updated!");
+        refreshData();
+    });
 }
 
 void CrewHall::initHistory()
 {
-    Crew.getHistory(answer([this](const Value& reply) { historyPane.show(reply["histories"]); })
-                        .withoutOverlay()
-                        .onFailure([this] { main.showMessage("Unable to get the history"); })
-                        .afterFailure([this] { historyPane.show({}); }));
+    ask(Crew.getHistory(), [this](const Value& reply) { historyPane.show(reply["histories"]); })
+        .withoutOverlay()
+        .orMessage("Unable to get the history")
+        .afterFailure([this] { historyPane.show({}); });
 }

@@ -17,7 +17,7 @@ void CrewHall::initMember()
     memberList["btn_kick"].setVisible(crew::isMasterOrElder());
     memberList["btn_promote"].setVisible(crew::isMaster());
     memberList["btn_promoteElder"].setVisible(crew::isMaster());
-    Crew.getMembersInfo(answer(&CrewHall::initMemberData).expecting("members").refusedAs("Error: "));
+    ask(Crew.getMembersInfo(), &CrewHall::initMemberData).refusedAs("Error: ");
 }
 
 void CrewHall::initMemberData(const Value& reply)
@@ -39,25 +39,25 @@ void CrewHall::askAboutMember(const QString& lacking, const QString& question, v
 
 void CrewHall::onRemoveMember(const Value& id)
 {
-    Crew.kickMember(id, answer([this] {
-                            main.showMessage("Member has been kicked");
-                            refreshData();
-                        }).changing());
+    change(Crew.kickMember(id), [this] {
+        main.showMessage("Member has been kicked");
+        refreshData();
+    });
 }
 
 void CrewHall::onPromoteMember(const Value& id)
 {
-    Crew.changeCrewMaster(id, answer([this] {
-                                  main.getNotice("Member has been promoted to Crew Master");
-                                  closeWithVillage();
-                              }).changing());
+    change(Crew.changeCrewMaster(id), [this] {
+        main.getNotice("Member has been promoted to Crew Master");
+        closeWithVillage();
+    });
 }
 
 void CrewHall::onPromoteElder(const Value& id)
 {
-    Crew.promoteElder(id, answer([this, id, name = crewMembers.picked()["name"]] {
-                              CrewState.crew_data.set("elder_id", id).set("elder_name", name);
-                              main.getNotice("Member has been promoted to Crew Elder");
-                              closePanel();
-                          }).changing());
+    change(Crew.promoteElder(id), [this, id, name = crewMembers.picked()["name"]] {
+        CrewState.crew_data.set("elder_id", id).set("elder_name", name);
+        main.getNotice("Member has been promoted to Crew Elder");
+        closePanel();
+    });
 }

@@ -39,16 +39,12 @@ void CrewManagement::crewRenameConfirmation()
     confirm("Are you sure that you want to rename your crew to " + name + "?", &CrewManagement::onCrewRename, name);
 }
 
-// Success is an answer without a value.
 void CrewManagement::onCrewRename(const QString& name)
 {
-    const auto onRenamed = [this](const Value& reply) {
-        if (!reply.isNone())
-            return main.getNotice("Failed to rename crew. Please try again later");
+    change(Crew.renameCrew(name), [this] {
         main.showMessage("Crew Name Successfully Renamed!");
         finish();
-    };
-    Crew.renameCrew(name, answer(onRenamed).changing());
+    }).orNotice("Failed to rename crew. Please try again later");
 }
 
 void CrewManagement::openIncreaseMember()
@@ -69,7 +65,7 @@ void CrewManagement::onIncreaseMember()
         main.giveMessage("You've successfully upgraded max member to " + reply["max_members"].toString());
         finish();
     };
-    Crew.increaseMaxMembers(answer(onRaised).changing().expecting("max_members"));
+    change(Crew.increaseMaxMembers(), onRaised);
 }
 
 void CrewManagement::finish()
@@ -84,9 +80,7 @@ CrewQuit::CrewQuit(Main& main, CrewHall& hall) : GroupScreen(main, "CrewQuit"), 
     onClick(clip["btn_confirm"], &CrewQuit::secondQuitConfirm);
     clip["txt_title"].setText("Type " + word + " to Confirm");
     // Whoever has no crew any more has left it.
-    reloadWith([this] {
-        Crew.getCrewData(answer([] {}).onRefusal([this](const Value&) { this->hall.closeWithVillage(); }));
-    });
+    reloadWith([this] { ask(Crew.getCrewData(), [] {}).ifRefused([this] { this->hall.closeWithVillage(); }); });
 }
 
 void CrewQuit::secondQuitConfirm()
@@ -100,7 +94,7 @@ void CrewQuit::secondQuitConfirm()
 
 void CrewQuit::quitAMF()
 {
-    Crew.quitFromCrew(answer([this] { hall.closeWithVillage(); }).changing().refusedAs("Error: "));
+    change(Crew.quitFromCrew(), [this] { hall.closeWithVillage(); }).refusedAs("Error: ");
 }
 
 DamageBonusTable::DamageBonusTable(Main& main) : Screen(main, "CrewDamageBonus")

@@ -2,6 +2,12 @@
 
 #include "features/crew/hall/CrewHall.h"
 
+namespace {
+
+const QString notRejected = "Failed to reject the request. Please try again later";
+
+} // namespace
+
 CrewInvitation::CrewInvitation(Main& main, CrewHall& hall)
     : GroupScreen(main, "CrewInvitation"), hall(hall),
       memberRequest(*this, {.rows = numberedClips(requestsMC, "request_", 8),
@@ -24,7 +30,7 @@ CrewInvitation::CrewInvitation(Main& main, CrewHall& hall)
     requestsMC["txt_empty"].hide();
     onClick(requestsMC["btn_accept"], &CrewInvitation::decide, true);
     onClick(requestsMC["btn_reject"], &CrewInvitation::decide, false);
-    onClick(requestsMC["btn_rejectAll"], [this] { Crew.rejectMembers(decided("All Member rejected")); });
+    onClick(requestsMC["btn_rejectAll"], [this] { send(Crew.rejectMembers(), "All Member rejected", notRejected); });
 }
 
 void CrewInvitation::sendInviteRequest()
@@ -36,8 +42,7 @@ void CrewInvitation::sendInviteRequest()
         main.giveMessage("invitation has been sent");
         hall.refreshData();
     };
-    Crew.inviteCharacter(
-        id, answer(onSent).expectingOk().changing().withoutOverlay().refusedAs("Unable to send invitation.\n"));
+    change(Crew.inviteCharacter(id), onSent).withoutOverlay().refusedAs("Unable to send invitation.\n");
 }
 
 void CrewInvitation::initRequestMember()
@@ -48,7 +53,7 @@ void CrewInvitation::initRequestMember()
         memberRequest.show(reply["requests"]);
         requestsMC["txt_empty"].setVisible(reply["requests"].isEmpty());
     };
-    Crew.getMemberRequests(answer(show).expecting("requests").refusedAs("Error: "));
+    ask(Crew.getMemberRequests(), show).refusedAs("Error: ");
 }
 
 void CrewInvitation::decide(bool accepts)
@@ -57,12 +62,12 @@ void CrewInvitation::decide(bool accepts)
     if (id.isNone())
         main.getNotice("Please select a member");
     else if (accepts)
-        Crew.acceptMember(id, decided("Member accepted"));
+        send(Crew.acceptMember(id), "Member accepted", "Failed to accept the member. Please try again later");
     else
-        Crew.rejectMember(id, decided("Member rejected"));
+        send(Crew.rejectMember(id), "Member rejected", notRejected);
 }
 
-GroupAnswer CrewInvitation::decided(const QString& done)
+void CrewInvitation::send(const Request& decision, const QString& done, const QString& failed)
 {
     const auto onDecided = [this, done] {
         main.getNotice(done);
@@ -70,5 +75,5 @@ GroupAnswer CrewInvitation::decided(const QString& done)
         initRequestMember();
         hall.refreshData();
     };
-    return answer(onDecided).expecting("result").changing().refusedAs("Error: ");
+    change(decision, onDecided).refusedAs("Error: ").orNotice(failed);
 }

@@ -14,7 +14,7 @@ private:
     void sendInviteRequest();
     void initRequestMember();
     void decide(bool accepts);
-    GroupAnswer decided(const QString& done);
+    void send(const Request& decision, const QString& done, const QString& failed);
 
     CrewHall& hall;
     const Clip inviteMC = clip["inviteMC"], requestsMC = clip["requestsMC"];

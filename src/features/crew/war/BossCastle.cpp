@@ -25,8 +25,7 @@ public:
             members.show(reply["members"]);
             clip["txt_empty"].setVisible(reply["members"].isEmpty());
         };
-        Crew.getAttackers(
-            answer(show).expecting("members").onFailure([&main] { main.getNotice("Unable to get crew attackers"); }));
+        ask(Crew.getAttackers(), show).orNotice("Unable to get crew attackers");
     }
 
 private:
@@ -106,13 +105,10 @@ void CrewBattle::startBossBattle(const Value& recruitedFriend)
                                       {"f", recruitedFriend},
                                       {"e", enemy},
                                       {"h", crewDigest({Character.char_id, code, now, number, enemy})}});
-    const auto onRefusal = [this](const Value& refusal) {
-        isAttacking = false;
-        main.getNotice(refusalIn(refusal));
-    };
-    Crew.startBattle(
-        body,
-        answer(&CrewBattle::beginBossBattle, boss).expecting("c").changing().withoutOverlay().onRefusal(onRefusal));
+    change(Crew.startBattle(body), &CrewBattle::beginBossBattle, boss)
+        .startsBattle()
+        .withoutOverlay()
+        .afterFailure([this] { isAttacking = false; });
 }
 
 // The log-in outlives the screens, for the battle's finish. With the code, a battle that can't be loaded costs nothing.

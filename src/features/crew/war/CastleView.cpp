@@ -49,5 +49,6 @@ void showCastleLife(const Clip& art, const QString& key, const Value& castle)
 
 void tellWarRefusal(Main& main, const Value& refusal)
 {
-    refusal["code"].toInt() == 429 ? main.showMessage(refusalIn(refusal)) : main.getNotice(refusalIn(refusal));
+    const bool isTooSoon = refusal["code"].toInt() == 429;
+    reportFailure(main, refusal, {.refusal = isTooSoon ? FailureStyle::Toast : FailureStyle::Notice});
 }

@@ -60,10 +60,7 @@ void CrewBattle::updateTimeleft()
 {
     if (!tickClock())
         return;
-    Crew.getStamina(answer(&CrewBattle::onGetStamina).unseen().onFailure([this] {
-        main.showMessage("Unable to get stamina");
-        awaitNextPoll();
-    }));
+    askForStamina("Unable to get stamina");
     askForCastles();
 }
 
@@ -74,7 +71,7 @@ void CrewBattle::askForCastles()
         if (refusal["code"].toInt() == 429 && !std::exchange(hasRetried, true))
             retry = after(castleRetryDelay, &CrewBattle::askForCastles);
     };
-    Crew.getCastles(answer(&CrewBattle::onInitCastle).unseen().onRefusal(retryOnce));
+    ask(Crew.getCastles(), &CrewBattle::onInitCastle).unseen().ifRefused(retryOnce);
 }
 
 void CrewBattle::onInitCastle(const Value& reply)
@@ -95,18 +92,14 @@ void CrewBattle::refreshCastle()
         castles.setAt(position, reply["castles"][0]);
         updateCastleOwner();
     };
-    Crew.getCastles(answer(replace).withoutOverlay().silently(), castle()["id"].toInt());
+    ask(Crew.getCastles(castle()["id"].toInt()), replace).unseen();
 }
 
-// Asked for the attackers, the service gives back a battle with a boss that never began.
 void CrewBattle::refreshWar()
 {
     isAttacking = false;
-    const auto show = [this] {
-        Crew.getStamina(answer(&CrewBattle::onGetStamina));
-        refreshCastle();
-    };
-    Crew.getPhase() == 1 ? Crew.getAttackers(answer(show)) : show();
+    ask(Crew.getStamina(), &CrewBattle::onGetStamina);
+    refreshCastle();
 }
 
 void CrewBattle::updateCastleOwner()
@@ -164,11 +157,10 @@ void CrewBattle::askForDefenders(bool withOverlay)
         if (const auto view = asker.lock(); withOverlay || (view && !view->isClosed()))
             onDefenders(reply);
     };
-    GroupAnswer done = answer(show);
-    done.expecting("defenders").onRefusal(onRefusal).onFailure([this] {
-        main.getNotice("Unable to get castle defenders");
-    });
-    Crew.getDefenders(castle()["id"], withOverlay ? done : done.withoutOverlay());
+    PendingCall asking = ask(Crew.getDefenders(castle()["id"]), show);
+    asking.orNotice("Unable to get castle defenders").ifRefused(onRefusal);
+    if (!withOverlay)
+        asking.withoutOverlay();
 }
 
 void CrewBattle::onDefenders(const Value& reply)
@@ -192,10 +184,10 @@ void CrewBattle::askForLastSeason()
         if (views.childCount() == 0)
             showScreen<LastSeason>(views, main, season);
     };
-    Crew.getLastSeasonRewards(
-        answer(show).expecting("c").withoutOverlay().refusedAs("Server Error: ").onFailure([this] {
-            main.showMessage("Unable to get the last season");
-        }));
+    ask(Crew.getLastSeasonRewards(), show)
+        .withoutOverlay()
+        .refusedAs("Server Error: ")
+        .orMessage("Unable to get the last season");
 }
 
 void CrewBattle::closePanel()

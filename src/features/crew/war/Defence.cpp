@@ -15,10 +15,9 @@ void showDefender(const PagedList::Row& row)
     row.slot["txt_stamina"].setText(row.entry["hp"].toString());
 }
 
-void askForRecovery(const CrewBattle& war, GroupAnswer done)
+Request recoveryTerms(const CrewBattle& war)
 {
-    Crew.getRecoverLifeBar(war.castle()["id"], Value::record({{"t", QDateTime::currentSecsSinceEpoch()}}),
-                           done.expecting("n"));
+    return Crew.getRecoverLifeBar(war.castle()["id"], Value::record({{"t", QDateTime::currentSecsSinceEpoch()}}));
 }
 
 class WallRecovery : public GroupScreen {
@@ -41,7 +40,7 @@ public:
         clip["txt_token_life"].setText(lifeLabel(RECOVER_LIFE_TOKEN));
         reloadWith([this] {
             this->war.refreshCastle();
-            askForRecovery(this->war, answer(&WallRecovery::show));
+            ask(recoveryTerms(this->war), &WallRecovery::show);
         });
         show(terms);
     }
@@ -91,18 +90,16 @@ private:
         const qint64 now = QDateTime::currentSecsSinceEpoch();
         const Value body = Value::record(
             {{"r", int(kind)}, {"t", now}, {"h", crewDigest({Character.char_id, int(kind), now, oneTimeValue})}});
-        Crew.recoverCastle(
-            war.castle()["id"], body,
-            answer(&WallRecovery::onRecovered).expecting("a").changing().onRefusal([this](const Value& refusal) {
-                tellWarRefusal(main, refusal);
-            }));
+        change(Crew.recoverCastle(war.castle()["id"], body), &WallRecovery::onRecovered)
+            .orNotice("Unable to recover wall")
+            .ifRefused(std::bind_front(tellWarRefusal, std::ref(main)));
     }
 
     void onRecovered(const Value& reply)
     {
         main.showMessage("Wall successfully recovered, it should increase shortly");
         war.castle().set("wall_hp", reply["w"]);
-        askForRecovery(war, answer(&WallRecovery::show));
+        ask(recoveryTerms(war), &WallRecovery::show);
     }
 
     CrewBattle& war;
@@ -141,7 +138,7 @@ void Defence::follow()
 
 void Defence::switchRole()
 {
-    Crew.switchRole(war.castle()["id"], answer(&Defence::onRoleSwitched).expectingOk().changing());
+    change(Crew.switchRole(war.castle()["id"]), &Defence::onRoleSwitched).orNotice("Unable to switch role");
 }
 
 // How long the new role lasts comes with the next poll.
@@ -156,5 +153,5 @@ void Defence::onRoleSwitched()
 
 void Defence::openRecovery()
 {
-    askForRecovery(war, answer([this](const Value& terms) { showScreen<WallRecovery>(clip, main, war, terms); }));
+    ask(recoveryTerms(war), [this](const Value& terms) { showScreen<WallRecovery>(clip, main, war, terms); });
 }

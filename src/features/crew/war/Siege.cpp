@@ -97,12 +97,11 @@ void CrewBattle::sendAttack()
     const Value id = castle()["id"];
     const Value body =
         Value::record({{"c", id}, {"b", code}, {"t", now}, {"h", crewDigest({Character.char_id, code, now, id})}});
-    Crew.startBattle(body, answer(&CrewBattle::onAttacked)
-                               .expecting("b")
-                               .applying(bookAttack)
-                               .withoutOverlay()
-                               .onRefusal([this](const Value& refusal) { onAttackRefused(refusal); })
-                               .afterFailure([this] { onAttacked({}); }));
+    change(Crew.startBattle(body), bookAttack, &CrewBattle::onAttacked)
+        .withoutOverlay()
+        .orNotice("Battle failed.")
+        .ifRefused(&CrewBattle::onAttackRefused)
+        .afterFailure([this] { onAttacked({}); });
 }
 
 void CrewBattle::onAttacked(const Value& reply)
@@ -118,6 +117,6 @@ void CrewBattle::onAttackRefused(const Value& refusal)
     switch (refusal["code"].toInt()) {
     case 402: main.showMessage("Stamina is not enough"); return openStamina();
     case 406: return main.getNotice("The castle has been taken over by your crew.");
-    default: return main.getNotice("Battle failed:\n" + refusalIn(refusal));
+    default: return main.getNotice("Battle failed:\n" + refusal["result"].toString());
     }
 }

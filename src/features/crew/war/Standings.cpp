@@ -28,7 +28,7 @@ CastleRanking::CastleRanking(Main& main, int castleNumber)
         ranking.show(reply["crews"]);
         clip["txt_empty"].setVisible(reply["crews"].isEmpty());
     };
-    Crew.getCrewRanks(castleNumber, answer(show).expecting("crews").refusedAs("Server Error: "));
+    ask(Crew.getCrewRanks(castleNumber), show).refusedAs("Server Error: ");
 }
 
 SeasonRewardList::SeasonRewardList(Main& main) : Screen(main, "CrewRewardList")

@@ -37,7 +37,7 @@ void ChuninPackages::buyPackage()
         main.giveReward(Main::Gift::Got, bought);
         showRewards();
     };
-    call("PackageEvent.buyChuninPackage", asPlayer(), buying(bought, packagePrice), show)
+    change("PackageEvent.buyChuninPackage", asPlayer(), buying(bought, packagePrice), show)
         .otherwise(
             [this](const Value& reply) { main.showMessage(reply[isRefusal(reply) ? "result" : "error"].toString()); });
 }

@@ -55,5 +55,5 @@ void DiduvTutorExam::closeExamScroll()
 {
     finishAni.hide();
     const auto promote = [&main = main](const Value& reply) { becomeTutor(main, reply); };
-    call("DiduvTutorExam.promoteToDiduvTutor", asCandidate(), promote, [](const Value&) {}).withoutOverlay();
+    change("DiduvTutorExam.promoteToDiduvTutor", asCandidate(), promote, [] {}).withoutOverlay();
 }

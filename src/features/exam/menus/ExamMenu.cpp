@@ -2,7 +2,7 @@
 
 Screen::PendingCall ExamMenu::getData()
 {
-    return call(exam.service + ".getData", asCandidate(), [this](const Value& reply) {
+    return ask(exam.service + ".getData", asCandidate(), [this](const Value& reply) {
         records = reply["data"];
         onShow();
     });
@@ -21,11 +21,11 @@ void ExamMenu::startStage(int stage, const QString& key)
 {
     const int ownCount = exam.firstStage + stage;
     const int id = exam.numbersStages ? records[stage]["id"].orElse(ownCount).toInt() : ownCount;
-    call(exam.service + ".startStage", asCandidate(id), [=, this](const Value& reply) {
+    change(exam.service + ".startStage", asCandidate(id), [=, this](const Value& reply) {
         const bool saysWhich = exam.kind == ExamManager::Exam::Chunin || exam.kind == ExamManager::Exam::Jounin;
         if (saysWhich && reply["result"].toString().section(u'_', 2, 2).toInt() != stage + 1)
             return;
         ExamManager::loadStage(main, exam.kind, key);
         destroy();
-    }).changing();
+    });
 }

@@ -54,5 +54,5 @@ void RankExam::promote()
     const QString method = exam.service + u'.' + kind.promotion;
     const auto apply = [&main = main, promote = kind.promote](const Value& reply) { promote(main, reply["rewards"]); };
     const auto tell = [this](const Value& reply) { reportFailure(main, reply, {.refusal = FailureStyle::Notice}); };
-    call(method, asCandidate(), apply, [](const Value&) {}).otherwise(tell);
+    change(method, asCandidate(), apply, [] {}).otherwise(tell);
 }

@@ -125,6 +125,5 @@ void SpecialJouninExam::onCloseReward()
     rewardAni.hide();
     const QString classId = CLASS_SKILL_ARR[selected_class];
     const auto promote = [classId](const Value&) { becomeSpecialJounin(classId); };
-    call("SpecialJouninExam.promoteToSpecialJounin", asCandidate(classId), promote, [](const Value&) {
-    }).withoutOverlay();
+    change("SpecialJouninExam.promoteToSpecialJounin", asCandidate(classId), promote, [] {}).withoutOverlay();
 }
