@@ -52,7 +52,7 @@ void findOut(Main& main, const Call& call, const std::shared_ptr<CatchUp::Errand
         if (hasChanged || call.style.lost.isEmpty() || !AmfManager::isServerFault(reply)) {
             told.set("result", words);
             call.style.lost.clear();
-            call.style.prefix.clear();
+            call.style.lostAs = FailureStyle::Toast;
         }
         onCallFailed(main, call, told);
         if (call.reload)
@@ -84,10 +84,12 @@ void reportFailure(Main& main, const Value& reply, const FailureStyle& style)
     if (endsSession(reply) || (!isRefusal(reply) && style.errorScreen))
         return main.getError(reply["error"].toString());
 
-    const bool hasOwnWords = AmfManager::isConnectionLost(reply) && !style.lost.isEmpty();
+    const bool isLost = AmfManager::isConnectionLost(reply);
     const QString said = reply["result"].toString();
-    const QString text = hasOwnWords ? style.lost : said.isEmpty() ? style.unknown : style.prefix + said;
-    if ((hasOwnWords ? style.lostAs : style.refusal) == FailureStyle::Notice)
+    const QString text = isLost           ? (style.lost.isEmpty() ? said : style.lost)
+                         : said.isEmpty() ? style.unknown
+                                          : style.prefix + said;
+    if ((isLost ? style.lostAs.value_or(style.refusal) : style.refusal) == FailureStyle::Notice)
         main.getNotice(text);
     else
         main.showMessage(text);

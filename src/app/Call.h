@@ -12,8 +12,10 @@ struct FailureStyle {
     bool errorScreen = true; // false: an error is told like a refusal
     QString unknown = "Unknown Error";
     QString prefix; // before the words of a refusal
-    QString lost;   // in place of the usual words for a lost connection or a server that has failed
-    Popup lostAs = Toast;
+    // For a lost connection or a server that has failed: other words than the usual, and another popup than a
+    // refusal's.
+    QString lost;
+    std::optional<Popup> lostAs;
 };
 
 bool isSuccess(const Value& reply);

@@ -67,7 +67,7 @@ std::shared_ptr<CatchUp::Errand> CatchUp::begin(const Request& request, bool isC
         return nullptr;
     }
     const bool isSeen = cover == Always || cover == InDoubt;
-    const auto errand = std::make_shared<Errand>(Errand{cover, isSeen && !isChange && isFollowing && isInPlay()});
+    const auto errand = std::make_shared<Errand>(Errand{cover, isSeen && !isChange && isFollowing});
     if (cover == Always)
         errand->overlay = main.holdLoading();
     else if (errand->untilAnswered)

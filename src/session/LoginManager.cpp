@@ -238,20 +238,14 @@ void LoginManager::registerUser()
 void LoginManager::onRegistrationRefused(const Login& login, const Value& reply)
 {
     const auto tell = [this](const Value& refusal) {
-        reportFailure(main, refusal,
-                      {.lost = "The connection broke. If the account was made all the same, you can log in with it."});
+        reportFailure(main, refusal);
         focusForm();
     };
     if (!AmfManager::isConnectionLost(reply))
         return tell(reply);
     ask("SystemLogin.loginUser", loginArguments(login.user, login.password, deviceId(main.runtime)), [this, login] {
         regResponse(login);
-    }).otherwise([this, tell](const Value& refusal) {
-        if (AmfManager::isConnectionLost(refusal))
-            return tell(refusal);
-        reportFailure(main, AmfManager::connectionLost());
-        focusForm();
-    });
+    }).otherwise([tell] { tell(AmfManager::connectionLost()); });
 }
 
 void LoginManager::regResponse(const Login& login)

@@ -153,10 +153,12 @@ Visit tryTaps(const QString& contentFolder, const Registry::Steps& steps, const 
         if (!more.empty())
             faults << "The second of two quick taps does more: " + listed(more);
         for (const QString& request : good.requests)
-            for (const auto& [lose, what] : {std::pair<Loss, const char*>(&LocalServer::loseReply, "the reply to "),
-                                             {&LocalServer::breakConnection, ""}})
+            for (const auto& [lose, what] :
+                 {std::pair<Loss, const char*>(&LocalServer::loseReply, "Without the reply to "),
+                  {&LocalServer::breakConnection, "Without "},
+                  {&LocalServer::fault, "With a fault in "}})
                 for (const QString& fault : faultsOf(play(lose, request), good))
-                    faults << QString("Without %1%2 %3").arg(what, request, fault);
+                    faults << what + request + ' ' + fault;
     }
     faults << errors.take();
     faults.removeDuplicates();

@@ -123,17 +123,17 @@ TEST_F(HuntServices, ADragonsPriceComesBackOnlyIfItWasNeverMet)
     server.grant({"material_819:7"});
     callDragon(2);
     play("CharacterService.getInfo", {id, "crew_shop"});
-    play("DragonHuntEvent.withdraw");
-    play("DragonHuntEvent.withdraw");
+    play("BattleSystem.cancelBattle");
+    play("BattleSystem.cancelBattle");
     EXPECT_EQ(tokens(), all);
 
     callDragon(2);
     start("EudemonGarden", 0);
-    EXPECT_EQ(tokens(), all) << "the game could not even withdraw";
+    EXPECT_EQ(tokens(), all) << "the game could not even call it off";
 
     ASSERT_EQ(said(callDragon(2)), "done");
     play("CharacterService.getInfo", {id, "DRAGONHUNT"});
-    play("DragonHuntEvent.withdraw");
+    play("BattleSystem.cancelBattle");
     start("EudemonGarden", 0);
     EXPECT_EQ(tokens(), all - 100);
     EXPECT_EQ(callDragon(2)["status"], 2) << "the balls are gone too";

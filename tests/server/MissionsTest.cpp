@@ -176,6 +176,7 @@ TEST_F(ServerMissions, AGameWhoseStartWasNeverAnsweredCostsNoRun)
     EXPECT_EQ(left(), all);
 
     const Value battle = start("msn_1");
+    play("CharacterService.getInfo", {id, "MISSION"});
     cancelWithoutCode();
     EXPECT_EQ(finish(battle)["status"], 1);
 }

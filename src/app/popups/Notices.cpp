@@ -181,9 +181,10 @@ ReconnectNotice::ReconnectNotice(Main& main, Main::Action reconnect) : Screen(ma
         destroy();
         reconnect();
     });
-    clip["btn_logout"].setVisible(!Character.sessionkey.isEmpty());
+    if (Character.sessionkey.isEmpty()) // as when an account was to be made
+        clip["btn_logout.txt"].setText("Back");
     onClick(clip["btn_logout"], [this] {
-        confirm("The server hasn't answered yet. If you log out now, what you did last may be lost.",
+        confirm("The server hasn't answered yet. If you leave now, what you did last may be lost.",
                 [&main = this->main] { main.logout(); });
     });
 }

@@ -102,7 +102,10 @@ void ClanBattleMode::onQuick()
 {
     change(Clan.quickAttack(Character.clan_attack_id, Util::generateRandomString(quickAttackCodeLength)),
            bookQuickAttack, &ClanBattleMode::onQuickResult)
-        .afterFailure([this] { opponents.destroy(); });
+        .ifRefused([this](const Value& refusal) {
+            reportFailure(main, refusal, failures);
+            opponents.destroy();
+        });
 }
 
 void ClanBattleMode::onQuickResult(const Value& result)

@@ -30,7 +30,7 @@ ClanMemberRequest::ClanMemberRequest(Main& main)
                       .emptyHasNoPages = true,
                       .separator = " / "})
 {
-    failures = {.refusal = FailureStyle::Notice, .unknown = "Unknown error"};
+    failures.unknown = "Unknown error";
     onClick(clip["btn_close"], &ClanMemberRequest::destroy);
     onClick(clip["btn_accept"], &ClanMemberRequest::onAcceptReq);
     onClick(clip["btn_reject"], &ClanMemberRequest::onRejectReq);

@@ -40,7 +40,7 @@ CrewMiniGame::CrewMiniGame(Main& main, Clip content, Main::Action closed)
         clip[shop]["txt_cost"].setText(price);
         initButton(clip[shop]["btn_buy"], &CrewMiniGame::buy, "Buy", package);
     }
-    failures.refusal = FailureStyle::Toast;
+    failures = {};
     reloadWith(&CrewMiniGame::goOn);
     clip["stageBanner"].hide();
     secondsLeft = levelData[0].seconds;

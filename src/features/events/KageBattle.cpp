@@ -92,7 +92,7 @@ void KageBattle::askForDuel()
 
 void KageBattle::startBattle()
 {
-    change("KageEvent.startBattle", asPlayer(), chargedThere, &KageBattle::onStarted).startsBattle();
+    change("KageEvent.startBattle", asPlayer(), &KageBattle::onStarted).startsBattle();
 }
 
 void KageBattle::onStarted(const Value& reply)

@@ -8,6 +8,6 @@ public:
     template <class Art> // as for Screen
     GroupScreen(Main& main, Art art) : Screen(main, std::move(art))
     {
-        failures.refusal = FailureStyle::Notice;
+        failures = {.refusal = FailureStyle::Notice, .lostAs = FailureStyle::Toast};
     }
 };

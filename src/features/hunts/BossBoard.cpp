@@ -145,7 +145,7 @@ void BossBoard::buyResponse(const Value& reply)
 void BossBoard::startBattle()
 {
     if (mayStart() && Character.level() >= leastLevelOnABoard)
-        change(service + ".startHunting", {Character.char_id, selected()["num"], Character.sessionkey}, chargedThere,
+        change(service + ".startHunting", {Character.char_id, selected()["num"], Character.sessionkey},
                &BossBoard::onStarted)
             .startsBattle();
 }

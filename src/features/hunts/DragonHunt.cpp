@@ -204,7 +204,7 @@ void DragonHunt::startBattle()
     const QString stats = describeEnemy(EnemyInfo.getCopy(dragon.toString()));
     const QString digest = digestOf({Character.char_id, dragon, selectedMode, stats, agility});
     change("DragonHuntEvent.startBattle",
-           {Character.char_id, dragon, selectedMode, agility, stats, digest, Character.sessionkey}, chargedThere,
+           {Character.char_id, dragon, selectedMode, agility, stats, digest, Character.sessionkey},
            &DragonHunt::onBattleStarted)
         .startsBattle();
 }
@@ -213,7 +213,7 @@ void DragonHunt::onBattleStarted(const Value& reply)
 {
     const Value signedParts{Character.christmas_boss_id, reply["code"], Character.char_id, reply["n1"], reply["n2"]};
     if (!hashFits(main, reply, signedParts, resultOrUnknown(reply)))
-        return withdraw();
+        return;
     const Value dragon = boss();
     pay(captureModes[selectedMode].price);
     for (const QString& ball : dragon["requirement"].toStringList())
@@ -227,13 +227,4 @@ void DragonHunt::onBattleStarted(const Value& reply)
     fightAgainst(main, dragon["id"].toStringList(), dragon["background"].toString(), "BattleBG",
                  combat::BattleVars::DRAGON_HUNT_MATCH);
     destroy();
-}
-
-// The server may have charged for a battle that will never begin. One that can't give it back isn't held to it.
-void DragonHunt::withdraw()
-{
-    main.service("DragonHuntEvent.withdraw", asPlayer(), [&main = main](const Value& reply) {
-        if (isSuccess(reply))
-            main.catchUp().ask();
-    });
 }

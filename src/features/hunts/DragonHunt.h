@@ -26,7 +26,6 @@ private:
     void chooseMode(int mode);
     void startBattle();
     void onBattleStarted(const Value& reply);
-    void withdraw();
 
     const Clip panelMC, detail, noScrollMc, shop, resources;
     const Value bosses;

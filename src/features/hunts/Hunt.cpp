@@ -4,10 +4,14 @@
 
 bool hashFits(Main& main, const Value& reply, const Value& signedParts, const QString& otherwise)
 {
-    const bool fits = reply["hash"].toString() == digestOf(signedParts);
-    if (!fits)
-        main.showMessage(otherwise);
-    return fits;
+    if (reply["hash"].toString() == digestOf(signedParts))
+        return true;
+    main.showMessage(otherwise);
+    main.service("BattleSystem.cancelBattle", asPlayer(), [&main](const Value& answer) {
+        if (isSuccess(answer))
+            main.catchUp().ask();
+    });
+    return false;
 }
 
 QString resultOrUnknown(const Value& reply)

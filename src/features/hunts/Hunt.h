@@ -6,7 +6,8 @@
 
 inline const QString bossPicture = "StatichuntingHouse"; // a symbol of every enemy's movie
 
-// Tells the player if the answer is no.
+// Tells the player if the answer is no. Then the battle never begins, and what the server has charged for it comes
+// back.
 bool hashFits(Main& main, const Value& reply, const Value& signedParts, const QString& otherwise);
 
 inline const QString invalidHash = "Invalid hash, please try again or re-logout";
@@ -14,9 +15,6 @@ QString resultOrUnknown(const Value& reply);
 
 // For whoever has hired a team and is about to fight without it.
 inline const QString aloneQuestion = "You fight this one alone, and your teammates stay behind. Fight now?";
-
-// The `apply` of a start that changes nothing here. The server has charged for it, so a lost reply must be followed up.
-inline void chargedThere(const Value&) {}
 
 // Shows a slot for each reward, as far as they go, and hides the others.
 void showDrops(Kestrova& icons, const std::vector<Clip>& slots, const Value& rewards);

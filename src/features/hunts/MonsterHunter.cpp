@@ -51,7 +51,7 @@ void MonsterHunter::startBattle()
     Character.christmas_boss_num = 0;
     Character.christmas_boss_id = bossId;
     change("MonsterHunterEvent2023.startBattle",
-           {Character.char_id, bossId, digestOf({Character.char_id, bossId}), Character.sessionkey}, chargedThere,
+           {Character.char_id, bossId, digestOf({Character.char_id, bossId}), Character.sessionkey},
            &MonsterHunter::onBattleStarted)
         .startsBattle();
 }

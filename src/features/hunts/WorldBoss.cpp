@@ -133,7 +133,7 @@ void WorldBoss::askForFight()
 
 void WorldBoss::startBattle()
 {
-    change("WorldBoss.startBattle", asPlayer(bossId), chargedThere, &WorldBoss::onBattleStarted)
+    change("WorldBoss.startBattle", asPlayer(bossId), &WorldBoss::onBattleStarted)
         .startsBattle()
         .otherwise(&WorldBoss::onRefused);
 }

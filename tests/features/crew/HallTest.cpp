@@ -131,8 +131,7 @@ TEST_F(CrewHallScreen, MembersAreKickedAndPromotedAndTheLogTellsOfIt)
     click(members("member_1"));
     server.answer("/crew/player/kick/*", "<html>Bad Gateway</html>", 502);
     confirmed(members("btn_kick"));
-    EXPECT_THAT(heard(),
-                testing::UnorderedElementsAre("Announcement has been updated!", HasSubstr("how things stand")));
+    EXPECT_THAT(heard(), testing::UnorderedElementsAre("Announcement has been updated!", HasSubstr("What you own")));
     server.restoreAll();
     confirmed(members("btn_kick"));
     click(members("btn_promoteElder"));
@@ -181,7 +180,7 @@ TEST_F(CrewHallScreen, DisbandingTakesTheWordAndAnAnswer)
     type("txt_word", "DISBAND");
     server.answer("/crew/player/quit", "<html>Bad Gateway</html>", 502);
     confirmed("btn_confirm");
-    EXPECT_THAT(heard(), ElementsAre("The connection broke. This is how things stand now."));
+    EXPECT_THAT(heard(), ElementsAre("The connection broke. What you own is as it was."));
     server.restoreAll();
     confirmed("btn_confirm");
     knock();

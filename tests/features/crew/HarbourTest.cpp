@@ -299,7 +299,7 @@ TEST_F(SteppingStones, ALostStartAndADoubleTapCostOnePlayAndTimeRunsOut)
     found();
     server.loseReply("/crew/player/minigame/start");
     begin();
-    EXPECT_THAT(heard(), ElementsAre("The connection broke. This is how things stand now."));
+    EXPECT_THAT(heard(), ElementsAre("The connection broke. What you own is as it was."));
     server.silent("/crew/player/minigame/start");
     click("popupTutorial.btn_go");
     click("popupTutorial.btn_go");

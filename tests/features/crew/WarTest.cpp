@@ -267,7 +267,7 @@ TEST_F(CrewWarScreen, ABattleThatNeverBeganCostsNoStamina)
     gatherForAFoe();
     server.loseReply("/crew/battle/phase1/start");
     click("btn_battle");
-    EXPECT_THAT(heard(), ElementsAre("The connection broke. This is how things stand now."));
+    EXPECT_THAT(heard(), ElementsAre("The connection broke. What you own is as it was."));
     wait(5000);
     EXPECT_EQ(status("txt_stamina"), "100/100");
     server.restoreAll();

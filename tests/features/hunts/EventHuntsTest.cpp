@@ -88,7 +88,7 @@ TEST_F(Dragons, ADefeatIsNotGivenBackWithALaterStart)
     server.breakConnection("DragonHuntEvent.startBattle");
     for (const char* button : {"battle_1", "battleBtn", "bossDetailMc.modeMc_2", "noScrollMc.attackBtn"})
         click(QString("panelMC.") + button);
-    EXPECT_EQ(server.calls("DragonHuntEvent.withdraw").size(), 1);
+    EXPECT_EQ(server.calls("BattleSystem.cancelBattle").size(), 1);
     EXPECT_EQ(Character.account_tokens, tokens - 100);
     EXPECT_EQ(owned(fireBalls[0]), 1);
     expectInStep(fireBalls);

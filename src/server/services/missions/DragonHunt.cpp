@@ -48,15 +48,6 @@ Value startBattle(Player& player, Call& call)
         {{"code", code}, {"n1", low}, {"n2", high}, {"hash", digestOf({call[1], code, player.id, low, high})}});
 }
 
-// For a start whose reply the game never got, or couldn't believe.
-Value withdraw(Player& player, Call&)
-{
-    const Value battle = player.state["battle"];
-    require(battle["mode"] == dragonMode && !battle["entered"].toBool(), "No battle waits for you.");
-    cancelBattle(player, battle["code"]);
-    return success();
-}
-
 // The game rounds the range's end up to whole points of life, and then the share that it reports: hence one more.
 bool wasCaptured(Call& call, const Value& battle, int lifeLeft)
 {
@@ -92,7 +83,6 @@ Value buyMaterial(Player& player, Call& call)
 }
 
 const Service service("DragonHuntEvent", {{"startBattle", startBattle, keyAt(6)},
-                                          {"withdraw", withdraw},
                                           {"finishBattle", finishBattle, keyAt(5)},
                                           {"buyMaterial", buyMaterial}});
 

@@ -97,14 +97,15 @@ Value startSageScrollMiniGame(Player& player, Call& call)
     return success({{"code", code}});
 }
 
-// [character id, session key, code], for a battle of any mode whose fighters the game couldn't load. There is no code if
-// the start of a mission without enemies was never answered.
+// [character id, session key, code], for a battle of any mode whose fighters the game couldn't load. There is no code
+// if its start was never answered. Then nobody has entered it, but a mission without enemies counts as begun at once.
 Value cancelOpenBattle(Player& player, Call& call)
 {
     const Value open = player.state["battle"];
     const Value mission = call.world.table("mission")[open["terms"]["mission"].toString()];
     const bool isGame = mission.isRecord() && mission["enemies"].isEmpty();
-    cancelBattle(player, call[2].isMissing() && isGame ? open["code"] : call[2]);
+    const bool isUnheard = call[2].isMissing() && (isGame || !open["entered"].toBool());
+    cancelBattle(player, isUnheard ? open["code"] : call[2]);
     return success();
 }
 
