@@ -125,7 +125,6 @@ TEST_F(ArenaVillageScreen, TokensArePaidOnlyForWhatTheServerHasGiven)
     click("btn_confirm");
     EXPECT_EQ(text(gate + "txt_stamina"), "100/100");
     EXPECT_EQ(Character.account_tokens, tokens - 90);
-    click("btn_close");
     server.restoreAll();
     click(gate + "btn_restore");
     click("btn_confirm");
