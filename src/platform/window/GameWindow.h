@@ -15,7 +15,7 @@ public:
     explicit GameWindow(Stage& stage);
 
     bool isFullScreen() const;
-    void setFullScreen(bool fullScreen); // F11 does the same
+    void setFullScreen(bool fullScreen);
 
 private:
     bool event(QEvent* event) override;
