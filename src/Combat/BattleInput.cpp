@@ -24,10 +24,12 @@ void Battle::wireInput()
     scope.on(Stage::current().root, Event::KeyDown, [this](Event& key) { onKeyDown(key); });
 }
 
-// An ambush run keeps its last battle, off the stage.
+// Whoever has the chat open is writing, also where the cursor has left its field. An ambush run keeps its last battle,
+// off the stage.
 void Battle::onKeyDown(const Event& key)
 {
-    if (SenjutsuInfo::typingKey(key) || !clip.isOnStage())
+    const bool isChatOpen = world_chat && !world_chat->isClosed();
+    if (isChatOpen || SenjutsuInfo::typingKey(key) || !clip.isOnStage())
         return;
     switch (key.key) {
     case Qt::Key_H: return field->toggleHpText();

@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "Storage/Storage.h"
 #include "Storage/StorageLoader.h"
+#include "app/host/Options.h"
 #include "app/tasks/ColorCheckTask.h"
 #include "app/tasks/ImageDownloadTask.h"
 #include "app/tasks/InitTask.h"
@@ -32,6 +33,11 @@ Client::LastToGo::~LastToGo()
 
 void Client::launch()
 {
+    applySavedFullScreen(runtime);
+    keys.on(stage.root, Event::KeyUp, [this](const Event& event) { // which doesn't repeat while it is held
+        if (event.key == Qt::Key_F11)
+            chooseFullScreen(runtime, !runtime.isFullScreen());
+    });
     showScreen<TovinBoot>(game.loader, game)->init(*device, [this](const Clip& gameMovie) {
         game.layOut(gameMovie);
         startGame();

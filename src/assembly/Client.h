@@ -31,4 +31,5 @@ public:
 private:
     std::unique_ptr<UpdateOffer> offer;
     std::optional<AppManager> startUp;
+    Scope keys;
 };

@@ -42,7 +42,7 @@ void showFacts(const Clip& slot, const Facts& facts)
 
 BattleRoom::BattleRoom(Main& main, Clip art, Hub& hub, MatchMaking& matchMaking)
     : Screen(main, std::move(art)), hub(hub), matchMaking(matchMaking),
-      chat(roomInfoMC["chatBoxMc.pvp_room_chat_outputMC"], roomLines)
+      chat(roomInfoMC["chatBoxMc.pvp_room_chat_outputMC"], roomLines, roomInfoMC["chatBoxMc.chatInputTxt"])
 {
     onClick(clip["btn_close"], &BattleRoom::leaveRoom);
     onClick(clip["btn_skill"], &BattleRoom::openSkills);
@@ -95,6 +95,7 @@ void BattleRoom::deactivate()
 void BattleRoom::listen()
 {
     PvPSocket.on("Conversation.room.newMessage", scope, [this](const Value& message) { chat.add(message); });
+    PvPSocket.on("Notification.flash", scope, [this](const Value&) { chat.giveBack(); });
     PvPSocket.on("Room.skills.list", scope, [this](const Value& list) { customSkills = list; });
     PvPSocket.on("Room.skills.set", scope, [this](const Value& set) { equippedSkills = set.toStringList(); });
     PvPSocket.on("Room.allReady", scope, [this](const Value&) { onAllReady(); });
@@ -350,14 +351,12 @@ void BattleRoom::leaveRoom()
     hub.goToLobby();
 }
 
-void BattleRoom::sendMessage() const
+void BattleRoom::sendMessage()
 {
-    const Clip input = roomInfoMC["chatBoxMc.chatInputTxt"];
-    if (input.text().isEmpty())
-        return;
-    PvPSocket.emit("Conversation.room.sendMessage",
-                   Value::record({{"roomId", roomInfo["room_id"]}, {"message", input.text()}}));
-    input.setText("");
+    chat.send([this](const QString& line) {
+        PvPSocket.emit("Conversation.room.sendMessage",
+                       Value::record({{"roomId", roomInfo["room_id"]}, {"message", line}}));
+    });
 }
 
 } // namespace pvp

@@ -46,7 +46,7 @@ private:
     void onKicked(const Value& kicked);
     void onSearchEnded();
     void leaveRoom();
-    void sendMessage() const;
+    void sendMessage();
 
     bool isHost() const { return roomInfo["host"].toBool(); }
 

@@ -1,5 +1,7 @@
 #include "pvp/ChatLines.h"
 
+#include "pvp/PvPSocket.h"
+
 namespace pvp {
 namespace {
 
@@ -19,8 +21,15 @@ QString formatLobbyMessage(const Value& message)
            ": " + escapeChat(message["message"]);
 }
 
+void ChatLines::send(const std::function<void(const QString& line)>& emit)
+{
+    if (PvPSocket.connected() && !input.text().isEmpty())
+        emit(field.take());
+}
+
 void ChatLines::add(const Value& message)
 {
+    field.hear(message);
     if (lines.size() >= limit)
         lines.removeFirst();
     lines << formatLobbyMessage(message);

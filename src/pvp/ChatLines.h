@@ -1,16 +1,23 @@
 #pragma once
 
-#include "platform/display/Clip.h"
+#include "app/kit/ChatField.h"
 
 namespace pvp {
 
 // "Heron [1]: Any letters?" as HTML, of a message {character {name, id}, message}.
 QString formatLobbyMessage(const Value& message);
 
-// What has been said in the lobby, in a room or in a battle, in the text that shows it.
+// What has been said in the lobby, in a room or in a battle, in the text that shows it, and what is about to be.
 class ChatLines {
 public:
-    ChatLines(Clip output, int limit) : output(std::move(output)), limit(limit) {}
+    ChatLines(Clip output, int limit, Clip input) : input(input), field(input), output(std::move(output)), limit(limit)
+    {
+    }
+
+    // Hands over what is written, if there is anybody to hear it.
+    void send(const std::function<void(const QString& line)>& emit);
+    // For "Notification.flash", which also tells that a line was refused.
+    void giveBack() { field.giveBack(); }
 
     void add(const Value& message); // from the limit on, the oldest line goes
     void replace(const Value& history);
@@ -19,6 +26,8 @@ public:
     void show() const; // scrolled to the last one
 
 private:
+    const Clip input;
+    ChatField field;
     const Clip output;
     const int limit;
     QStringList lines;

@@ -18,13 +18,13 @@ namespace {
 constexpr int lobbyLines = 200;
 
 const QString infoEvent = "Client.characterInfo", historyEvent = "Conversation.lobby.messageHistory",
-              messageEvent = "Conversation.lobby.newMessage";
+              messageEvent = "Conversation.lobby.newMessage", refusalEvent = "Notification.flash";
 
 } // namespace
 
 PvPLobby::PvPLobby(Hub& hub, ScreenNotice& notice)
     : ScreenPart(hub), hub(hub), notice(notice), art(hub.clip), chatBoxMc(art["chatBoxMc"]),
-      lines(chatBoxMc["chatBoxTxt"], lobbyLines)
+      lines(chatBoxMc["chatBoxTxt"], lobbyLines, chatBoxMc["chatInputTxt"])
 {
     onClick(chatBoxMc["clickmask"], [this] { showChatBox(); });
     onClick(chatBoxMc["bg_close"], [this] { closeChatBox(); });
@@ -41,12 +41,13 @@ void PvPLobby::activate()
     PvPSocket.on(infoEvent, scope, [this](const Value& info) { takeCharacter(info["character"]); });
     PvPSocket.on(historyEvent, scope, [this](const Value& history) { lines.replace(history); });
     PvPSocket.on(messageEvent, scope, [this](const Value& message) { lines.add(message); });
+    PvPSocket.on(refusalEvent, scope, [this](const Value&) { lines.giveBack(); });
 }
 
 void PvPLobby::deactivate()
 {
     lines.clear();
-    for (const QString& event : {infoEvent, historyEvent, messageEvent})
+    for (const QString& event : {infoEvent, historyEvent, messageEvent, refusalEvent})
         PvPSocket.off(event, scope);
 }
 
@@ -121,11 +122,7 @@ void PvPLobby::closeChatBox()
 
 void PvPLobby::sendMessage()
 {
-    const Clip input = chatBoxMc["chatInputTxt"];
-    if (!PvPSocket.connected() || input.text().isEmpty())
-        return;
-    PvPSocket.emit("Conversation.lobby.sendMessage", input.text());
-    input.setText("");
+    lines.send([](const QString& line) { PvPSocket.emit("Conversation.lobby.sendMessage", line); });
 }
 
 } // namespace pvp

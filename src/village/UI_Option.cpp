@@ -122,7 +122,10 @@ void UI_Option::chooseFrameRate(int rate)
 void UI_Option::setUpSwitches()
 {
     Runtime& runtime = main.runtime;
-    addSwitch("toggle_fullscreen", runtime.isFullScreen(), runtime.setFullScreen);
+    addSwitch("toggle_fullscreen", runtime.isFullScreen(), [&](bool isOn) { chooseFullScreen(runtime, isOn); });
+    scope.eachFrame([&runtime, toggle = panel["toggle_fullscreen"]] { // F11 and the desktop change it, too
+        toggle.gotoAndStop(runtime.isFullScreen() ? "on" : "off");
+    });
     addSwitch("toggle_bgm", main.bgm_enabled, [this](bool isOn) { enableMusic(isOn); });
     addSwitch("toggle_sfx", runtime.sound.effectsEnabled(), [&](bool isOn) { runtime.sound.setEffectsEnabled(isOn); });
     for (const Animation& animation : animations) {

@@ -58,6 +58,29 @@ TEST_F(Launcher, TheFirstStartFetchesThePlacesOfMissionsAndTheSecondNone)
     EXPECT_EQ(server.calls("/assets/*").size(), fetched + posters);
 }
 
+TEST_F(Launcher, FullScreenIsRememberedHoweverItWasChosen)
+{
+    const QString toggle = "panel.toggle_fullscreen";
+    const auto isFull = [this] { return main().runtime.isFullScreen(); };
+    launch();
+    EXPECT_FALSE(isFull());
+    press(Qt::Key_F11);
+    EXPECT_TRUE(isFull());
+    launch();
+    EXPECT_TRUE(isFull());
+
+    enterVillage();
+    open("Panels.UI_Option");
+    press(Qt::Key_F11);
+    wait(100);
+    EXPECT_EQ(at(toggle).currentLabel(), "off");
+    click(toggle);
+    EXPECT_TRUE(isFull());
+    press(Qt::Key_F11);
+    launch();
+    EXPECT_FALSE(isFull());
+}
+
 TEST_F(Launcher, ShowsWholePerCentsAndIgnoresTapsWhileItWorks)
 {
     const Value last = serve("b.swf", "b");

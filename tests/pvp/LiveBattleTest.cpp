@@ -431,6 +431,8 @@ TEST_F(StagedBattle, HasAChatThatKeepsTwentyFiveLinesAndNoMarkup)
     EXPECT_THAT(newlySaid(), ElementsAre("battle.sendMessage"));
     EXPECT_EQ(said("Conversation.battle.sendMessage").back()["message"], "Any letters?");
     EXPECT_EQ(text("chatBoxMc.chatInputMc"), "");
+    say("Notification.flash", R"("You are writing too fast.")");
+    EXPECT_EQ(text("chatBoxMc.chatInputMc"), "Any letters?");
 }
 
 } // namespace

@@ -87,6 +87,12 @@ TEST_F(RingTest, TalkInTheLobbyLetsNoMarkupIn)
     const QString asMuchAsIsHeard = QString("No? Then we fight.").leftJustified(120, '!');
     EXPECT_THAT(said("Conversation.lobby.sendMessage"), ElementsAre(Value(asMuchAsIsHeard)));
     EXPECT_EQ(text("chatBoxMc.chatInputTxt"), "");
+    push("Notification.flash", "You are writing too fast.");
+    EXPECT_EQ(text("chatBoxMc.chatInputTxt"), asMuchAsIsHeard);
+    press(Qt::Key_Return);
+    push("Conversation.lobby.newMessage", lineOf(Value::record({{"name", "Heron"}, {"id", 1}}), asMuchAsIsHeard));
+    push("Notification.flash", "The gong has been oiled.");
+    EXPECT_EQ(text("chatBoxMc.chatInputTxt"), "");
     click("chatBoxMc.bg_close");
     EXPECT_FALSE(shown("chatBoxMc.chatBoxTxt"));
     EXPECT_TRUE(shown("chatBoxMc.placeholderTxt"));

@@ -72,11 +72,13 @@ TEST_F(PvPRoom, AGuestGetsReadyAndCanBeShownTheDoor)
     type(info + "chatBoxMc.chatInputTxt", "Is this seat wet?");
     press(Qt::Key_Return);
     EXPECT_EQ(said("Conversation.room.sendMessage").back()["message"], "Is this seat wet?");
+    push("Notification.flash", "You are writing too fast.");
+    EXPECT_EQ(text(info + "chatBoxMc.chatInputTxt"), "Is this seat wet?");
     push("Conversation.room.newMessage", *json::read(R"({"character": {"name": "<i>B", "id": 6}, "message": "Yes."})"));
     EXPECT_EQ(text(info + "chatBoxMc.pvp_room_chat_outputMC"), "<i>B [6]: Yes.");
 
     push("Room.kicked", Value::record({{"charId", "1"}}));
-    EXPECT_THAT(told(), ElementsAre("You have been kicked from the room"));
+    EXPECT_EQ(told().back(), "You have been kicked from the room");
     EXPECT_FALSE(shown("roomMC"));
     EXPECT_TRUE(canClick("btn_quick"));
 }

@@ -164,6 +164,11 @@ TEST_F(ServerExams, TimeIsSoldOnlyWhileAMiniGameRunsAndInEitherOrderOfArguments)
     expectRefusal(buy({id, sessionKey}), "enough tokens");
     finish(who, 11);
     expectRefusal(buy({id, sessionKey}), "no clock");
+
+    server.setAccount(Value::record({{"tokens", 30}}));
+    const Candidate& tutor = candidates[3];
+    take(tutor, "startStage", Value::list({24}));
+    EXPECT_EQ(buy({server.characterId(tutor.name), sessionKey})["status"], 1) << "the tutors' games ask here, too";
 }
 
 TEST_F(ServerExams, TheChuninPackageIsSoldOnce)

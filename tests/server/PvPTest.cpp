@@ -433,9 +433,10 @@ TEST_F(PvP, WhoComesBackFindsTheBattleOrItsResult)
     heron.comeBack(false);
 
     heron.act("Battle.resync", Value::record());
-    heron.battle = Value::record({{"battleId", "7"}});
+    heron.battle = Value::record({{"battleId", "7"}}); // of the server that ran before this one
     heron.act("Battle.resync");
-    EXPECT_NE(heron.hear("Battle.gone"), never);
+    EXPECT_EQ(heron.hear("Battle.gone")["message"],
+              "The server has started anew, and the battle ended with it. Nobody has won.");
 }
 
 TEST_F(PvP, ABattleThatIsCutAtAnyStepEndsWithOneResult)

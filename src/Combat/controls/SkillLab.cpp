@@ -1,6 +1,7 @@
 #include "Combat/controls/SkillLab.h"
 
 #include "Combat/Battle.h"
+#include "Combat/Hooks.h"
 #include "Combat/controls/PlayerControls.h"
 #include "Combat/rules/Arithmetic.h"
 #include "Storage/Character.h"
@@ -92,7 +93,7 @@ void installLabKeys(Main& main)
     Lab.keys->on(Stage::current().root, Event::KeyDown, [&main](Event& event) {
         if (event.key == Qt::Key_F8)
             toggleLab(main);
-        else if (const auto lab = openLab())
+        else if (const auto lab = openLab(); lab && !SenjutsuInfo::typingKey(event))
             lab->labOnKey(event.key);
     });
 }
@@ -121,7 +122,7 @@ SkillLab::SkillLab(Main& main, const QString& skillId) : Screen(main, "SkillLab"
 
 void SkillLab::labOnKey(int key)
 {
-    if (const Clip focus = Stage::current().focus(); focus == labIdInput || focus == clip["labCode"])
+    if (Stage::current().focus() == clip["labCode"])
         return;
     switch (key) {
     case Qt::Key_Left: return labNudge(-5);

@@ -11,6 +11,21 @@
 #include "platform/movie/Swf.h"
 #include "platform/time/Clock.h"
 
+namespace {
+
+// Enter in a text does what the button beside it does.
+void pressButtonOf(const Clip& text)
+{
+    static const std::map<QString, QString> buttons{
+        {"txt_search", "btn_search"}, {"search", "btn_search"}, {"txt_goToPage", "btn_to_page"}};
+    const auto entry = buttons.find(text.name());
+    const Clip button = entry == buttons.end() ? Clip() : text.parent().find(entry->second);
+    if (button && button.isShown())
+        Stage::dispatch({.type = Event::Click, .target = button});
+}
+
+} // namespace
+
 Game::Game(Runtime& runtime, const Registry& registry)
     : Main(runtime), registry(registry), assets(runtime.settings),
       amf_manager(serverUrl("/amf"),
@@ -23,6 +38,7 @@ Game::Game(Runtime& runtime, const Registry& registry)
     Stage::current().root.addAt(document, 0);
     // Whoever taps on the loading overlay doesn't mean what lies there once it has gone.
     scope.on(overlaySlot, Event::Press, [](Event&) {});
+    scope.on(loader, Event::Enter, [](const Event& enter) { pressButtonOf(enter.target); });
     LoadQueue::setResolver([this](const QString& path) { return url(path); },
                            [this](const QString& file) { return assets.renew(file); });
     resetWebServices();

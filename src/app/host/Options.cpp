@@ -38,6 +38,19 @@ void applySavedOptions(Main& main)
     Character.senjutsu_animation = saved["option_senjutsu_animation"].orElse(true).toBool();
 }
 
+void applySavedFullScreen(Runtime& runtime)
+{
+    if (const Value saved = runtime.options()["option_fullscreen"]; !saved.isNone())
+        runtime.setFullScreen(saved.toBool());
+}
+
+void chooseFullScreen(Runtime& runtime, bool wanted)
+{
+    runtime.setFullScreen(wanted);
+    runtime.options().set("option_fullscreen", wanted);
+    runtime.saveOptions();
+}
+
 bool resetPreferences(Runtime& runtime)
 {
     runtime.secrets->forget(passwordKey);

@@ -13,6 +13,10 @@ int savedFrameRate(Runtime& runtime);
 
 void applySavedOptions(Main& main);
 
+// Full screen is there from the first picture on, and can be left at any time, so it is saved as it is chosen.
+void applySavedFullScreen(Runtime& runtime);
+void chooseFullScreen(Runtime& runtime, bool wanted);
+
 // Under this key the keychain holds the saved password.
 inline const QString passwordKey = "login_password";
 

@@ -32,6 +32,7 @@ RealtimeChat::RealtimeChat(Main& main, const QString& className)
 {
     for (const char* part : {"btn_clancht", "chatBoxMc.onlineMc.offlineIcon", "chatBoxMc.chatInputAndroid"})
         clip[part].hide();
+    on(clip, Event::AddedToStage, [this] { chatInputMc.focus(); });
 }
 
 void RealtimeChat::init()
@@ -49,10 +50,7 @@ void RealtimeChat::initChatBox()
     onClick(clip["btn_discord"], &RealtimeChat::openSocial, "discord");
     onClick(chatBoxMc["chatInputDesktop.send_msg"], &RealtimeChat::send);
     on(chatInputMc, Event::Enter, &RealtimeChat::send);
-    scope.on(chatInputMc, Event::KeyDown, [this](Event& key) {
-        key.stop(); // what is typed here is no move in the battle behind
-        tellCooldown();
-    });
+    on(chatInputMc, Event::KeyDown, &RealtimeChat::tellCooldown);
     pane.setDirections(Qt::Vertical);
     chatBoxMc["scrollPaneHolder"].add(pane.clip);
     onlinePane.setDirections(Qt::Vertical);
@@ -178,6 +176,7 @@ void RealtimeChat::onHistory(const Value& history)
 // A reader who has scrolled up keeps their line, also when the oldest rows go.
 void RealtimeChat::onNewMessage(const Value& message)
 {
+    line.hear(message);
     const bool isUserAtBottom = pane.range().y() - pane.position().y() <= scrollThreshold;
     if (const int surplus = pane.content.childCount() + 1 - maxMessages; surplus > 0) {
         for (int count = 0; count < surplus; ++count)
@@ -253,19 +252,23 @@ void RealtimeChat::send()
 {
     if (tellCooldown() || chatInputMc.text().isEmpty())
         return;
-    emit("sendMessage", chatInputMc.text());
-    setInput("", true);
+    emit("sendMessage", line.take());
     timeOut = true;
     after(sendCooldown, [this] {
         timeOut = false;
         setInput("", true);
+        line.giveBack();
     });
 }
 
+// Some keyboards write without a key being pressed, so a whole line may stand there.
 bool RealtimeChat::tellCooldown()
 {
-    if (timeOut)
+    if (timeOut && chatInputMc.textSettings().input) {
+        if (!chatInputMc.text().isEmpty())
+            line.take();
         setInput("Cooldown for 3 seconds", false);
+    }
     return timeOut;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/Screen.h"
+#include "app/kit/ChatField.h"
 #include "net/socket/SocketClient.h"
 #include "platform/widgets/ScrollPane.h"
 
@@ -48,6 +49,7 @@ private:
     void setInput(const QString& text, bool editable) const;
 
     const Clip chatBoxMc, chatInputMc, listOnlineUsers;
+    ChatField line{chatInputMc};
     ScrollPane pane, onlinePane;
     std::unique_ptr<SocketClient> socket;
     bool manualClosePanel = false;

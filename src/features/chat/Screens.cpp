@@ -47,7 +47,7 @@ void seeChatInBattle(Tour& tour)
     rehearsal::beginMission(tour, "msn_21");
     rehearsal::waitForTurn(tour);
     tour.click("btn_WorldChat");
-    tour.wait(700);
+    tour.wait(1000); // the cursor blinks
 }
 
 void addChat(Registry& registry)

@@ -96,7 +96,6 @@ Encyclopedia_Skills::Encyclopedia_Skills(Main& main)
                      .tooltip = listedSkillTooltip,
                      .beforePage = [this] { clip["emptyMC"].setVisible(skills.entries().isEmpty()); },
                      .search = searchAllChapters,
-                     .searchesOnEnter = true,
                      .waiting = PagedList::Waiting::Search}),
       tabs(*this, {.tabs = numberedClips(clip, "btn_element_", int(std::size(skillChapters))),
                    .chosen = std::bind_front(&Encyclopedia_Skills::changeCategory, this),

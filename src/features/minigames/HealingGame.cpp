@@ -143,7 +143,7 @@ void HealingGame::countAniEnd()
         bornNpcSeq.erase(bornNpcSeq.begin());
     }
     bornNpcCounter = bornTime;
-    gameTimer = scope.every(tick, [this] { MainTimeCounter(); });
+    gameTimer = runClock(tick, [this] { MainTimeCounter(); });
 }
 
 // ---- Ten times a second.
@@ -359,8 +359,6 @@ bool HealingGame::canBuyTime() const
 
 void HealingGame::onTimeBought()
 {
-    if (!gameTimer.isActive())
-        return;
     gameTimer.stop();
     atFrame(panel["healAni"], heronIsOver, &HealingGame::healAllNPC);
     panel["healAni"].gotoAndPlay(2);
@@ -372,5 +370,5 @@ void HealingGame::healAllNPC()
     for (Bed& bed : patients)
         if (bed.status == Status::Waiting || bed.status == Status::Dead)
             gotoRecover(bed);
-    gameTimer = scope.every(tick, [this] { MainTimeCounter(); });
+    gameTimer = runClock(tick, [this] { MainTimeCounter(); });
 }

@@ -31,53 +31,69 @@ void MiniGameStage::onShowPayPanel(const Clip& panel)
     showTokens();
 }
 
+Running MiniGameStage::runClock(int milliseconds, Main::Action tick)
+{
+    return scope.every(milliseconds, [this, tick = std::move(tick)] {
+        if (!isBuying())
+            tick();
+    });
+}
+
+// Both exams' games buy from the same service. A game that stands still for long shows why.
 void MiniGameStage::confirmBuyTime()
 {
-    if (isBuying || !canBuyTime())
+    constexpr int moment = 1000;
+    if (isBuying() || !canBuyTime())
         return;
     if (Character.account_tokens < paymentCost)
         return main.showMessage(script.tooFewTokens);
-    isBuying = true;
     tokensIfPaid = Character.account_tokens - paymentCost;
+    clip.setPointerEnabled(false);
+    after(moment, [this] {
+        if (isBuying())
+            overlay = main.holdLoading();
+    });
     showTokens();
     playSound("coin");
     onPaying();
-    change(script.service + ".extraTime", script.buysKeyFirst ? asPlayerKeyFirst() : asPlayer(),
+    change("SpecialJouninExam.extraTime", script.buysKeyFirst ? asPlayerKeyFirst() : asPlayer(),
            paying({"token", paymentCost}), &MiniGameStage::confirmBuyTimeResponse)
-        .whilePlaying()
+        .withoutOverlay()
         .otherwise(&MiniGameStage::onTimeRefused);
 }
 
 void MiniGameStage::confirmBuyTimeResponse(const Value&)
 {
-    isBuying = false;
-    tokensIfPaid = -1;
-    showTokens();
-    onTimeBought();
+    goOn(true);
 }
 
 void MiniGameStage::onTimeRefused(const Value& reply)
 {
-    isBuying = false;
-    if (!AmfManager::isConnectionLost(reply))
-        tokensIfPaid = -1;
-    showTokens();
     reportFailure(main, reply, failures);
+    if (!AmfManager::isConnectionLost(reply))
+        goOn(false);
 }
 
-// The balance has been read anew.
+// After a lost reply, the balance has been read anew.
 void MiniGameStage::settleDoubt()
 {
-    const bool isPaid = std::exchange(tokensIfPaid, -1) == Character.account_tokens;
+    if (isBuying())
+        goOn(tokensIfPaid == Character.account_tokens);
+}
+
+void MiniGameStage::goOn(bool isPaid)
+{
+    tokensIfPaid.reset();
+    overlay.reset();
+    clip.setPointerEnabled(true);
     showTokens();
-    if (isPaid)
-        onTimeBought();
+    isPaid ? onTimeBought() : onNothingBought();
 }
 
 // The panel may be folded away.
 void MiniGameStage::showTokens() const
 {
-    payPanel.find("myTokenTxt").setText(Character.account_tokens - (isBuying ? paymentCost : 0));
+    payPanel.find("myTokenTxt").setText(tokensIfPaid.value_or(Character.account_tokens));
 }
 
 void MiniGameStage::onComplete(const Clip& animation, const QString& title)

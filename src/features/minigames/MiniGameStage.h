@@ -13,7 +13,7 @@ public:
         QStringList textArr;
         QHash<QString, QStringList> textsByLanguage = {}; // in place of these, by the codes of `legacy::AppData`
         std::vector<Words> opening, won, lost;
-        QString service = {}; // "SpecialJouninExam", "DiduvTutorExam"; none for a mission
+        QString service = {}; // which hears of a win: "SpecialJouninExam", "DiduvTutorExam"; none for a mission
         int stage = 0;        // as the service counts them
         QString tooFewTokens = "Not enough token.";
         bool buysKeyFirst = false; // the order of the arguments when help is bought
@@ -26,12 +26,17 @@ protected:
     // The opening words are through, and the player can reach the game.
     virtual void startGame() = 0;
 
+    // The game's clock, and whatever else could end it. All of that waits while a purchase is on its way, and so does
+    // the player's hand: nobody pays for help that comes too late.
+    Running runClock(int milliseconds, Main::Action tick);
+
     // Brings the art's `pay-panel` to life, each time that it comes anew. A tap on it pays once, unless the game says
-    // that there is nothing to buy now. What was paid for comes while the game runs on, or not at all.
+    // that there is nothing to buy now.
     void onShowPayPanel(const Clip& panel);
     virtual bool canBuyTime() const = 0;
     virtual void onPaying() {} // the heron has been asked, and has yet to agree
     virtual void onTimeBought() = 0;
+    virtual void onNothingBought() {}
 
     static constexpr int countdownSaysGo = 75, countdownIsOver = 86; // frames of the art's `ready-countdown`
     static constexpr int titleIsRead = 50;                           // of a `banner` of 51
@@ -55,10 +60,12 @@ private:
     void confirmBuyTimeResponse(const Value& reply);
     void onTimeRefused(const Value& reply);
     void settleDoubt();
+    void goOn(bool isPaid);
+    bool isBuying() const { return tokensIfPaid.has_value(); }
     void showTokens() const;
     void endGame();
 
     Clip payPanel;
-    bool isBuying = false;
-    int tokensIfPaid = -1; // while it isn't known whether the server has sold
+    std::optional<int> tokensIfPaid; // while it isn't known whether the server has sold
+    Main::Hold overlay;
 };

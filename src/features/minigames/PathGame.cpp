@@ -163,7 +163,7 @@ void PathGame::onPause()
 void PathGame::onUnpause()
 {
     lastTick = Clock::instance().now();
-    ticking = scope.every(Timer_Second, [this] { refreshGameTimer(); });
+    ticking = runClock(Timer_Second, [this] { refreshGameTimer(); });
     drawing = scope.eachFrame([this] { drawRun(); });
 }
 

@@ -167,7 +167,7 @@ void PhotoHunt::onShow3()
     if (const Clip heron = panel.find("payBtn"))
         onClick(heron, &PhotoHunt::buyTime);
     addWpnEvent();
-    countdown = scope.every(1000, [this] { countDown(); });
+    countdown = runClock(1000, [this] { countDown(); });
 }
 
 // ---- The clock.
@@ -365,8 +365,6 @@ void PhotoHunt::buyTime()
 
 void PhotoHunt::onTimeBought()
 {
-    if (!countdown.isActive())
-        return;
     buyTime();
     timeLeft += secondsBought;
     showTime();

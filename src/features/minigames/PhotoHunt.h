@@ -53,7 +53,7 @@ private:
 
     void turFun();
     void buyTime();
-    bool canBuyTime() const override { return countdown.isActive(); }
+    bool canBuyTime() const override { return countdown.isActive() && !isAllFound(); }
     void onTimeBought() override;
 
     int at(const std::array<int, totalMission>& numbers) const { return numbers[size_t(noOfMission - 1)]; }

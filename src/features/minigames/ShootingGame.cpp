@@ -135,8 +135,7 @@ void ShootingGame::onExam()
 
 void ShootingGame::onUnpause()
 {
-    gameTimer = scope.every(
-        tenthOfSecond, [this] { refreshGameTimer(); }, Timer_Max_Tick - Timer_Tick, [this] { runTimerFinish(); });
+    gameTimer = runClock(tenthOfSecond, [this] { refreshGameTimer(); });
     sight = ::Stage::current().hidePointer();
     cursorMC.show();
     replaceCursor(::Stage::current().pointer());
@@ -150,11 +149,14 @@ void ShootingGame::refreshGameTimer()
     const std::vector<Wave>& path = *stage().path;
     if (curPathPnt < path.size() && path[curPathPnt].tick == Timer_Tick)
         fire(path[curPathPnt++]);
+    if (Timer_Tick == Timer_Max_Tick)
+        runTimerFinish();
 }
 
 void ShootingGame::runTimerFinish()
 {
     isShooting = false;
+    gameTimer.stop();
     putDownSight();
     allEnemyClean();
     playSound("right");

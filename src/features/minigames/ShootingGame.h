@@ -41,7 +41,9 @@ private:
 
     void startGame() override;
     bool canBuyTime() const override;
+    void onPaying() override { stopAllEnemy(); }
     void onTimeBought() override { clip["bombMC"].gotoAndPlay("show"); }
+    void onNothingBought() override { runAllEnemy(); }
 
     void showPages(const Clip& pages, void (ShootingGame::*onwards)());
     void turnPage(const Clip& pages, int by);

@@ -225,7 +225,7 @@ void SkillQuiz::startTimer()
         return;
     panel["btnReplay"].setVisible(loadedSwf.has_value());
     setAnswerable(true);
-    timeCount = scope.every(tick, [this] { countDown(); });
+    timeCount = runClock(tick, [this] { countDown(); });
 }
 
 void SkillQuiz::countDown()
@@ -392,8 +392,6 @@ void SkillQuiz::onPaying()
 
 void SkillQuiz::onTimeBought()
 {
-    if (!timeCount.isActive())
-        return;
     secCounter = fullTime();
     showTime();
 }

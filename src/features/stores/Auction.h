@@ -21,6 +21,8 @@ private:
     void proposeBid();
     void changeBid(int steps);
     void askToBid();
+    void makeSure(const QString& question, qint64 gold);
+    void withdrawQuestion();
     void bid(const Value& id, qint64 gold);
     void onBidRefused(const Value& reply);
 
@@ -32,6 +34,7 @@ private:
     Value answer; // its `lots` are in the order of the rafts
     int secondsSinceAnswer = 0;
     int chosen = -1;
+    std::weak_ptr<Screen> question;
     QString proposed; // the amount that the player finds written
     MoneyRow money{*this, {{"gold", clip["txt_gold"], {}}}};
 };

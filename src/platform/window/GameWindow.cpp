@@ -240,15 +240,12 @@ void GameWindow::wheelEvent(QWheelEvent* event)
 
 void GameWindow::keyPressEvent(QKeyEvent* event)
 {
-    if (event->key() != Qt::Key_F11)
-        stage.keyPressed(event->key(), event->text(), event->modifiers());
-    else if (!event->isAutoRepeat())
-        setFullScreen(!isFullScreen());
+    stage.keyPressed(event->key(), event->text(), event->modifiers());
     inputMethod.follow();
 }
 
 void GameWindow::keyReleaseEvent(QKeyEvent* event)
 {
-    if (!event->isAutoRepeat() && event->key() != Qt::Key_F11)
+    if (!event->isAutoRepeat())
         stage.keyReleased(event->key());
 }

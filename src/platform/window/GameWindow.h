@@ -15,7 +15,7 @@ public:
     explicit GameWindow(Stage& stage);
 
     bool isFullScreen() const;
-    void setFullScreen(bool fullScreen); // F11 does the same
+    void setFullScreen(bool fullScreen);
 
     std::function<bool()> staysOpen = [] { return false; }; // asked when the player closes it
 

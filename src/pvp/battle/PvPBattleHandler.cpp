@@ -30,7 +30,7 @@ void debug(const char* event, const Value& payload)
 PvPBattleHandler::PvPBattleHandler(Battle& battle)
     : battle(battle), timerDisplay(battle.clip["atk_turnTimerTxt"]), chatInput(battle.clip["chatBoxMc.chatInputMc"]),
       line(battle.clip["connectionMC"]), eventHandler(battle.main.runtime.sound),
-      chat(battle.clip["chatBoxMc.pvp_match_chat_outputMC"], chatLinesKept),
+      chat(battle.clip["chatBoxMc.pvp_match_chat_outputMC"], chatLinesKept, chatInput),
       chatRoom(battle.clip["chatBoxMc.pvp_match_chat_outputMC"].boundsIn(battle.clip["chatBoxMc"]))
 {
     turnTimer.onTick = [this] { showSeconds(turnTimer.secondsLeft()); };
@@ -99,6 +99,7 @@ void PvPBattleHandler::listen()
     on("Battle.gone", &PvPBattleHandler::onBattleGone);
     on("Battle.spectator.count", &PvPBattleHandler::handleSpectatorCount);
     on("Conversation.battle.newMessage", &PvPBattleHandler::handleChatMessage);
+    on("Notification.flash", &PvPBattleHandler::handleRefusedLine);
     if (!isSetUp)
         return;
     on("Battle.startAttackBar", &PvPBattleHandler::handleRace);
@@ -459,6 +460,11 @@ void PvPBattleHandler::handleChatMessage(const Value& message)
     fitSlate();
 }
 
+void PvPBattleHandler::handleRefusedLine(const Value&)
+{
+    chat.giveBack();
+}
+
 // The slate under the lines is as high as they are, up to the room that the art gives them.
 void PvPBattleHandler::fitSlate()
 {
@@ -476,10 +482,9 @@ void PvPBattleHandler::fitSlate()
 
 void PvPBattleHandler::sendChatMessage()
 {
-    if (chatInput.text().isEmpty())
-        return;
-    battle.send("Conversation.battle.sendMessage", Value::record({{"message", chatInput.text()}}));
-    chatInput.setText("");
+    chat.send([this](const QString& words) {
+        battle.send("Conversation.battle.sendMessage", Value::record({{"message", words}}));
+    });
 }
 
 } // namespace pvp

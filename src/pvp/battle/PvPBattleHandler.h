@@ -71,6 +71,7 @@ private:
     // ---- Between the turns.
     void handleUpdateInfo(const Value& update);
     void handleChatMessage(const Value& message);
+    void handleRefusedLine(const Value&);
     void handleSpectatorCount(const Value& count);
     void fitSlate();
     void sendChatMessage();

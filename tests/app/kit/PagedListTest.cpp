@@ -92,6 +92,22 @@ TEST_F(PagedLists, SearchesTheWholeListInAnyCase)
     EXPECT_EQ(text("art.txt_search"), "");
 }
 
+TEST_F(PagedLists, EnterDoesWhatTheButtonBesideTheTextDoes)
+{
+    make({});
+    list->show({"Fan", "Kunai", "Bow", "Iron fan"});
+    type("art.txt_goToPage", "2");
+    press(Qt::Key_Return);
+    EXPECT_EQ(seen(), "Iron fan,-,- 2/2");
+    type("art.txt_search", "fan");
+    press(Qt::Key_Return);
+    EXPECT_EQ(seen(), "Fan,Iron fan,- 1/1");
+    art["btn_search"].hide();
+    type("art.txt_search", "bow");
+    press(Qt::Key_Return);
+    EXPECT_EQ(seen(), "Fan,Iron fan,- 1/1");
+}
+
 TEST_F(PagedLists, AMovieThatFailsOrNeverComesLeavesAGap)
 {
     make({}, true);

@@ -278,6 +278,51 @@ TEST_F(Chat, AnyOtherPanelSaysThatItIsOfflineAndStillCloses)
     EXPECT_THAT(joinAs("Stint").lines, IsEmpty());
 }
 
+TEST_F(Chat, WhileItIsOpenNoKeyIsAMoveInTheBattle)
+{
+    const auto write = [this](const QString& words) {
+        for (const QChar letter : words) {
+            client().stage.keyPressed(letter.toUpper().unicode(), letter);
+            client().stage.keyReleased(letter.toUpper().unicode());
+        }
+        wait(600);
+    };
+    rehearsal::beginMission(*this, "msn_21");
+    rehearsal::waitForTurn(*this);
+    click("btn_WorldChat");
+    write("what, which fish?");
+    EXPECT_EQ(text(input), "what, which fish?");
+    client().stage.setFocus({}); // as a tap beside the field does
+    write("what, which fish?");
+    EXPECT_EQ(text(input), "what, which fish?");
+    EXPECT_TRUE(shown("actionBar") && shown("atbBar"));
+
+    click("closeChat");
+    wait(550);
+    write("w");
+    EXPECT_FALSE(shown("actionBar"));
+}
+
+TEST_F(Chat, ALineThatTheServerRefusesStandsInTheFieldAgain)
+{
+    enterVillage();
+    open("Panels.WorldChat");
+    say(joinAs("Heron"), "From another window");
+    type(input, "Too soon?");
+    press(Qt::Key_Return);
+    EXPECT_THAT(told(), ElementsAre("You are writing too fast."));
+    EXPECT_EQ(text(input), "");
+    press(Qt::Key_A);
+    EXPECT_EQ(text(input), "Cooldown for 3 seconds");
+    wait(3000);
+    EXPECT_EQ(text(input), "Too soon?");
+    server.setTime(server.time().addSecs(3));
+    press(Qt::Key_Return);
+    wait(3000);
+    EXPECT_EQ(text(input), "");
+    EXPECT_THAT(rows(), ElementsAre("From another window", "Too soon?"));
+}
+
 TEST_F(Chat, OneTapClearsItOffTheBattlesButtons)
 {
     rehearsal::beginMission(*this, "msn_21");

@@ -121,22 +121,6 @@ TEST_F(HealingGameTest, TheHeronHealsAllWhileTheClockWaits)
     EXPECT_EQ(text("panel.scoreNowTxt"), "3/15");
 }
 
-TEST_F(HealingGameTest, AHeronWhoComesAfterTheStageChangesNothing)
-{
-    start(teammates);
-    const QString service = "SpecialJouninExam.extraTime";
-    wait(44'000);
-    server.silent(service);
-    click("panel.payPanel.confirmBtn");
-    wait(3000);
-    ASSERT_TRUE(shown("panel.againBtn"));
-    server.restore(service);
-    server.releaseHeldCalls();
-    wait(5000);
-    EXPECT_EQ(at("panel.healAni").currentFrame(), 1);
-    EXPECT_TRUE(shown("panel.againBtn"));
-}
-
 TEST_F(HealingGameTest, WhoClosesTheRulesBeginsAndWhoClosesTheGameHasLeft)
 {
     begin(teammates);

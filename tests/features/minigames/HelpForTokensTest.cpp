@@ -21,12 +21,12 @@ protected:
     }
 };
 
-TEST_F(HelpForTokens, ThirtyTokensBuyThirtySecondsAndADoubleTapPaysOnce)
+TEST_F(HelpForTokens, ThirtyTokensBuyThirtySecondsAndNobodyPaysTwice)
 {
     openPanel(61);
     server.silent(service);
     click(confirm);
-    click(confirm);
+    EXPECT_FALSE(canClick(confirm));
     EXPECT_EQ(text("panel.payPanel.myTokenTxt"), "31");
     EXPECT_EQ(secondsLeft(), 30);
     server.restore(service);
@@ -82,13 +82,66 @@ TEST_F(HelpForTokens, WhatWasPaidForComesEvenIfTheReplyIsLost)
     EXPECT_EQ(storedTokens(), 70);
 }
 
-TEST_F(HelpForTokens, ATutorsClockIsSoldByTheTutorsExam)
+TEST_F(HelpForTokens, ATutorsClockIsSoldByTheSameService)
 {
     start(byNight);
     click("panel.payBtn");
     click(confirm);
     EXPECT_EQ(secondsLeft(), 55);
+    EXPECT_EQ(server.calls(service).size(), 1u);
 }
+
+struct Game {
+    const char* name;
+    const char* chapter;
+    int stage;
+    std::vector<std::pair<const char*, int>> taps; // into play, with the milliseconds after each
+    QString confirm;
+    const char* over; // what is on show only once it has ended
+};
+
+void PrintTo(const Game& game, std::ostream* out)
+{
+    *out << game.name;
+}
+
+const Game games[]{
+    {"PhotoHunt", "stage1c1", 11, {{"panel.noPayBtn", 3500}, {"panel.payBtn", 0}}, confirm, "panel.againBtn"},
+    {"FrontLine", "stage2c1", 13, {{"panelMC.btnPay", 7700}}, "bgMC.payPanel.confirmBtn", "panelMC.btnQuit"},
+    {"SkillQuiz", "stage3c1", 15, {{"panel.noPayBtn", 7000}}, confirm, "panel.timeUpMC"},
+    {"TargetYard", "stage4c1", 17, {{"panelMC.instMC.btnClose", 7500}}, "payPanel.confirmBtn", "panelMC.btnQuit"},
+    {"HealingGame", "stage5c1", 19, {{"panel.btnClose", 6750}}, confirm, "panel.againBtn"},
+};
+
+class SlowHeron : public MiniGameTest, public testing::WithParamInterface<Game> {};
+
+TEST_P(SlowHeron, IsWaitedForHoweverLittleTimeIsLeft)
+{
+    const Game& game = GetParam();
+    begin({ExamManager::Exam::SpecialJounin, game.chapter, game.stage});
+    for (const auto& [button, then] : game.taps) {
+        click(button);
+        wait(then);
+    }
+    server.silent(service);
+    for (const int tokens : {29, 30}) { // as the server knows them: it refuses at first
+        server.setAccount(Value::record({{"tokens", tokens}}));
+        click(game.confirm);
+        wait(90'000);
+        EXPECT_FALSE(shown(game.over));
+        server.releaseHeldCalls();
+        settle();
+        EXPECT_EQ(storedTokens(), tokens % 30);
+        wait(100);
+        EXPECT_FALSE(shown(game.over));
+    }
+    for (int seconds = 0; seconds < 90 && !shown(game.over); ++seconds)
+        wait(1000);
+    EXPECT_TRUE(shown(game.over)) << "its clock goes on";
+}
+
+INSTANTIATE_TEST_SUITE_P(InEachGame, SlowHeron, testing::ValuesIn(games),
+                         [](const auto& info) { return std::string(info.param.name); });
 
 } // namespace
 } // namespace helpForTokensTest

@@ -73,7 +73,7 @@ TEST_F(FriendsGate, FriendsArePagedSearchedAndFavoured)
     click(list + "btn_search");
     EXPECT_EQ(lastTold(), "Type Friend ID or Name!");
     type(list + "txt_search", "coo");
-    click(list + "btn_search");
+    press(Qt::Key_Return);
     choose(0, "favorite");
     EXPECT_FALSE(shown(list + "row0.optionMC.btn_unfavorite"));
     click(list + "overlay");

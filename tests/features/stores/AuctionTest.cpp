@@ -94,6 +94,17 @@ TEST_F(TwoBidders, SeeEachOthersBidsWhileTheyWrite)
         EXPECT_EQ(Character.gold(), gold - 7500);
     });
     as("Egret", [&] { EXPECT_TRUE(comesTrue([&] { return standing() == "outbid" && Character.gold() == gold; })); });
+
+    as("Heron", [&] {
+        click(panel + "bidMC.btn_raise");
+        EXPECT_TRUE(shown("btn_confirm"));
+    });
+    as("Egret", [&] { click(bid); });
+    as("Heron", [&] {
+        EXPECT_TRUE(comesTrue([&] { return standing() == "outbid"; }));
+        EXPECT_FALSE(shown("btn_confirm")) << "who no longer leads can't raise";
+        EXPECT_EQ(told().back(), "Somebody else has bid meanwhile.");
+    });
 }
 
 } // namespace

@@ -15,9 +15,6 @@ PagedList::PagedList(Screen& screen, Setup given)
     wire(names.go, Waiting::Jump, [this] { goTo(control(setup.controls.entry).text().toInt()); });
     wire(names.find, Waiting::Search, [this] { search(); });
     wire(names.clear, Waiting::Search, [this] { clearSearch(); });
-    if (setup.searchesOnEnter)
-        scope.on(control(names.words), Event::Enter,
-                 [this](Event&) { unlessWaiting(Waiting::Search, [this] { search(); }); });
     control(names.entry).allowCharacters("0-9");
 
     for (int place = 0; place < pager.perPage; ++place) {

@@ -49,7 +49,6 @@ public:
         std::function<QString(const Value& entry)> searchIn;
         std::function<Value(const QString& words)> search;
         bool emptySearchShowsAll = false; // or does nothing
-        bool searchesOnEnter = false;
 
         Waiting waiting = Waiting::None;
         std::function<bool()> isBusy; // while it says so, all controls are ignored

@@ -114,20 +114,21 @@ Value in(Player& player, Call& call)
     return answer({player, call, key});
 }
 
-// One of the mini-games sends the session key first, the others the much shorter id.
-template <const char* key>
+constexpr char chunin[] = "chunin", jounin[] = "jounin", specialJounin[] = "specialJounin", tutor[] = "tutor";
+
+// Help in the mini-games of both upper exams. One of them sends the session key first, the others the much shorter id.
 Value extraTime(Call& call)
 {
     const bool isKeyFirst = call[0].toString().size() > call[1].toString().size();
     Player player = call.player(call[int(isKeyFirst)], call[int(!isKeyFirst)]);
-    const Exam exam{player, call, key};
-    const Value rule = exam.rules["extraTime"];
-    require(rule["stages"].contains(exam.notes()["started"]), "There is no clock running.");
+    const Value rule = call.world.rules("exams")["extraTime"];
+    const auto isPlaying = [&](const char* key) {
+        return rule["stages"].contains(Exam{player, call, key}.notes()["started"]);
+    };
+    require(isPlaying(specialJounin) || isPlaying(tutor), "There is no clock running.");
     player.pay(rule["price"]);
     return success();
 }
-
-constexpr char chunin[] = "chunin", jounin[] = "jounin", specialJounin[] = "specialJounin", tutor[] = "tutor";
 
 template <const char* key, Value (*promotion)(const Exam&) = promote>
 Service service(const char* name, const char* promotionName, Proof proof)
@@ -144,8 +145,7 @@ const Service services[]{
     service<jounin>("JouninExam", "promoteToJounin", keyFirst),
     service<specialJounin, promoteToClass>("SpecialJouninExam", "promoteToSpecialJounin", keyFirst),
     service<tutor>("DiduvTutorExam", "promoteToDiduvTutor", {}),
-    {"SpecialJouninExam", {{"extraTime", extraTime<specialJounin>}}},
-    {"DiduvTutorExam", {{"extraTime", extraTime<tutor>}}},
+    {"SpecialJouninExam", {{"extraTime", extraTime}}},
 };
 
 } // namespace

@@ -204,12 +204,16 @@ void Battles::connectionRestored(int id, Call& call)
     }
 }
 
+// One that hasn't ended here was under way when the server stopped.
 void Battles::tellItIsOver(int id, const Value& battle)
 {
     const auto end = lastEnds.find(id);
-    if (end == lastEnds.end() || end->second.record["battle_id"] != battle)
-        return visitors.tell(id, "Battle.gone",
-                             Value::record({{"message", "That battle went on without you, and is over."}}));
+    if (end == lastEnds.end() || end->second.record["battle_id"] != battle) {
+        const QString news = ended.contains(battle.toString())
+                                 ? "That battle went on without you, and is over."
+                                 : "The server has started anew, and the battle ended with it. Nobody has won.";
+        return visitors.tell(id, "Battle.gone", Value::record({{"message", news}}));
+    }
     visitors.tell(id, "Battle.ended", end->second.record);
     end->second.isTold = true;
 }
@@ -267,8 +271,10 @@ qint64 Battles::nextDue() const
 void Battles::endIfDecided(Entry entry, Call& call)
 {
     Battle& battle = entry->second;
-    if (battle.match->result() && call.uptime >= battle.endDue && end(battle, call))
+    if (battle.match->result() && call.uptime >= battle.endDue && end(battle, call)) {
+        ended.insert(entry->first);
         battles.erase(entry);
+    }
 }
 
 // Nobody hears of a result before it is on disk, and until then the battle isn't over. A match that neither has fought

@@ -78,6 +78,7 @@ private:
     Visitors& visitors;
     std::map<QString, Battle> battles;
     std::map<int, Ending> lastEnds; // by player
+    std::set<QString> ended;        // since the server began
 };
 
 } // namespace server::pvp
