@@ -160,7 +160,7 @@ std::vector<movie::Track> Figure::act(const Stances& stances, const QTransform& 
     QStringList drawn = order;
     drawn.removeIf([&](const QString& part) { return !parts.contains(part); });
     for (const QString& part : std::as_const(drawn))
-        tracks.push_back({parts[part], named ? part : QString(), 1, 0});
+        tracks.push_back({parts[part], named || part == "head" ? part : QString(), 1, 0});
     for (const Stance& stance : stances) {
         QHash<QString, QTransform> placed;
         for (int i = 0; i < drawn.size(); ++i)
