@@ -43,6 +43,7 @@ public:
 private:
     Figure(Workbench& bench, const QString& build);
 
+    bool isDrawn(const QString& part, const Stance& stance) const;
     QTransform place(const QString& part, const Stance& stance, QHash<QString, QTransform>& placed) const;
     movie::Track shadow(const Stances& stances, const QTransform& space) const;
 
