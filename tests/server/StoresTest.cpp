@@ -38,14 +38,25 @@ TEST_F(StoresTest, DealsChangeOnMondayAndTheMarketEveryDay)
     EXPECT_EQ(dealsOn(15), deals);
     EXPECT_NE(play("MysteriousMarket.getPackageData")["items"], chain);
 
-    const Value later = dealsOn(16);
-    int ended = 0;
-    for (const Value& deal : deals) {
-        const bool goesOn = std::ranges::any_of(later, [&](const Value& each) { return each["id"] == deal["id"]; });
-        EXPECT_EQ(play("SpecialDeals.buy", {deal["id"]})["status"], goesOn ? 1 : 2);
-        ended += !goesOn;
+    dealsOn(16);
+    for (const Value& deal : deals)
+        EXPECT_EQ(play("SpecialDeals.buy", {deal["id"]})["status"], deal["end"] == "Until 15 March" ? 2 : 1);
+}
+
+TEST_F(StoresTest, ADealThatNamesItsEndIsGoneForWeeks)
+{
+    constexpr int leastWeeksAway = 2;
+    QHash<int, int> lastWeeks;
+    for (int week = 0; week < 52; ++week) {
+        server.setTime(QDate(2026, 1, 5).addDays(7 * week).startOfDay(utc));
+        for (const Value& deal : play("SpecialDeals.getDeals")["deals"]) {
+            const int id = deal["id"].toInt();
+            if (deal["end"].toString().startsWith("Until")) {
+                EXPECT_GT(week - lastWeeks.value(id, -10), leastWeeksAway) << id;
+            }
+            lastWeeks[id] = week;
+        }
     }
-    EXPECT_GT(ended, 0);
 }
 
 TEST_F(StoresTest, ACostumeComesWholeOrNotAtAllAndItsHairOnlyOnce)

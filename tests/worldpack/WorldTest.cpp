@@ -209,6 +209,38 @@ TEST_F(World, HoldsTogether)
     noListIsEmpty();
 }
 
+// Hair is told apart by the wearer's colours.
+TEST_F(World, NoTwoThingsHaveOnePicture)
+{
+    QHash<QByteArray, QString> owners;
+    for (const char* folder : {"consumables", "essentials", "items", "materials"})
+        for (const QFileInfo& file : QDir(inContent(QString("server/assets/") + folder)).entryInfoList(QDir::Files)) {
+            QString& owner = owners[*files::read(file.filePath())];
+            if (!owner.isEmpty() && !owner.startsWith("hair_"))
+                faults << file.baseName() + " looks like " + owner;
+            owner = file.baseName();
+        }
+    EXPECT_GT(owners.size(), 500);
+}
+
+// What screens, questions and refusals call by name.
+TEST_F(World, ThingsHaveTheNamesThatTheGameCallsThem)
+{
+    const QHash<QString, QString> names{
+        {"essential_01", "Rename Badge"},      {"essential_10", "Secret Scroll of Wisdom"},
+        {"essential_12", "Skip Ticket"},       {"item_52", "Sealing Scroll"},
+        {"item_54", "Dragon Sushi"},           {"material_69", "Onigiri"},
+        {"material_91", "Pet Food"},           {"material_92", "Pet Treat"},
+        {"material_509", "Kari Badge"},        {"material_899", "Small Ramen"},
+        {"material_900", "Large Ramen"},       {"material_941", "Golden Stamina Roll"},
+        {"material_942", "Vitality Gourd"},    {"material_1001", "Diduv Seal Gan"},
+        {"material_1002", "Friendship Kunai"}, {"material_2063", "Redeem Ticket"},
+        {"material_2110", "Justice Badge"},    {"material_2195", "Firework Coin"},
+        {"material_7100006", "Pumpkin Coin"}};
+    for (auto name = names.cbegin(); name != names.cend(); ++name)
+        EXPECT_EQ(records[name.key()]["name"], Value(*name));
+}
+
 // A frame holds one action, so a hit on a frame that has another duty would be lost, or the attack would never end.
 TEST_F(World, NoFrameHasTwoDuties)
 {

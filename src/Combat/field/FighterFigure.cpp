@@ -1,6 +1,7 @@
 #include "Combat/field/FighterFigure.h"
 
 #include "Combat/Battle.h"
+#include "Combat/field/Plates.h"
 #include "Combat/field/SkillHandler.h"
 #include "multiplayer/battle/CharacterModelBase.h"
 #include "multiplayer/battle/Formation.h"
@@ -64,10 +65,13 @@ void FighterFigure::pose(const QString& name)
         showPose(name);
 }
 
-// The fallen lie in shadow, since a beast that is down may look as if it only rested.
+// The fallen lie in shadow, since a beast that is down may look as if it only rested. A name would hang over the weapon
+// that its bearer raises.
 void FighterFigure::showLastingPose()
 {
     const bool hasPose = showPose(lasting);
+    if (lasting == u"win" && hasPose)
+        showPlate(holder, fighter, false);
     if (lasting != u"dead")
         return;
     body.setVisible(hasPose);

@@ -4,6 +4,7 @@
 #include "Combat/field/BattleMovies.h"
 #include "Combat/field/CharacterFigure.h"
 #include "Combat/field/CreatureFigure.h"
+#include "Combat/field/Faces.h"
 #include "Combat/field/FloatingTexts.h"
 #include "Combat/field/Plates.h"
 #include "Combat/field/StatusInfo.h"
@@ -83,10 +84,13 @@ bool Figures::placeFigure(Fighter& fighter)
 // Who has come dead from the battle before lies down only now: the plate is for when they stand again.
 void Figures::lineUp()
 {
+    showFaces(battle.clip);
     arrangePlates(battle.clip);
-    for (Fighter* fighter : fighters)
+    for (Fighter* fighter : fighters) {
+        texts->keepFaceFree(holderOf(*fighter));
         if (fighter->isDead())
             playAnimation(*fighter, "dead");
+    }
 }
 
 combat::ActionsManager::Art Figures::artOf(const QString& skillId) const

@@ -1,11 +1,11 @@
 #include "Combat/field/FloatingTexts.h"
 
 #include "Combat/Battle.h"
+#include "Combat/field/Faces.h"
 
 namespace {
 
 constexpr int timeOfDrainStep = 200;
-constexpr double liftForEachWaiting = 25, mostWaitingCounted = 4;
 
 } // namespace
 
@@ -15,6 +15,11 @@ void FloatingTexts::addFighter()
 {
     draining.stop();
     draining = scope.every(timeOfDrainStep / ++fighters, [this] { buffOverlay(); });
+}
+
+void FloatingTexts::keepFaceFree(const Clip& holder)
+{
+    faces[holder.element()] = faceOf(holder);
 }
 
 void FloatingTexts::showMcAndPlay(const Clip& holder, const QString& text)
@@ -34,9 +39,8 @@ void FloatingTexts::buffOverlay()
 {
     if (buff_overlay.empty())
         return;
-    const double lift = liftForEachWaiting * std::min<double>(buff_overlay.size(), mostWaitingCounted);
     const auto [holder, words] = buff_overlay.front();
     buff_overlay.pop_front();
     if (battle.showGUI && !words.text.isEmpty())
-        risingWords.add(makeWords(battle.main, words), holder.position() + QPointF(120, -100 - lift));
+        risingWords.add(makeWords(battle.main, words), holder.position() + QPointF(120, -100), faces[holder.element()]);
 }

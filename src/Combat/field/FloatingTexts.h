@@ -11,6 +11,7 @@ public:
     explicit FloatingTexts(Battle& battle);
 
     void addFighter();
+    void keepFaceFree(const Clip& holder); // of its own texts, from then on
 
     void showMcAndPlay(const Clip& holder, const QString& text);
     void displayEffect(const Clip& holder, const QString& name, bool isBuff);
@@ -27,6 +28,7 @@ private:
     RisingWords risingWords;
     int fighters = 0;
     std::deque<Waiting> buff_overlay;
+    std::map<const Element*, QRectF> faces; // by their holders
     Running draining;
     Scope scope;
 };

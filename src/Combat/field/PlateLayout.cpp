@@ -13,19 +13,16 @@ struct Offer {
     double cost;
 };
 
-QRectF boundsOf(const std::vector<QRectF>& parts)
-{
-    QRectF bounds;
-    for (const QRectF& part : parts)
-        bounds |= part;
-    return bounds;
-}
-
 double sharedArea(const QRectF& one, const QRectF& other)
 {
     const double width = std::min(one.right(), other.right()) - std::max(one.left(), other.left());
     const double height = std::min(one.bottom(), other.bottom()) - std::max(one.top(), other.top());
     return std::max(width, 0.0) * std::max(height, 0.0);
+}
+
+double areaOf(const QRectF& rect)
+{
+    return rect.width() * rect.height();
 }
 
 bool isFree(const QRectF& rect, const std::vector<QRectF>& taken)
@@ -47,8 +44,6 @@ public:
     Layout(const std::vector<Bearer>& side, const std::vector<QRectF>& taken) : side(side), taken(taken)
     {
         for (size_t own = 0; own < side.size(); ++own)
-            heads.push_back(headOf({seenPartsOf(own), {}, side[own].forward}));
-        for (size_t own = 0; own < side.size(); ++own)
             offers.push_back(offersTo(own));
         choose(0);
     }
@@ -56,31 +51,11 @@ public:
     std::vector<Spot> best;
 
 private:
-    bool isInFront(size_t one, size_t other) const
-    {
-        constexpr int rows[] = {1, 0, 2}; // from back to front
-        return rows[one] > rows[other];
-    }
-
-    // Whose face is behind somebody else is known by the rest.
-    std::vector<QRectF> seenPartsOf(size_t own) const
-    {
-        std::vector<QRectF> seen = side[own].parts;
-        for (size_t other = 0; other < side.size(); ++other)
-            if (isInFront(other, own))
-                std::erase_if(seen, [&](const QRectF& part) {
-                    return std::ranges::any_of(side[other].parts, [&](const QRectF& cover) {
-                        return sharedArea(part, cover) > part.width() * part.height() * 0.4;
-                    });
-                });
-        return seen.empty() ? side[own].parts : seen;
-    }
-
     std::vector<Offer> offersTo(size_t own) const
     {
         constexpr int steps = 10, stepsDown = 14;
         constexpr double stepAside = 28, stepDown = 20, middle = Stage::width / 2.0;
-        const QRectF& head = heads[own];
+        const QRectF& head = side[own].head;
         QRectF plate({}, side[own].plate);
         std::vector<Offer> found;
         for (int aside = -steps; aside <= steps; ++aside)
@@ -95,26 +70,31 @@ private:
         return found;
     }
 
-    // Whoever stands in front of its bearer hides it.
+    // Whoever acts or is aimed at comes to the front, and may hide the others' plates.
     double costOfCovering(const QRectF& rect, size_t own) const
     {
-        constexpr double anyFace = 600, ownFigure = 60, figureBehind = 150, figureInFront = 500;
+        constexpr double anyFace = 2500, ownFigure = 60, anotherFigure = 600;
         double cost = 0;
-        for (size_t index = 0; index < side.size(); ++index) {
-            const double worth = index == own ? ownFigure : isInFront(index, own) ? figureInFront : figureBehind;
+        for (size_t index = 0; index < side.size(); ++index)
             for (const QRectF& part : side[index].parts)
-                cost += worth * sharedArea(rect, part);
-            cost += anyFace * sharedArea(rect, heads[index].adjusted(0, overAHat, 0, 0));
+                cost += (index == own ? ownFigure : anotherFigure) * sharedArea(rect, part);
+        cost /= areaOf(rect);
+        for (const Bearer& bearer : side) {
+            const double smaller = std::min(areaOf(rect), std::max(areaOf(bearer.face), 1.0));
+            cost += anyFace * sharedArea(rect, bearer.face) / smaller;
         }
-        return cost / (rect.width() * rect.height());
+        return cost;
     }
 
     void choose(size_t index, double cost = 0)
     {
         if (index == side.size())
             return compare(cost);
+        double leastForTheRest = 0;
+        for (size_t later = index + 1; later < side.size(); ++later)
+            leastForTheRest += offers[later].empty() ? 0 : offers[later].front().cost;
         for (const Offer& offer : offers[index]) {
-            if (cost + offer.cost >= least)
+            if (cost + offer.cost + leastForTheRest >= least)
                 return;
             if (!isFree(offer.at.adjusted(-gap, -gap, gap, gap), chosen))
                 continue;
@@ -144,8 +124,8 @@ private:
     double costOfMistaking(size_t one, size_t other) const
     {
         constexpr double leastLead = 60;
-        const double way = wayBetween(chosen[one], heads[one]) + wayBetween(chosen[other], heads[other]);
-        const double swapped = wayBetween(chosen[one], heads[other]) + wayBetween(chosen[other], heads[one]);
+        const double way = wayBetween(chosen[one], side[one].head) + wayBetween(chosen[other], side[other].head);
+        const double swapped = wayBetween(chosen[one], side[other].head) + wayBetween(chosen[other], side[one].head);
         return 4 * std::max(0.0, way + leastLead - swapped);
     }
 
@@ -168,7 +148,7 @@ private:
                 cheapest = {arrow, cost};
         };
         const double half = arrow.width() / 2, left = plate.left() + half, right = plate.right() - half;
-        const double overTheHead = std::clamp(heads[own].center().x(), left, right);
+        const double overTheHead = std::clamp(side[own].head.center().x(), left, right);
         for (const double x : {overTheHead, left, plate.center().x(), right})
             offer(x, plate.top(), std::abs(x - overTheHead) / 4);
         for (const double x : {plate.left() - half, plate.right() + half})
@@ -178,26 +158,12 @@ private:
 
     const std::vector<Bearer>& side;
     const std::vector<QRectF>& taken;
-    std::vector<QRectF> heads;
     std::vector<std::vector<Offer>> offers; // the cheapest first
     std::vector<QRectF> chosen;
     double least = std::numeric_limits<double>::infinity();
 };
 
 } // namespace
-
-QRectF headOf(const Bearer& bearer)
-{
-    constexpr double high = 0.22;
-    const QRectF whole = boundsOf(bearer.parts);
-    QRectF head;
-    for (const QRectF& part : bearer.parts) {
-        const bool isInFront = bearer.forward * (part.center().x() - head.center().x()) > 0;
-        if (part.top() < whole.top() + high * whole.height() && (head.isEmpty() || isInFront))
-            head = part;
-    }
-    return head;
-}
 
 std::vector<Spot> layOut(const std::vector<Bearer>& side, const std::vector<QRectF>& taken)
 {

@@ -9,6 +9,7 @@ namespace plates {
 
 struct Bearer {
     std::vector<QRectF> parts; // of the figure: head, limbs and what it carries
+    QRectF head, face;
     QSizeF plate;
     int forward = 1; // the sign of the way to the other side
 };
@@ -16,9 +17,6 @@ struct Bearer {
 struct Spot {
     QRectF plate, arrow;
 };
-
-// Among what reaches highest, it is what is furthest in front: a tail may stand higher than the face.
-QRectF headOf(const Bearer& bearer);
 
 // Each plate lies by its own head and not by anybody else's, off the faces, and clear of the others and of what is
 // `taken`. Each arrow stands on its own plate, or beside it. Empty if there is no room for all.

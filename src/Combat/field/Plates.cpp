@@ -1,5 +1,6 @@
 #include "Combat/field/Plates.h"
 
+#include "Combat/field/Faces.h"
 #include "Combat/field/PlateLayout.h"
 #include "Combat/rules/fighters/CharacterModel.h"
 #include "Combat/rules/fighters/Creature.h"
@@ -44,22 +45,10 @@ QRectF plateOf(const Clip& holder)
     return badge.isVisible() ? wood | badge.boundsIn(scene) : wood;
 }
 
-void addPartsOf(const Clip& figure, const Clip& scene, std::vector<QRectF>& parts)
-{
-    if (!figure.isVisible())
-        return;
-    const QRectF bounds = figure.childCount() == 0 ? figure.boundsIn(scene) : QRectF();
-    if (!bounds.isEmpty())
-        parts.push_back(bounds);
-    for (const Clip& child : figure.children())
-        addPartsOf(child, scene, parts);
-}
-
 plates::Bearer bearerOf(const Clip& holder)
 {
-    plates::Bearer bearer{{}, plateOf(holder).size(), holder["charMc"].scaleX() < 0 ? 1 : -1};
-    addPartsOf(holder["charMc"], holder.parent(), bearer.parts);
-    return bearer;
+    return {partsOf(holder), headOf(holder), faceOf(holder), plateOf(holder).size(),
+            holder["charMc"].scaleX() < 0 ? 1 : -1};
 }
 
 void movePlate(const Clip& holder, const plates::Spot& spot)
@@ -71,29 +60,6 @@ void movePlate(const Clip& holder, const plates::Spot& spot)
             part.moveTo(part.x() + std::round(move.x()), part.y() + std::round(move.y()));
     const QRectF arrow = spot.arrow.translated(-holder.position());
     holder["targetArrow"].moveTo(std::round(arrow.center().x()), std::round(arrow.bottom()) - heightOfTheArrow);
-}
-
-// What lies above the fighters, now or in their turn.
-std::vector<QRectF> interfaceOf(const Clip& scene)
-{
-    std::vector<QRectF> taken{{586, 116, 530, 76}}; // where skills are called out
-    const auto take = [&](const Clip& clip) {
-        if (clip)
-            taken.push_back(clip.boundsIn(scene));
-    };
-    for (const char* part :
-         {"char_hpcp", "woodFrame", "autoBtn", "speedBtn", "atbBar", "atk_turnTimerTxt", "btn_WorldChat", "btn_UI_Gear",
-          "btnOption", "btn_UI_Option", "btn_close", "logo", "chatBoxMc", "actionBar.shelf", "actionBar.btnAttack",
-          "actionBar.btnCharge", "actionBar.btnDodge", "actionBar.btnRun"})
-        take(scene.find(part));
-    for (const char* part : {"totalDamageHint", "actionBar.boardMC", "actionBar1.boardMC", "actionBar2.boardMC"})
-        if (const Clip clip = scene.find(part); clip.isVisible())
-            take(clip);
-    for (const char* side : {"charPetMc_", "enemyPetMc_"})
-        for (int slot = 0; slot < combat::slotsPerTeam; ++slot)
-            if (const Clip pet = scene.find(side + QString::number(slot)); pet.isVisible())
-                take(pet["wood"]);
-    return taken;
 }
 
 } // namespace

@@ -195,6 +195,14 @@ const Moment moments[]{
          s.hero.actions_manager.onDodgeTurn(Trigger::Click);
          s.tour.wait(700);
      }},
+    {"victory",
+     "Bittern",
+     {{"ene_30"}},
+     [](const Sparring& s) {
+         s.enemy().health_manager.reduceHealth(s.enemy().health_manager.max_hp, "Poison -");
+         s.hero.actions_manager.onDodgeTurn(Trigger::Click);
+         s.tour.wait(1100);
+     }},
     {"three-against-three",
      "Bittern",
      {{"Myrtle", "Adder", "Umber"}, {"Rubric", "Tussock"}},

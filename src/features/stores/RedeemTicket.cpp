@@ -1,6 +1,7 @@
 #include "features/stores/RedeemTicket.h"
 
 #include "Storage/Character.h"
+#include "Storage/Library.h"
 #include "Storage/PetInfo.h"
 #include "app/kit/Frames.h"
 
@@ -45,14 +46,6 @@ void applyTotals(const Value& reply)
     Character.character_prestige = total("prestige", Character.character_prestige).toString();
     Character.character_merit = total("merit", Character.character_merit).toInt();
     Character.character_pvp_point = total("pvp_points", Character.character_pvp_point).toInt();
-}
-
-// The art has a frame for each code, with the reward's picture and name. Answers what that frame holds.
-Clip showPrize(const Clip& entry, const Value& exchange)
-{
-    safeGoto(entry, exchange["code"].toString());
-    entry["itemType.highlightMC"].gotoAndStop("unselected");
-    return entry["itemType"];
 }
 
 QString nameOfPrize(const Clip& itemType)
@@ -112,6 +105,22 @@ void RedeemTicket::showTickets(const Value& count)
     panelMC["txt_ticket"].setText(ownedTickets);
 }
 
+// The art has a frame for each code with the reward's picture and name, but for what the library knows. Answers what
+// that frame holds.
+Clip RedeemTicket::showPrize(const Clip& entry, const Value& exchange)
+{
+    const QString code = exchange["code"].toString();
+    const bool isItem = !entry.hasLabel(code) && Library.has(code);
+    safeGoto(entry, isItem ? "item" : code);
+    const Clip prize = entry["itemType"];
+    prize["highlightMC"].gotoAndStop("unselected");
+    if (isItem) {
+        prize["nameTxt"].setText(Library.getItemInfo(code)["item_name"].toString());
+        icons.loadItemIcon(prize["iconHolder"], code, "icon");
+    }
+    return prize;
+}
+
 void RedeemTicket::showExchange(const PagedList::Row& row)
 {
     const Clip prize = showPrize(row.slot, row.entry);
@@ -160,6 +169,7 @@ void RedeemTicket::openQuantity()
     qtyMC["petIcon"].setVisible(isPet);
     if (isPet)
         showPet(qtyMC["petIcon"]);
+    showPrize(qtyMC["iconMC"], order.exchange);
     changeTickets(0);
     qtyMC.show();
 }
@@ -180,7 +190,7 @@ void RedeemTicket::changeTickets(int step)
         return main.showMessage("Cannot exceed owned ticket");
     order.tickets = std::max(order.tickets + step, 1);
     qtyMC["amountTxt"].setText(order.tickets);
-    showPrize(qtyMC["iconMC"], order.exchange)["descTxt"].setText(order.reward());
+    qtyMC["iconMC.itemType.descTxt"].setText(order.reward());
 }
 
 void RedeemTicket::closeDialogs()

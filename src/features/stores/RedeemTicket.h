@@ -22,6 +22,7 @@ private:
     void getData();
     void onData(const Value& reply);
     void showTickets(const Value& count);
+    Clip showPrize(const Clip& entry, const Value& exchange);
     void showExchange(const PagedList::Row& row);
     void select(const PagedList::Row& row);
 

@@ -8,6 +8,21 @@ namespace {
 constexpr int timeOfRise = 1500;
 constexpr double heightOfRise = 200;
 
+// A face at the end of the way is left free by beginning lower, one in the middle by going beside it.
+void passBy(const QRectF& face, const Clip& clip, const QRectF& room)
+{
+    constexpr double mostDown = 60;
+    const QRectF way = room.translated(clip.position()).adjusted(0, -heightOfRise, 0, 0);
+    if (!way.intersects(face))
+        return;
+    const double down = face.bottom() - way.top(), left = way.right() - face.left(), right = face.right() - way.left();
+    const bool goesLeft = way.left() >= left && (left < right || way.right() + right > Stage::width);
+    if (down <= mostDown)
+        clip.setY(clip.y() + down);
+    else
+        clip.setX(clip.x() + (goesLeft ? -left : right));
+}
+
 } // namespace
 
 Clip makeWords(Main& main, const combat::Words& words)
@@ -33,37 +48,43 @@ RisingWords::~RisingWords()
         text.clip.removeFromParent();
 }
 
-void RisingWords::add(const Clip& clip, QPointF place)
+void RisingWords::add(const Clip& clip, QPointF place, const QRectF& face)
 {
     const Clip words = clip["txt"];
-    scene.add(clip);
     clip.stop();
     clip.setPointerEnabled(false);
     clip.moveTo(place.x(), place.y());
 
     QRectF room({}, QSizeF(words.textSize().width() + 20, words.textSettings().format.size + 2));
     room.moveCenter(words.boundsIn(clip).center());
+    passBy(face, clip, room);
     clip.setX(std::max(-room.left(), std::min(clip.x(), Stage::width - room.right()))); // wholly on the stage
-    rising.push_back({clip, room, clip.y(), Clock::instance().now()});
-    makeRoomForNewest();
+    waiting.push_back({clip, room, clip.y()});
     rise();
 }
 
-// All rise at one speed, so those that are apart now stay apart.
-void RisingWords::makeRoomForNewest()
+// All rise at one speed, so those that begin apart stay apart. Whoever has waited for longer goes first, also past
+// those who stand lower.
+void RisingWords::letWaitingRise()
 {
-    std::vector<QRectF> taken;
-    for (auto text = rising.rbegin(); text != rising.rend(); ++text) {
-        QRectF room = text->room.translated(text->clip.x(), text->startY - risen(*text));
-        const auto covers = [&room](const QRectF& other) { return other.adjusted(0, 1, 0, -1).intersects(room); };
-        for (auto other = std::ranges::find_if(taken, covers); other != taken.end();
-             other = std::ranges::find_if(taken, covers)) {
-            const double push = room.bottom() - other->top();
-            room.translate(0, -push);
-            text->startY -= push;
+    std::vector<QRectF> taken, promised;
+    for (const Rising& text : rising)
+        taken.push_back(text.place());
+    std::erase_if(waiting, [&](Rising& text) {
+        const QRectF place = text.place(), way = place.adjusted(0, -heightOfRise, 0, 0);
+        const auto covers = [](const QRectF& area) {
+            return [&area](const QRectF& other) { return other.intersects(area); };
+        };
+        if (std::ranges::any_of(taken, covers(place)) || std::ranges::any_of(promised, covers(way))) {
+            promised.push_back(place);
+            return false;
         }
-        taken.push_back(room);
-    }
+        taken.push_back(place);
+        text.since = Clock::instance().now();
+        scene.add(text.clip);
+        rising.push_back(text);
+        return true;
+    });
 }
 
 double RisingWords::risen(const Rising& text)
@@ -79,4 +100,5 @@ void RisingWords::rise()
     }
     for (const Rising& text : rising)
         text.clip.setY(std::round(text.startY - risen(text)));
+    letWaitingRise();
 }

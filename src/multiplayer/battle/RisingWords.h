@@ -9,28 +9,30 @@
 // A clip with these words, for the next.
 Clip makeWords(Main& main, const combat::Words& words);
 
-// The numbers and words that rise from the fighters and then go. A new one pushes those that it would cover out of its
-// way.
+// The numbers and words that rise from the fighters and then go. A new one waits until those before it have made room.
 class RisingWords {
 public:
     explicit RisingWords(Clip scene);
     ~RisingWords();
 
-    void add(const Clip& words, QPointF place);
+    // They pass that face by.
+    void add(const Clip& words, QPointF place, const QRectF& face = {});
 
 private:
     struct Rising {
         Clip clip;
         QRectF room; // of its words, in the clip
         double startY;
-        qint64 since;
+        qint64 since = 0;
+
+        QRectF place() const { return room.translated(clip.position()); }
     };
 
-    void makeRoomForNewest();
+    void letWaitingRise();
     void rise();
     static double risen(const Rising& text);
 
     const Clip scene;
-    std::deque<Rising> rising; // the oldest first
+    std::deque<Rising> waiting, rising; // the oldest first
     Scope scope;
 };

@@ -26,16 +26,13 @@ void EffectOverlay::showOverlays(const Value& entries, const Fighter* actor)
     }
 }
 
-// Those that others wait behind start higher.
 void EffectOverlay::tick()
 {
-    constexpr double liftForEachWaiting = 25;
     if (queue.empty())
         return;
-    const QPointF lift(0, liftForEachWaiting * double(queue.size()));
     const Waiting next = queue.front();
     queue.pop_front();
-    words.add(next.clip, next.place - lift);
+    words.add(next.clip, next.place);
 }
 
 } // namespace pvp

@@ -1,4 +1,5 @@
 #include "Combat/field/Figures.h"
+#include "Combat/field/Faces.h"
 
 #include "Combat/Rehearsal.h"
 #include "Combat/rules/fighters/CharacterModel.h"
@@ -290,7 +291,7 @@ TEST_F(OnTheField, WordsAreColouredByWhatTheySay)
         {"HP +40 HP", "HP +40 HP", green}, {"SP -1000", "SP -1000", red}};
     for (const auto& [text, shown, color] : cases) {
         enemy().createDisplay(text);
-        wait(200);
+        wait(400);
         const Clip words = risingWords().back();
         EXPECT_EQ(words.text(), shown);
         EXPECT_EQ(words.textSettings().format.color, color) << text;
@@ -299,23 +300,30 @@ TEST_F(OnTheField, WordsAreColouredByWhatTheySay)
     EXPECT_TRUE(risingWords().empty());
 }
 
-TEST_F(OnTheField, ManyWordsAtOnceDoNotCoverEachOther)
+TEST_F(OnTheField, ManyWordsAtOnceCoverNeitherEachOtherNorTheirFightersFaces)
 {
     begin({{"ene_06", "ene_02", "ene_03"}});
-    for (int round = 0; round < 3; ++round)
+    for (int round = 0; round < 4; ++round)
         for (const int slot : {0, 1, 2})
-            enemy(slot).createDisplay("Reactive Force HP -12345 HP");
-    wait(700);
+            enemy(slot).createDisplay("Critical -" + QString::number(1230 + slot) + " HP");
 
-    std::vector<QRectF> lines;
-    for (const Clip& words : risingWords()) {
-        QRectF line({}, QSizeF(words.textSize().width(), words.textSettings().format.size));
-        line.moveCenter(words.boundsIn(battle->clip).center());
-        EXPECT_TRUE(QRectF(0, 0, Stage::width, Stage::height).contains(line));
-        EXPECT_TRUE(std::ranges::none_of(lines, [&](const QRectF& other) { return other.intersects(line); }));
-        lines.push_back(line);
+    std::vector<Clip> seen;
+    for (int frame = 0; frame < 240; ++frame) {
+        wait(25);
+        std::vector<QRectF> lines;
+        for (const Clip& words : risingWords()) {
+            QRectF line({}, QSizeF(words.textSize().width(), words.textSettings().format.size));
+            line.moveCenter(words.boundsIn(battle->clip).center());
+            EXPECT_TRUE(QRectF(0, 0, Stage::width, Stage::height).contains(line));
+            EXPECT_TRUE(std::ranges::none_of(lines, [&](const QRectF& other) { return other.intersects(line); }));
+            const int slot = words.text().section(' ', 1, 1).right(1).toInt();
+            EXPECT_FALSE(faceOf(holderOf(enemy(slot))).adjusted(10, 10, -10, -10).intersects(line)) << slot;
+            lines.push_back(line);
+            if (std::ranges::find(seen, words) == seen.end())
+                seen.push_back(words);
+        }
     }
-    EXPECT_EQ(lines.size(), 9);
+    EXPECT_EQ(seen.size(), 12);
 }
 
 TEST_F(OnTheField, PlatesShowNamesAsTheyAreAndKeepOffFaces)

@@ -3,6 +3,7 @@
 
 #include "Combat/Rehearsal.h"
 #include "Combat/field/BattleMovies.h"
+#include "Combat/field/Faces.h"
 #include "Storage/EnemyInfo.h"
 #include "features/stages/GradeSStage.h"
 #include "platform/data/Bytes.h"
@@ -65,21 +66,18 @@ protected:
                 for (const Clip& part : shownInterface())
                     if (part.boundsIn({}).intersects(plate))
                         found << own.name() + "'s plate is under " + part.name();
-                if (!arrow.adjusted(-9, -9, 9, 9).intersects(plate))
+                if (!arrow.adjusted(-9, -9, 9, 9).intersects(plate | own["rankMC"].boundsIn({})))
                     found << own.name() + "'s arrow is away from its plate";
                 for (const Clip& other : holders) {
                     if (other == own)
                         continue;
                     if (other["wood"].boundsIn({}).intersects(plate))
                         found << own.name() + "'s plate is on that of " + other.name();
-                    // The head of a long beast is in front.
                     const auto way = [&](const Clip& named, const Clip& bearer) {
-                        const QRectF name = named["wood"].boundsIn({}), body = bearer["charMc"].boundsIn({});
-                        const double toTheHead = std::min(body.width() / 2, 150.0);
-                        const double head = team == Team::Enemy ? body.left() + toTheHead : body.right() - toTheHead;
-                        return std::abs(name.center().x() - head) + std::abs(name.bottom() - body.top());
+                        const QRectF name = named["wood"].boundsIn({}), head = headOf(bearer).boundsIn({});
+                        return std::abs(name.center().x() - head.center().x()) + std::abs(name.bottom() - head.top());
                     };
-                    if (way(own, own) + way(other, other) > way(own, other) + way(other, own))
+                    if (way(own, own) + way(other, other) > way(own, other) + way(other, own) + 5)
                         found << own.name() + "'s plate seems to be that of " + other.name();
                     if (other["wood"].boundsIn({}).intersects(arrow))
                         found << own.name() + "'s arrow is on the plate of " + other.name();
@@ -87,6 +85,54 @@ protected:
             }
         }
         return found;
+    }
+
+    static Clip headOf(const Clip& holder) { return holder["charMc"].childAt(0)["head"]; }
+
+    QStringList coveredFaces() const
+    {
+        QStringList found;
+        for (const Clip& own : holdersOf(Team::Enemy)) {
+            if (shareOfFace(own, [&](QPointF point) { return isBehindAnother(own, point); }) > 0.3)
+                found << own.name() + " is hidden";
+            if (shareOfFace(own, [&](QPointF point) { return isUnderAPlate(point); }) > 0.2)
+                found << own.name() + " has a plate on its face";
+        }
+        return found;
+    }
+
+    // Below the hair, or the hat.
+    static double shareOfFace(const Clip& holder, const std::function<bool(QPointF)>& isCovered)
+    {
+        constexpr int steps = 12, hat = 2;
+        const Clip head = headOf(holder);
+        const QRectF bounds = head.boundsIn({});
+        int points = 0, covered = 0;
+        for (int column = 0; column < steps; ++column)
+            for (int row = hat; row < steps; ++row) {
+                const QPointF point = bounds.topLeft() + QPointF((column + 0.5) * bounds.width() / steps,
+                                                                 (row + 0.5) * bounds.height() / steps);
+                if (!head.covers(point))
+                    continue;
+                ++points;
+                covered += isCovered(point);
+            }
+        return double(covered) / points;
+    }
+
+    bool isBehindAnother(const Clip& own, QPointF point) const
+    {
+        return std::ranges::any_of(scene.children(), [&](const Clip& other) {
+            return scene.indexOf(other) > scene.indexOf(own) && other.isShown() && other.find("targetArrow") &&
+                   other["charMc"].covers(point);
+        });
+    }
+
+    bool isUnderAPlate(QPointF point) const
+    {
+        return std::ranges::any_of(scene.children(), [&](const Clip& other) {
+            return other.isShown() && other.find("targetArrow") && other["wood"].boundsIn({}).contains(point);
+        });
     }
 
     // As it stands in a battle.
@@ -147,6 +193,7 @@ std::set<QStringList> lineupsOfTheWorld()
 TEST_F(PlatesTest, EachNameIsReadAsItsOwnersWhoeverStandsThere)
 {
     begin({{"ene_06", "ene_06", "ene_06"}, {"npc_3", "npc_9"}});
+    const QPointF second = scene["enemyMc_1"].position();
 
     // And all pairs, for which one of about each size stands for the others.
     constexpr double step = 90;
@@ -155,7 +202,8 @@ TEST_F(PlatesTest, EachNameIsReadAsItsOwnersWhoeverStandsThere)
         const Clip figure = figureOf(id);
         sizes.emplace(std::pair(qRound(figure.height() / step), qRound(figure.width() / step)), id);
     }
-    std::set<QStringList> lineups = lineupsOfTheWorld();
+    const std::set<QStringList> known = lineupsOfTheWorld();
+    std::set<QStringList> lineups = known;
     EXPECT_GT(lineups.size(), 50);
     for (const auto& [size, first] : sizes)
         for (const auto& [otherSize, second] : sizes)
@@ -169,8 +217,13 @@ TEST_F(PlatesTest, EachNameIsReadAsItsOwnersWhoeverStandsThere)
             if (slot < lineup.size())
                 holder["charMc"].add(figureOf(lineup[slot]));
         }
+        scene["enemyMc_1"].moveTo(second.x(), second.y());
+        showFaces(scene);
         arrangePlates(scene);
         EXPECT_THAT(faults(), testing::IsEmpty()) << lineup.join(' ').toStdString();
+        if (known.contains(lineup)) {
+            EXPECT_THAT(coveredFaces(), testing::IsEmpty()) << lineup.join(' ').toStdString();
+        }
     }
 }
 

@@ -1,5 +1,7 @@
+#include "Storage/Library.h"
 #include "app/kit/Price.h"
 #include "features/stores/StoreTest.h"
+#include "platform/data/Json.h"
 
 using testing::Contains;
 
@@ -39,7 +41,7 @@ TEST_F(TicketBooth, TheLastTicketLeavesTheBag)
     EXPECT_THAT(told(), Contains("You don't have Redeem Ticket"));
     choose("item3"); // a pet's card opens all the same
     agreeTo("qtyMC.buyBtn");
-    EXPECT_THAT(told(), Contains("You don't have enough Ticket Strip."));
+    EXPECT_THAT(told(), Contains("You don't have enough Redeem Ticket."));
     EXPECT_TRUE(shows("qtyMC.petIcon"));
 }
 
@@ -64,14 +66,15 @@ TEST_F(TicketBooth, AColourBringsItsSevenBallsTwice)
     EXPECT_EQ(owned("material_782"), 2);
 }
 
-TEST_F(TicketBooth, EveryAmountOnOfferArrivesOnBothSides)
+TEST_F(TicketBooth, WhatACardNamesArrivesOnBothSides)
 {
     visitWith(20);
     const QHash<QString, QString> purses{{"pvp_points", "pvp"}};
-    for (int index = 0; index < 14; ++index) {
+    const Value exchanges = (*json::readFile(inContent("server/rules/tickets.json")))["exchanges"];
+    for (int index = 0; index < exchanges.size(); ++index) {
         if (index > 0 && index % 5 == 0)
             tap("nextBtn");
-        const QString entry = "item" + QString::number(index % 5), code = part(entry).currentLabel();
+        const QString code = exchanges[index]["code"].toString(), entry = "item" + QString::number(index % 5);
         if (code == "pet" || code == "dragon_ball")
             continue;
         const qint64 before = balanceOf(purses.value(code, code));
@@ -80,6 +83,10 @@ TEST_F(TicketBooth, EveryAmountOnOfferArrivesOnBothSides)
         EXPECT_EQ(balanceOf(purses.value(code, code)) - before,
                   reads(entry + ".itemType.descTxt").section('\n', 0, 0).toInt())
             << code.toStdString();
+        if (Library.has(code)) {
+            EXPECT_EQ(reads(entry + ".itemType.nameTxt"), Library.getItemInfo(code)["item_name"].toString());
+            EXPECT_EQ(part(entry + ".itemType.iconHolder").childCount(), 1);
+        }
     }
     EXPECT_FALSE(shows("nextBtn") || shows("item4") || shows("arrow_4"));
 }

@@ -124,7 +124,7 @@ Members membersOf(Workbench& bench, const Kind& kind, const Value& record, const
     const Stance rest = figure.motion("standby").at(1);
     const movie::SpritePtr body = figure.picture(rest, facingLeft);
     Members members{{record["id"].toString(), clipOf(bench, kind, figure, record)},
-                    {head, fitted(figure.picture({}, {}, {"head"}), headBox)},
+                    {head, fitted(figure.picture({}, {}, {"head", "beard", "muzzle"}), headBox)},
                     {"icon", iconOf(figure.picture(rest))}};
     for (const QString& name : stills)
         members.emplace_back(name, fitted(body, bodyBox, Qt::AlignBottom));

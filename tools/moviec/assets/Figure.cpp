@@ -128,6 +128,12 @@ Motion Figure::motion(const QString& pose) const
     return Motion(found);
 }
 
+// Closed eyes wait for a pose that shows them.
+bool Figure::isDrawn(const QString& part, const Stance& stance) const
+{
+    return parts.contains(part) && !stance.hidden.contains(part) && (part != "lids" || stance.shown.contains(part));
+}
+
 QTransform Figure::place(const QString& part, const Stance& stance, QHash<QString, QTransform>& placed) const
 {
     if (const auto known = placed.constFind(part); known != placed.cend())
@@ -160,12 +166,12 @@ std::vector<movie::Track> Figure::act(const Stances& stances, const QTransform& 
     QStringList drawn = order;
     drawn.removeIf([&](const QString& part) { return !parts.contains(part); });
     for (const QString& part : std::as_const(drawn))
-        tracks.push_back({parts[part], named ? part : QString(), 1, 0});
+        tracks.push_back({parts[part], named || part == "head" ? part : QString(), 1, 0});
     for (const Stance& stance : stances) {
         QHash<QString, QTransform> placed;
         for (int i = 0; i < drawn.size(); ++i)
             addKey(tracks[i + 1], place(drawn[i], stance, placed) * space,
-                   !stance.hidden.contains(drawn[i]) && !stance.hidden.contains("root"));
+                   isDrawn(drawn[i], stance) && !stance.hidden.contains("root"));
     }
     return tracks;
 }
@@ -175,7 +181,7 @@ movie::SpritePtr Figure::picture(const Stance& stance, const QTransform& space, 
     std::vector<movie::Track> layers;
     QHash<QString, QTransform> placed;
     for (const QString& part : order)
-        if (parts.contains(part) && !stance.hidden.contains(part) && (only.isEmpty() || only.contains(part)))
+        if (isDrawn(part, stance) && (only.isEmpty() || only.contains(part)))
             layers.push_back(still(parts[part], place(part, stance, placed) * space));
     return stack(std::move(layers));
 }

@@ -35,7 +35,7 @@ public:
     bool has(const QString& pose) const { return poses.has(pose) || ownPoses.has(pose); }
     Motion motion(const QString& pose) const; // throws if it has none of that name
 
-    // Its shadow and its parts, each one element for all frames.
+    // Its shadow and its parts, each one element for all frames. The head has its name, for who mustn't cover it.
     std::vector<movie::Track> act(const Stances& stances, const QTransform& space) const;
     // Without a shadow; of the parts named, or of all.
     movie::SpritePtr picture(const Stance& stance, const QTransform& space = {}, const QStringList& only = {}) const;
@@ -43,6 +43,7 @@ public:
 private:
     Figure(Workbench& bench, const QString& build);
 
+    bool isDrawn(const QString& part, const Stance& stance) const;
     QTransform place(const QString& part, const Stance& stance, QHash<QString, QTransform>& placed) const;
     movie::Track shadow(const Stances& stances, const QTransform& space) const;
 

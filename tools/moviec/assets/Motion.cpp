@@ -26,7 +26,8 @@ void Stance::add(const Stance& other, double weight)
 
 Stance Stance::towards(const Stance& other, double share) const
 {
-    Stance between{{}, share < 1 ? hidden : other.hidden};
+    const Stance& begun = share < 1 ? *this : other;
+    Stance between{{}, begun.hidden, begun.shown};
     between.add(*this, 1 - share);
     between.add(other, share);
     return between;
@@ -37,6 +38,7 @@ Motion::Motion(const Value& pose) : frames(pose["frames"].toInt()), hits(numbers
     for (const Value& key : pose["keys"]) {
         keys.push_back({key["frame"].toInt(), key["ease"].toString(), Stance::read(key["parts"])});
         keys.back().stance.hidden = key["hide"].toStringList();
+        keys.back().stance.shown = key["show"].toStringList();
     }
 }
 

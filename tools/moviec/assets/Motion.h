@@ -18,6 +18,7 @@ struct Joint {
 struct Stance {
     QHash<QString, Joint> joints;
     QStringList hidden; // "root" hides all
+    QStringList shown;  // of the parts that are drawn only on demand
 
     static Stance read(const Value& parts);
     void add(const Stance& other, double weight);

@@ -1,5 +1,6 @@
 #include "moviec/screens/Pictures.h"
 
+#include "moviec/assets/Pictures.h"
 #include "moviec/screens/Figures.h"
 #include "moviec/screens/Stretch.h"
 
@@ -10,6 +11,7 @@ namespace {
 
 const QRectF iconBox(0, 0, 100, 100);
 const QHash<QString, QString> iconSheets{{"item", "items/items.svg"}, {"skill", "skills/skills.svg"}};
+const QString goods = "../world/items";
 
 bool descend(std::vector<const SvgNode*>& ancestry, const SvgNode& node, const QString& id)
 {
@@ -140,10 +142,23 @@ Pictures::Ancestry Pictures::inKit(const QString& id, const Node& where)
     where.fail(QString("the kit has no '%1'").arg(id));
 }
 
+// As the world has it, so that a screen can't show another than the player gets.
+SvgNode Pictures::ware(const QString& id, const Node& where)
+{
+    for (const QString& file : bench.list(goods, "*.json"))
+        for (const Value& record : bench.json(goods + '/' + file))
+            if (record["id"] == id)
+                return recolored(*inFile(iconSheets["item"], record["picture"].toString(), where).back(),
+                                 colorsOf(record));
+    where.fail(QString("the world has no '%1'").arg(id));
+}
+
 Pictures::Source Pictures::source(Attributes& element)
 {
     const Node& where = element.node;
     const QString src = element.required("src"), kind = src.section(':', 0, 0), id = src.section(':', 1);
+    if (kind == "ware")
+        return {ware(id, where), iconBox};
     if (iconSheets.contains(kind))
         return {*inFile(iconSheets[kind], id, where).back(), iconBox};
     if (kind != "place" && !src.contains(".svg"))

@@ -21,6 +21,7 @@ private:
     };
 
     Source source(Attributes& element);
+    SvgNode ware(const QString& id, const Node& where);
     Ancestry inFile(const QString& file, const QString& id, const Node& where);
     Ancestry inKit(const QString& id, const Node& where);
 
