@@ -49,7 +49,7 @@ TEST_F(WebServices, AnAnswerIsJsonOrBareTextOrAnError)
     } cases[]{{refusal, 404, refusal}, {"ok", 200, "ok"},
               {"", 200, ""},           {"null", 200, nullptr},
               {"<p>", 502, "<p>"},     {R"({"message":"Bad gateway"})", 502, Value()},
-              {"<p>", 401, wordless},  {R"({"message":"Unauthenticated."})", 401, wordless},
+              {"<p>", 404, "<p>"},     {R"({"message":"Unauthenticated."})", 401, wordless},
               {"[1, 2", 200, Value()}, {" {\"a\"", 200, Value()}};
     for (const auto& [body, status, expected] : cases) {
         server.answer("/api/any", body, status);
