@@ -8,7 +8,7 @@ struct AmfManager::amfConnect {
     QByteArray message;
     OnReply onReply, onError;
     bool autoReconnect = false;
-    int reconnectAttempt = 0;
+    Trouble::Attempt attempt = {};
 
     void deliver(const Value& reply) const
     {
@@ -18,6 +18,11 @@ struct AmfManager::amfConnect {
 };
 
 static const QString faultMark = "fault", lossMark = "hasNotCome"; // no server has a field of that name
+
+static Value failure(const QString& code, const QString& description)
+{
+    return Value::record({{"code", code}, {"description", description}});
+}
 
 Value AmfManager::connectionLost()
 {
@@ -56,14 +61,16 @@ void AmfManager::connectAmf(const Connection& call)
         if (response.isUntrusted)
             trouble.showMessage(response.error);
         if (!response.ok())
-            return tryReconnect(call, "Call.Failed", response.error);
+            return tryReconnect(call, failure("Call.Failed", response.error));
         const Result<amf::Packet> packet = amf::read(response.body);
         if (!packet || packet->messages.empty())
-            return tryReconnect(call, "Call.BadVersion", "The server's answer can't be read.");
+            return tryReconnect(call, failure("Call.BadVersion", "The server's answer can't be read."));
 
         const amf::Message& answer = packet->messages.front();
         if (answer.target.endsWith("/onResult"))
             call->deliver(withoutGaps(answer.body));
+        else if (call->autoReconnect)
+            tryReconnect(call, answer.body);
         else if (call->onError)
             call->onError(answer.body);
         else
@@ -72,11 +79,11 @@ void AmfManager::connectAmf(const Connection& call)
     sendHttp(std::move(request), scope.guard(answered));
 }
 
-void AmfManager::tryReconnect(const Connection& call, const QString& code, const QString& description)
+void AmfManager::tryReconnect(const Connection& call, const Value& error)
 {
     if (call->onError)
-        call->onError(Value::record({{"code", code}, {"description", description}}));
+        call->onError(error);
     if (!call->autoReconnect)
         return call->deliver(connectionLost());
-    trouble.tryAgain(scope, ++call->reconnectAttempt, [this, call] { connectAmf(call); });
+    trouble.tryAgain(scope, call->attempt, [this, call] { connectAmf(call); });
 }

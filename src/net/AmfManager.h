@@ -12,8 +12,9 @@ public:
 
     const Trouble trouble;
 
-    // `onReply` runs once at most: with the reply, or with `connectionLost()`. With `reconnect` a broken connection is
-    // tried again until a reply comes. `onError` hears of every broken connection, and alone of a server's fault.
+    // `onReply` runs once at most: with the reply, or with `connectionLost()`. With `reconnect` the call is sent again
+    // until a reply comes, after a broken connection and after a server's fault. `onError` hears of both each time;
+    // without `reconnect` it hears alone of a fault.
     void service(const QString& method, const Value& arguments, OnReply onReply, bool reconnect = false,
                  OnReply onError = {});
 
@@ -31,7 +32,7 @@ private:
     using Connection = std::shared_ptr<amfConnect>;
 
     void connectAmf(const Connection& call);
-    void tryReconnect(const Connection& call, const QString& code, const QString& description);
+    void tryReconnect(const Connection& call, const Value& error);
 
     const QString gateway;
     Scope scope;

@@ -52,16 +52,21 @@ Request GroupService::login(const Value& charId, const QString& sessionKey) cons
     return post("/auth/login", Value::record({{"char_id", charId}, {"session_key", sessionKey}}), {"access_token"});
 }
 
+void GroupService::send(const Request& request, const OnReply& onReply, bool untilAnswered)
+{
+    post(request, onReply, untilAnswered ? std::make_shared<Trouble::Attempt>() : nullptr);
+}
+
 // A bare text other than "ok" is the page of something in between.
-void GroupService::send(const Request& request, const std::function<void(const Value&)>& onReply, bool untilAnswered,
-                        int failures)
+void GroupService::post(const Request& request, const OnReply& onReply,
+                        const std::shared_ptr<Trouble::Attempt>& attempt)
 {
     const auto onAnswer = [=, this](const Value& answer, const QString& error) {
         const bool isPage = answer.isText() && answer != "ok";
         if (error.isEmpty() && !isPage)
             onReply(inTheGamesWords(answer));
-        else if (untilAnswered)
-            trouble.tryAgain(answers, failures + 1, [=, this] { send(request, onReply, true, failures + 1); });
+        else if (attempt)
+            trouble.tryAgain(answers, *attempt, [=, this] { post(request, onReply, attempt); });
         else
             onReply(isPage ? AmfManager::serverFault() : AmfManager::connectionLost());
     };

@@ -7,6 +7,7 @@
 
 class GroupService {
 public:
+    using OnReply = std::function<void(const Value&)>;
     using Step = const Value&; // an id, an amount or a typed text that becomes one step of the path
 
     // Begins anew against that server: without a token, and deaf to the answers that are still on their way.
@@ -23,8 +24,7 @@ public:
     // Answers in the convention of the remote calls: `status` 1 beside the answer's own fields, or a refusal with its
     // `result` and `code`. The bare "ok", which is also a `status`, is the field `ok`, and an answer without a value
     // has the field `nothing`.
-    void send(const Request& request, const std::function<void(const Value&)>& onReply, bool untilAnswered,
-              int failures = 0);
+    void send(const Request& request, const OnReply& onReply, bool untilAnswered);
 
     Request getSeason() const { return post("/season", {"season", "timestamp", "phase"}); }
     Request seasonHistories() const { return post("/season-histories"); }
@@ -68,6 +68,8 @@ protected:
     static Value field(const QString& key, const Value& value) { return Value::record({{key, value}}); }
 
 private:
+    void post(const Request& request, const OnReply& onReply, const std::shared_ptr<Trouble::Attempt>& attempt);
+
     const QString root;
     QString baseUrl;
     QString token;

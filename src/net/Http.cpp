@@ -12,7 +12,7 @@ bool beginsLikeJson(const QByteArray& body)
     return first == "{" || first == "[" || first == "\"";
 }
 
-// A service says no in its own words, under any status and even with null. A gateway in between has none of them.
+// A service says no in its own words, under any status and even with null. What lies in between has none of them.
 bool isRefusal(const Value& answer)
 {
     return !answer["errorMessage"].isMissing() || !answer["statusCode"].isMissing() || !answer["code"].isMissing();
@@ -24,14 +24,12 @@ void send(HttpRequest request, Http::OnAnswer done)
         if (response.status == 0)
             return done({}, response.error);
         const Result<Value> value = json::read(response.body);
-        const bool isWordlessFailure = response.status >= 400 && !(value && isRefusal(*value));
+        const bool isWordlessFailure = response.status >= 400 && value && !isRefusal(*value);
         if (isWordlessFailure && response.status < 500)
             done(Value::record({{"statusCode", response.status}, {"code", response.status}}), {});
-        else if (isWordlessFailure && value)
-            done({}, response.error);
-        else if (value)
+        else if (value && !isWordlessFailure)
             done(withoutGaps(*value), {});
-        else if (beginsLikeJson(response.body))
+        else if (!value && beginsLikeJson(response.body))
             done({}, value.error());
         else
             done(QString::fromUtf8(response.body), {});

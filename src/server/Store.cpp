@@ -94,15 +94,15 @@ void Store::fail(const QSqlError& error)
         failAsDamaged(error.text());
     qCritical().noquote() << "The server's database failed:" << error.text();
     if (code == full || code == noRoomToShare)
-        throw Refusal{"The disk is full, so the game can't be saved. Please free some space.", 507, "507"};
-    throw Refusal{"The server cannot reach its saved games.", 500, "500"};
+        throw Refusal{"The disk is full, so the game can't be saved. Please free some space.", 507};
+    throw Refusal{"The server cannot reach its saved games.", 500};
 }
 
 void Store::failAsDamaged(const QString& reason) const
 {
     qCritical().noquote() << "The server's database is damaged:" << reason;
     const QString advice = "The saved game is damaged. Put a copy of it back, or move it away to begin anew:\n";
-    throw Refusal{advice + connection.database.databaseName(), 500, "500"};
+    throw Refusal{advice + connection.database.databaseName(), 500};
 }
 
 int Store::version()

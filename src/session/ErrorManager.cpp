@@ -16,8 +16,6 @@ Explanation errorInfo(const QString& code)
         {"269", {"Item Not Sellable", "The item you are attempting to sell cannot be sold."}},
         {"230", {"Invalid Sell Quantity", "You are trying to sell more items than you have in your inventory."}},
         {"918", {"Invalid Talent", "The talent you are trying to learn does not exist."}},
-        {"500", {"Server Problem", "The server cannot reach its saved games. Please log in again."}},
-        {"507", {"Disk Full", "There is no room left to save the game. Please free some space and log in again."}},
         {"666",
          {"Account Problem", "Oops! Something Went Wrong Error. Please relogin your account. If this common occur, "
                              "please reach out the contact support"}}};

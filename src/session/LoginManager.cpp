@@ -11,7 +11,7 @@
 
 namespace {
 
-enum Status { Modded = -1, Banned = 0, WrongLogin = 2, TooManyTries = 429, Maintenance = 505 };
+enum Status { Modded = -1, Banned = 0, WrongLogin = 2, Maintenance = 505 };
 
 const std::pair<const char*, const char*> webPages[]{
     {"ui_continue.txt_forgot", "forgot-password"}, {"ui_continue.txt_website", "home"},
@@ -205,7 +205,7 @@ void LoginManager::onLoginRefused(const Value& reply)
     const int status = reply["status"].toInt();
     const Value ban = reply["ban_info"];
     focusForm();
-    if (status == TooManyTries || AmfManager::isConnectionLost(reply))
+    if (AmfManager::isConnectionLost(reply))
         reportFailure(main, reply);
     else if (status == WrongLogin)
         main.showMessage("You've entered the wrong username or password!");
@@ -219,6 +219,8 @@ void LoginManager::onLoginRefused(const Value& reply)
     else if (status == Banned && ban.isRecord())
         main.showBanInfo(ban["ban_type"].toString(), ban["reason"].toString(), ban["message"].toString(),
                          ban["punishment"].toString());
+    else if (isRefusal(reply) && reply.has("result")) // too many tries, or a full disk
+        reportFailure(main, reply);
     else
         main.getError(reply["error"].toString());
 }

@@ -63,7 +63,8 @@ void addErrorAndBan(Registry& registry)
 {
     registry.add<ErrorManager>("Managers.ErrorManager");
     registry.view("Managers.ErrorManager", failWith("2000"));
-    registry.view("Managers.ErrorManager-disk", failWith("507"));
+    registry.view("Managers.ErrorManager-disk",
+                  failWith("The disk is full, so the game can't be saved. Please free some space."));
     registry.view("Managers.ErrorManager-account", failWith("666"));
 
     registry.add<BanManager>("Managers.BanManager");

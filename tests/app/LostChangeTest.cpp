@@ -187,7 +187,10 @@ TEST_F(LostChange, AServerThatWillNotSayLeavesTheScreenUsable)
     server.fault("SystemLogin.getAllCharacters");
     buy();
     settle();
-    EXPECT_TRUE(shown("errorTitle")) << "the old purse would invite to pay again";
+    EXPECT_FALSE(canClick("btn")) << "the old purse would invite to pay again";
+    server.restoreAll();
+    wait(5000);
+    expectTheServersFigures();
 }
 
 TEST_F(LostChange, OfTwoAtOnceBothAreToldTheTruth)

@@ -56,7 +56,7 @@ TEST_F(StartUp, GoesOnWithoutWhatTheLaterTasksFailToGet)
     server.restoreAll();
     wait(6000);
     EXPECT_TRUE(isAtLogIn());
-    EXPECT_EQ(server.calls("EventsService.get").size(), 2);
+    EXPECT_EQ(server.calls("EventsService.get").size(), 1);
     EXPECT_TRUE(EventHubState.event_data.isEmpty());
     EXPECT_TRUE(Character.rgb_data.isEmpty());
 }

@@ -53,8 +53,8 @@ TEST_F(WebServices, AnAnswerIsJsonOrBareTextOrAnError)
         Value expected;
     } cases[]{{refusal, 404, refusal}, {"ok", 200, "ok"},
               {"", 200, ""},           {"null", 200, nullptr},
-              {"<p>", 502, "<p>"},     {R"({"message":"Bad gateway"})", 502, Value()},
-              {"<p>", 401, wordless},  {R"({"message":"Unauthenticated."})", 401, wordless},
+              {"<p>", 502, "<p>"},     {R"({"message":"Bad gateway"})", 502, R"({"message":"Bad gateway"})"},
+              {"<p>", 404, "<p>"},     {R"({"message":"Unauthenticated."})", 401, wordless},
               {"[1, 2", 200, Value()}, {" {\"a\"", 200, Value()}};
     for (const auto& [body, status, expected] : cases) {
         server.answer("/api/any", body, status);

@@ -115,7 +115,7 @@ TEST(FullDisk, IsRefusedAsSuchAndSavesNoHalf)
         });
         FAIL();
     } catch (const server::Refusal& refusal) {
-        EXPECT_EQ(refusal.code, "507");
+        EXPECT_EQ(refusal.status, 507);
         EXPECT_TRUE(refusal.sentence.contains("disk is full"));
     }
     EXPECT_TRUE(store.query("SELECT id FROM shared WHERE id = 'small'").isEmpty());

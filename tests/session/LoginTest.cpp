@@ -193,9 +193,9 @@ TEST_F(LoggingIn, OtherFailuresEndOnTheBanOrErrorScreen)
         EXPECT_EQ(failAndReturn(), line);
     }
 
-    answer("SystemLogin.loginUser", Value::record({{"status", 507}, {"error", "507"}}));
+    server.refuse("SystemLogin.loginUser", "The disk is full.", 507);
     click("ui_continue.btn_login");
-    EXPECT_EQ(text("errorTitle"), "Disk Full");
+    EXPECT_THAT(told(), ElementsAre("The disk is full."));
 }
 
 TEST_F(LoggingIn, EnterSendsOnceWhileTheServerThinks)

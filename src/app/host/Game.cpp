@@ -29,7 +29,7 @@ void pressButtonOf(const Clip& text)
 Game::Game(Runtime& runtime, const Registry& registry)
     : Main(runtime), registry(registry), assets(runtime.settings),
       amf_manager(serverUrl("/amf"),
-                  {[this](const QString& text) { showMessage(text); },
+                  {[this](const QString& text) { return holdMessage(text); },
                    [this](Action reconnect) { showScreen<ReconnectNotice>(reconnectSlot, *this, reconnect); }})
 {
     loader = Clip::container("loader");

@@ -74,6 +74,7 @@ private:
     void keepFullScreen();
     void resetWebServices();
     Hold share(std::weak_ptr<void>& current, Action whenLetGo);
+    Hold holdMessage(const QString& text); // a toast that stays until it is let go
 
     const Registry& registry;
     AssetPaths assets;

@@ -19,8 +19,14 @@ bool isFighting(const Main& main)
 
 void Game::showMessage(const QString& text)
 {
+    holdMessage(text);
+}
+
+Main::Hold Game::holdMessage(const QString& text)
+{
     constexpr QPointF underTheHeads(36, 122);
-    showScreen<Messages>(toastSlot, *this, text, toastSlot, isFighting(*this) ? underTheHeads : QPointF());
+    return showScreen<Messages>(toastSlot, *this, text, toastSlot, isFighting(*this) ? underTheHeads : QPointF())
+        ->hold();
 }
 
 void Game::giveMessage(const QString& text)

@@ -106,10 +106,25 @@ Messages::Messages(Main& main, const QString& text, const Clip& layer, QPointF s
     atFrame(16, [this, text] { clip["msgTxt"].setText(text); });
     atFrame(40, [this, text] {
         clip.stop();
-        after(timeToRead(text), [this] { clip.play(); });
+        after(timeToRead(text), &Messages::leave);
     });
     atFrame(49, &Messages::destroy);
     clip.gotoAndPlay("show");
+}
+
+Main::Hold Messages::hold()
+{
+    const auto held = std::make_shared<bool>();
+    holder = held;
+    return held;
+}
+
+void Messages::leave()
+{
+    if (holder.expired())
+        clip.play();
+    else
+        after(100, &Messages::leave);
 }
 
 Popup_msg::Popup_msg(Main& main, const QString& text) : Screen(main, "Popup_msg")

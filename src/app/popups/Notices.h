@@ -4,11 +4,18 @@
 #include "app/Screen.h"
 #include "platform/widgets/ScrollPane.h"
 
-// A toast: it slides in, says its line and goes.
+// A toast: it slides in, says its line and goes, unless somebody holds it.
 class Messages : public Screen {
 public:
     // `layer` holds the other toasts; `start` is how far from the stage's upper edge it may begin.
     Messages(Main& main, const QString& text, const Clip& layer, QPointF start);
+
+    Main::Hold hold();
+
+private:
+    void leave();
+
+    std::weak_ptr<void> holder;
 };
 
 // A message amid the stage.

@@ -30,7 +30,7 @@ void ImageDownloadTask::start(Splash& shown)
 {
     splash = &shown;
     splash->status("Loading events images...");
-    main.service({"EventsService.get"}, scope.guard([this](const Value& reply) { onReply(reply); }), true,
+    main.service({"EventsService.get"}, scope.guard([this](const Value& reply) { onReply(reply); }), false,
                  scope.guard([this](const Value&) { onError(); }));
 }
 
@@ -51,7 +51,7 @@ void ImageDownloadTask::onReply(const Value& reply)
                   [this, event](const Loaded& loaded) { onPicture(event, loaded); });
 }
 
-// The call goes on trying, but its answer would come too late.
+// The game begins without them.
 void ImageDownloadTask::onError()
 {
     scope.clear();

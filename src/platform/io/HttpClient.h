@@ -12,11 +12,13 @@ class QNetworkProxy;
 
 struct HttpRequest {
     QUrl url;
-    QByteArray method = "GET";
+    QByteArray method = "GET";                        // or "POST"
     QList<std::pair<QByteArray, QByteArray>> headers; // of two with one name, the later is sent
     QByteArray body;
-    QByteArray knownVersion;       // of a copy that is at hand: if it is still the latest, the answer has status 304
-    int idleTimeout = 30'000;      // milliseconds of real time without a byte; twice that must bring 32 KB
+    QByteArray knownVersion; // of a copy that is at hand: if it is still the latest, the answer has status 304
+    // Milliseconds of real time without a byte; twice that must bring 32 KB. A line on which even the server's machine
+    // isn't heard from counts as broken after ten seconds.
+    int idleTimeout = 30'000;
     int deadline = 60'000;         // milliseconds for the whole of it; none if 0
     qint64 largestBody = 32 << 20; // of a body that comes with the response, unpacked
     std::function<void(qint64 received, qint64 total)> onProgress;
@@ -50,7 +52,8 @@ private:
 };
 
 // Certificates are checked, compressed answers unpacked. `done` runs once, on the game's thread, never inside this
-// call. Where a connection breaks, a GET may reach the server more than once; anything else is never repeated.
+// call. Where a connection breaks, a GET may reach the server more than once; anything else is never repeated, and what
+// hadn't arrived by then, or when it was given up, never will.
 HttpCall sendHttp(HttpRequest request, std::function<void(const HttpResponse&)> done);
 
 // Milliseconds before the next try, after so many failures in a row: the third outlasts a short break of the line.

@@ -9,6 +9,8 @@
 #include <QTcpSocket>
 #include <QThread>
 #include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 namespace {
 
@@ -210,6 +212,71 @@ TEST_F(HttpClient, ABodyIsSentAgainOnlyWhereTheServerAsksForIt)
         EXPECT_EQ(response.ok(), status == 200);
         EXPECT_EQ(heard.count("buy one"), sent);
     }
+}
+
+// As on a dead line, the peer takes nothing until the client has long given up.
+TEST_F(HttpClient, WhatWasGivenUpDoesNotArriveLater)
+{
+    QTcpServer deaf;
+    deaf.listen(QHostAddress::LocalHost);
+    deaf.pauseAccepting();
+    const QUrl address = QString("http://127.0.0.1:%1").arg(deaf.serverPort());
+    EXPECT_FALSE(fetch({.url = address, .method = "POST", .body = QByteArray(64 << 20, 'x'), .idleTimeout = 300}).ok());
+
+    const int socket = accept(int(deaf.socketDescriptor()), nullptr, nullptr);
+    ASSERT_GE(socket, 0);
+    char bytes[1 << 16];
+    ssize_t count = 0;
+    while ((count = recv(socket, bytes, sizeof bytes, 0)) > 0) {
+    }
+    EXPECT_EQ(count, -1) << "the connection ended as if all had been said";
+    EXPECT_EQ(errno, ECONNRESET);
+    close(socket);
+}
+
+// A peer that keeps its connections open, as servers do.
+class KeptConnection : public HttpClient {
+protected:
+    KeptConnection()
+    {
+        server.listen(QHostAddress::LocalHost);
+        QObject::connect(&server, &QTcpServer::newConnection, [this] {
+            ++connections;
+            QTcpSocket* socket = server.nextPendingConnection();
+            QObject::connect(socket, &QTcpSocket::readyRead, [this, socket] {
+                ++requests;
+                socket->readAll();
+                isDead ? socket->abort() : void(socket->write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok"));
+            });
+        });
+    }
+
+    HttpResponse send(const QByteArray& method)
+    {
+        return fetch({.url = QString("http://127.0.0.1:%1").arg(server.serverPort()), .method = method});
+    }
+
+    QTcpServer server;
+    int connections = 0, requests = 0;
+    bool isDead = false;
+};
+
+TEST_F(KeptConnection, ServesOnUntilItHasLongBeenIdle)
+{
+    for (int count = 0; count < 3; ++count)
+        EXPECT_EQ(send("POST").body, "ok");
+    EXPECT_EQ(connections, 1);
+    Clock::instance().sleepThrough(60'000);
+    EXPECT_EQ(send("POST").body, "ok");
+    EXPECT_EQ(connections, 2);
+}
+
+TEST_F(KeptConnection, ThatProvesDeadSwallowsAPurchaseOnce)
+{
+    EXPECT_TRUE(send("POST").ok());
+    isDead = true;
+    EXPECT_EQ(send("POST").error, "The connection broke.");
+    EXPECT_EQ(requests, 2);
 }
 
 TEST_F(HttpClient, SendsHeadersAndBodyPastAnyProxy)
