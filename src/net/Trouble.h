@@ -20,8 +20,8 @@ struct Trouble {
         Hold notice;
     };
 
-    // The first few times by itself, then whenever the player says. On a dead line a try takes its time before it fails:
-    // it counts for as many as would have failed at once, so that the player is asked just as soon.
+    // The first few times by itself, then whenever the player says. On a dead line a try takes its time before it
+    // fails: it counts for as many as would have failed at once, so that the player is asked just as soon.
     void tryAgain(Scope& scope, Attempt& attempt, const std::function<void()>& again) const
     {
         constexpr int maxReconnectAttempt = 6, reconnectDelay = 5000;

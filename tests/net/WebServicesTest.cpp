@@ -22,10 +22,7 @@ protected:
     }
 
     // The ready character has no clan, which the server says only to those it knows.
-    bool clanKnowsUs()
-    {
-        return ask(Clan.getClanData())["code"].toInt() == 404;
-    }
+    bool clanKnowsUs() { return ask(Clan.getClanData())["code"].toInt() == 404; }
 
     Value ask(const Request& request)
     {
