@@ -1,6 +1,5 @@
 #include "Storage/Character.h"
 
-#include "Storage/ExpManager.h"
 #include "Storage/Lists.h"
 #include "Storage/Reward.h"
 #include "app/LauncherState.h"
@@ -48,6 +47,7 @@ qint64 PlayerState::gold() const { return wholeNumber(character_gold); }
 qint64 PlayerState::tp() const { return wholeNumber(character_tp); }
 qint64 PlayerState::prestige() const { return wholeNumber(character_prestige); }
 
+void PlayerState::addXp(qint64 amount) { grow(character_xp, amount); }
 void PlayerState::addGold(qint64 amount) { grow(character_gold, amount); }
 void PlayerState::addTp(qint64 amount) { grow(character_tp, amount); }
 void PlayerState::addPrestige(qint64 amount) { grow(character_prestige, amount); }
@@ -56,14 +56,6 @@ void PlayerState::addSagePoints(qint64 amount) { grow(character_ss, amount); }
 void PlayerState::addPvpPoints(qint64 amount) { grow(character_pvp_point, amount); }
 void PlayerState::addTokens(qint64 amount) { grow(account_tokens, amount); }
 // clang-format on
-
-// At the top it ends with the full bar.
-void PlayerState::addXp(qint64 amount)
-{
-    grow(character_xp, amount);
-    if (ExpManager.calculate_pet_xp(level() + 1) == ExpManager.outOfReach)
-        character_xp = QString::number(std::min(xp(), ExpManager.calculate_pet_xp(level())));
-}
 
 void PlayerState::addRewards(const Value& rewards)
 {

@@ -53,13 +53,6 @@ QStringList ballsIn(qint64 boxes, const Value& range, const Player& player)
     return balls;
 }
 
-// At the top it ends with the full bar.
-void stopAtTheFullBar(Player& player)
-{
-    if (player.isAtTheTop())
-        player.state.set("xp", std::min(player.amountOf("xp"), player.experienceForNextLevel()));
-}
-
 } // namespace
 
 Player::Player(Call& call, int id, int accountId)
@@ -110,7 +103,6 @@ QStringList Player::grant(const Value& rewards)
             holderOf(reward.id).set(reward.id,
                                     ownedOnce.contains(reward.kind()) ? 1 : amountOf(reward.id) + reward.amount);
     }
-    stopAtTheFullBar(*this);
     return granted;
 }
 
@@ -182,7 +174,6 @@ bool Player::levelUp()
     if (isAtTheTop() || awaitsExam || surplus < 0)
         return false;
     state.set("level", level() + 1).set("xp", surplus);
-    stopAtTheFullBar(*this);
     return true;
 }
 

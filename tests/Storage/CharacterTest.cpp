@@ -115,16 +115,6 @@ TEST_F(CharacterTest, CurrencyRewardsAreSummedExactly)
     EXPECT_EQ(Character.character_merit, 7);
 }
 
-TEST_F(CharacterTest, AtTheTopExperienceEndsWithTheFullBar)
-{
-    for (const auto& [level, xp] : {std::pair{"99", "156101700"}, {"100", "156101642"}}) {
-        Character.character_lvl = level;
-        Character.character_xp = "156101600";
-        Character.addXp(100);
-        EXPECT_EQ(Character.character_xp, xp) << level;
-    }
-}
-
 TEST_F(CharacterTest, AnAbsurdRewardDoesNotTurnIntoADebt)
 {
     Character.addRewards("gold_1e30,gold_1,tokens_3000000000,material_1:2000000000,material_1:2000000000");

@@ -82,10 +82,10 @@ TEST_F(RingTest, TalkInTheLobbyLetsNoMarkupIn)
     EXPECT_TRUE(text("chatBoxMc.chatBoxTxt").endsWith("\nReferee: Quiet, please."));
 
     press(Qt::Key_Return);
-    type("chatBoxMc.chatInputTxt", "No? Then we fight." + QString(200, '!'));
+    const QString answer = "No? Then we fight." + QString(200, '!');
+    type("chatBoxMc.chatInputTxt", answer);
     press(Qt::Key_Return);
-    const QString asMuchAsIsHeard = QString("No? Then we fight.").leftJustified(120, '!');
-    EXPECT_THAT(said("Conversation.lobby.sendMessage"), ElementsAre(Value(asMuchAsIsHeard)));
+    EXPECT_THAT(said("Conversation.lobby.sendMessage"), ElementsAre(Value(answer)));
     EXPECT_EQ(text("chatBoxMc.chatInputTxt"), "");
     push("Notification.flash", "You are writing too fast.");
     EXPECT_EQ(text("chatBoxMc.chatInputTxt"), asMuchAsIsHeard);

@@ -76,7 +76,7 @@ TEST_F(PetServices, WhatIsRefusedChangesNothing)
     server.setCharacter(Value::record({{"level", 50}}));
     EXPECT_EQ(refusal(act("buyPet", {"pet_12"})), "This pet is for premium accounts.");
     server.setCharacter(Value::record({{"level", 19}, {"rank", 1}}));
-    EXPECT_EQ(refusal(act("buyPet", {"pet_01"})), "Pets follow a Chunin, or anybody from level 20.");
+    EXPECT_EQ(refusal(act("buyPet", {"pet_01"})), "This pet follows nobody below level 20.");
 }
 
 TEST_F(PetServices, ATrainingEndsByTheClockAndTheLevelRisesAtCheckout)

@@ -72,7 +72,7 @@ TEST_F(ServerServices, GrantAndChargeOrChangeNothing)
     }
 }
 
-TEST_F(ServerServices, LevelsComeOneAtATimeWaitForTheExamAndEndWithAFullBar)
+TEST_F(ServerServices, LevelsComeOneAtATimeWaitForTheExamAndEndWhereExperienceCountsOn)
 {
     const struct {
         int level, rank, gained, levelAfter, xpAfter;
@@ -81,8 +81,8 @@ TEST_F(ServerServices, LevelsComeOneAtATimeWaitForTheExamAndEndWithAFullBar)
                  {1, 1, 1015, 2, 1000},
                  {20, 1, 12433, 20, 12433},
                  {20, 2, 12433, 21, 0},
-                 {99, 9, 400'000'000, 100, 156'101'642},
-                 {100, 9, 200'000'000, 100, 156'101'642}};
+                 {99, 9, 400'000'000, 100, 249'388'913},
+                 {100, 9, 200'000'000, 100, 200'000'000}};
     for (const auto& [level, rank, gained, levelAfter, xpAfter] : cases) {
         server.setCharacter(Value::record({{"level", level}, {"rank", rank}, {"xp", 0}}));
         EXPECT_EQ(play("Shrine.trade", {"xp_" + QString::number(gained)})["level_up"], levelAfter > level);

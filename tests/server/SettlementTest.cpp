@@ -126,6 +126,22 @@ INSTANTIATE_TEST_SUITE_P(Moments, AClockThatWasAhead,
                          testing::Values(QDateTime({2026, 3, 10}, {1, 0}, utc), QDateTime({2026, 3, 17}, {0, 0}, utc),
                                          QDateTime({2026, 4, 2}, {0, 0}, utc), QDateTime({2027, 8, 31}, {12, 0}, utc)));
 
+// The first look into the game after a month's end.
+class AClockInAnotherYear : public Settlements, public testing::WithParamInterface<QDate> {};
+
+TEST_P(AClockInAnotherYear, TakesNothingAwayThatTheMonthHasEarned)
+{
+    compete();
+    for (const QDate& day : {GetParam(), QDate(2026, 4, 1)}) {
+        server.setTime(day.startOfDay(utc));
+        logIn();
+        play("DailyReward.getAttendances");
+    }
+    EXPECT_THAT(newLetters(), UnorderedElementsAreArray(prizes));
+}
+
+INSTANTIATE_TEST_SUITE_P(Moments, AClockInAnotherYear, testing::Values(QDate(1970, 1, 1), QDate(2025, 3, 10)));
+
 class AClockThatWasBehind : public Settlements {
 protected:
     // Heron has won everything in March, and a board in April, too.

@@ -156,6 +156,8 @@ TEST_F(TurnOfTheDay, EveryDayPlayedIsStampedAndWhatItEarnedComesByPost)
     for (int tier = 1; tier < tiers.size(); ++tier)
         due << tiers[tier]["item"].toString();
 
+    server.setTime(QDate(2026, 5, 10).startOfDay(utc)); // the clock is behind at the first look after the month's end
+    play("DailyReward.getAttendances");
     server.setTime(QDate(2027, 3, 1).startOfDay(utc));
     for (int look = 0; look < 2; ++look) {
         const Value letters = lettersFrom("Sorrel, with a form");

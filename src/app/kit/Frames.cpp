@@ -1,13 +1,20 @@
 #include "app/kit/Frames.h"
 
+bool gotoFrame(const Clip& clip, const Value& frame)
+{
+    if (clip.hasLabel(frame.toString()))
+        return clip.gotoAndStop(frame.toString());
+    const bool isNumber = frame.toInt() > 0;
+    if (isNumber)
+        clip.gotoAndStop(frame.toInt());
+    return isNumber;
+}
+
 bool gotoLabel(const Clip& clip, const QString& label, const Value& fallback)
 {
     if (clip.hasLabel(label))
         return clip.gotoAndStop(label);
-    if (fallback.isNumber())
-        clip.gotoAndStop(fallback.toInt());
-    else if (clip.hasLabel(fallback.toString()))
-        clip.gotoAndStop(fallback.toString());
+    gotoFrame(clip, fallback);
     return false;
 }
 

@@ -3,6 +3,9 @@
 
 #include "platform/display/Clip.h"
 
+// Shows the frame of that label or number, which may also come as a text. Answers whether it names one.
+bool gotoFrame(const Clip& clip, const Value& frame);
+
 // Answers whether the clip has the label. If not, it shows the fallback, a label or a frame's number, if there is one.
 bool gotoLabel(const Clip& clip, const QString& label, const Value& fallback = {});
 

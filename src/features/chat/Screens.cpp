@@ -15,7 +15,7 @@ void seeChatInUse(Tour& tour)
         {"Avocet", "Me, after the exam."},
         {"Crake", "You said that last spring."},
         {"Godwit", "Has anybody lost a toad? It is sitting on my bedroll, it is the size of a rice barrel, and it is "
-                   "looking at me."},
+                   "looking at me. I have offered it tea. It took the tea, and it is still looking at me."},
         {"Bittern", "Mine. Don't look back at it."},
     };
     tour.enterVillage();

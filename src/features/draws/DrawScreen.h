@@ -25,7 +25,6 @@ protected:
     // The buttons rest from the press until the reply to `sendAmf`.
     virtual void playGacha(const Offer& offer) { sendAmf(offer); }
     void sendAmf(const Offer& offer);
-    Price priceOf(const Offer& offer) const;
     virtual void reveal(const Offer& offer, const Value& rewards) = 0; // the player has them by now
 
     void showCoins(const Value& reply) { panelMC["IconTxt"].setText(reply["coin"].toString()); }
@@ -36,6 +35,7 @@ protected:
 
 private:
     void onPressed(const Offer& offer);
+    Price priceOf(const Offer& offer) const;
     void getGachaRewardsRes(const Offer& offer, const Value& reply);
 
     MoneyRow money{*this, {{"token", panelMC["tokenTxt"], panelMC["getMoreBtn"]}}};

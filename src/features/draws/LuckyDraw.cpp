@@ -59,10 +59,9 @@ void LuckyDraw::reload()
         openBonusRewards();
 }
 
-// The machine doesn't move for a draw that the server is about to refuse.
 void LuckyDraw::playGacha(const Offer& offer)
 {
-    if (kind.asksFirst || skipsAnimation() || !priceOf(offer).isAffordable())
+    if (kind.asksFirst || skipsAnimation())
         sendAmf(offer);
     else
         playMachine([this, offer] { sendAmf(offer); });

@@ -97,10 +97,8 @@ void EventMenu::showSeason(const PagedList::Row& row)
 void EventMenu::showNotice(const PagedList::Row& row)
 {
     initButton(row.slot, nullptr, row.entry["name"].toString());
-    if (const Value icon = row.entry["icon"]; icon.isNumber())
-        row.slot["iconMC"].gotoAndStop(icon.toInt());
-    else
-        safeGoto(row.slot["iconMC"], icon.toString());
+    if (!gotoFrame(row.slot["iconMC"], row.entry["icon"]))
+        row.slot["iconMC"].gotoAndStop(1);
 }
 
 void EventMenu::openEntry(const PagedList::Row& row)

@@ -6,7 +6,6 @@
 #include "app/kit/FriendProfile.h"
 #include "app/kit/ItemTexts.h"
 #include "app/kit/StatSheet.h"
-#include "net/AmfManager.h"
 #include "platform/io/Desktop.h"
 
 namespace {
@@ -175,8 +174,8 @@ void UI_Profile::resetPoints()
     getAttributePoints();
 }
 
-// The book closes whatever the answer. Points that didn't get through stay in `Character` and go with the next close;
-// a refusal opens the error screen, from which the player logs in anew.
+// The book closes whatever the answer. If the points didn't get through, the error screen leads to a new log-in, so
+// that no battle counts them.
 void UI_Profile::savePoints()
 {
     Value arguments = asPlayer();
@@ -185,10 +184,7 @@ void UI_Profile::savePoints()
     ask("CharacterService.setPoints", arguments.push(unspentPoints()), [this] {
         destroy();
     }).otherwise([this](const Value& reply) {
-        if (AmfManager::isConnectionLost(reply))
-            reportFailure(main, reply);
-        else
-            main.getError(reply["error"].orElse(reply["result"]).toString());
+        main.getError(reply["error"].orElse(reply["result"]).toString());
         destroy();
     });
 }

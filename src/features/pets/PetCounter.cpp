@@ -6,7 +6,6 @@
 #include "Storage/Util.h"
 #include "app/kit/GF.h"
 #include "app/kit/Price.h"
-#include "app/kit/RewardSlot.h"
 #include "features/pets/PetArt.h"
 #include "features/pets/PetService.h"
 
@@ -47,12 +46,6 @@ bool PetCounter::isBuyablePrice(const QString& price)
     return readPetPrice(price).has_value();
 }
 
-int PetCounter::masterLevelFor(const Value& kind)
-{
-    constexpr int firstMasters = 20, chunin = 2;
-    return std::max(kind["pet_level"].toInt(), Character.rank() < chunin ? firstMasters : 0);
-}
-
 PetCounter::PetCounter(Main& main, Setup given)
     : Screen(main, given.art), setup(std::move(given)), money(*this, MoneyRow::goldAndTokens(clip)),
       skillRow(*this, skillRowOn(clip, setup.skills)), cards(*this, cardSetup())
@@ -91,7 +84,7 @@ void PetCounter::showCard(const PagedList::Row& row)
         return row.slot.hide();
     const Value kind = kindOnOffer(row.entry);
     placeIcon(row.movie, iconHolderOf(row.slot));
-    showLevel(row.slot["lvlTxt"], kind["pet_level"], Character.level() >= masterLevelFor(kind));
+    row.slot["lvlTxt"].setText(kind["pet_level"].toString());
     row.slot["emblemMC"].setVisible(kind["pet_emblem"].toBool());
 }
 

@@ -25,9 +25,6 @@ protected:
     virtual void showSelection(const Value& kind) = 0;
     virtual void onFirstPage() {}
 
-    // Before that level, the player can't lead such a pet.
-    static int masterLevelFor(const Value& kind);
-
     void openCatalogue();
     void reloadPage() { cards.refresh(); }
     void hidePrice() const;

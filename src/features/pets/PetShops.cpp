@@ -1,7 +1,5 @@
 #include "features/pets/PetShops.h"
 
-#include "Storage/Character.h"
-
 PetShop::PetShop(Main& main)
     : PetCounter(main, {.art = "PetShop",
                         .catalogue = "pet_shop",
@@ -21,9 +19,6 @@ PetShop::PetShop(Main& main)
 void PetShop::showSelection(const Value& kind)
 {
     clip["btn_preview"].setVisible(!kind.isNone());
-    const int level = masterLevelFor(kind);
-    clip["needsMC"].setVisible(!kind.isNone() && Character.level() < level);
-    clip["needsMC.txt"].setText(QString("Follows you from level %1").arg(level));
 }
 
 TailedBeast::TailedBeast(Main& main)

@@ -43,12 +43,6 @@ void addPetShops(Registry& registry)
 
     registry.add<PetShop>("Panels.PetShop");
     registry.view("Panels.PetShop-last-page", pressed("Panels.PetShop", {"btn_next", "item_2"}));
-    registry.view("Panels.PetShop-first-day", [](Tour& tour) {
-        tour.enterVillage();
-        Character.character_lvl = Character.character_rank = "1";
-        tour.open("Panels.PetShop");
-        tour.wait(800);
-    });
     registry.add<TailedBeast>("Panels.TailedBeast");
     registry.view("Panels.TailedBeast-top-up", pressed("Panels.TailedBeast", {"item_3"}));
 }

@@ -43,6 +43,5 @@ void ConfrontingDeathDialogue::updateDialogue()
     applyColorEffect(panelMC["npc_" + side], speakerLight);
     applyColorEffect(panelMC["npc_" + otherSide], listenerLight);
     panelMC["dialogueTxt"].setText(line["dialogue"].toString());
-    if (line.has("scene"))
-        gotoLabel(panelMC["bg"], line["scene"].toString(), line["scene"].isNumber() ? line["scene"] : Value());
+    gotoFrame(panelMC["bg"], line["scene"]);
 }

@@ -62,9 +62,7 @@ void HalloweenMenu::initUI()
 void HalloweenMenu::showStanding(const SeasonBoss& boss)
 {
     constexpr int finalBoss = 5;
-    const bool isLocked = currentPage == finalBoss && !response["final_boss_unlocked"].toBool();
-    bossDetailMc["locked"].setVisible(isLocked);
-    enableButton(bossDetailMc["btn_start"], !isLocked);
+    bossDetailMc["locked"].setVisible(currentPage == finalBoss && !response["final_boss_unlocked"].toBool());
     bossDetailMc["txt_kills"].setText(QString::number(response["kill_counts"][boss.id()].toInt()) + "/25 Kills");
 }
 
@@ -95,5 +93,4 @@ void SummerMenu::showStanding(const SeasonBoss& boss)
     const bool isOpen = response["bosses"][boss.ids.join(',')].toBool();
     bossDetailMc["unlocked"].setVisible(isOpen);
     bossDetailMc["locked"].setVisible(!isOpen);
-    enableButton(bossDetailMc["btn_start"], isOpen);
 }

@@ -19,6 +19,7 @@ private:
     void accept(const QString& action);
     void noticeAndReturn(const QString& fallback, const Value& reply);
 
+    void confirmationMessage(const QString& deed, void (Mailbox::*handler)());
     void takeNote();
     void onClaimAll();
     void onDeleteAll();

@@ -34,6 +34,13 @@ TEST_F(BattleHooks, ALabelThatTheArtLacksShowsTheFallback)
     EXPECT_EQ(disc.currentFrame(), 1);
     EXPECT_TRUE(gotoLabel(disc, "enemy"));
     EXPECT_EQ(frameFor(disc, "toad"), "learnSenjutsu");
+
+    for (const Value& frame : {Value("1"), Value(2), Value("player"), Value("2")}) {
+        EXPECT_TRUE(gotoFrame(disc, frame));
+        EXPECT_EQ(disc.currentFrame(), frame == "player" ? 1 : frame.toInt());
+    }
+    EXPECT_FALSE(gotoFrame(disc, "fire") || gotoFrame(disc, nullptr));
+    EXPECT_EQ(disc.currentFrame(), 2);
 }
 
 } // namespace

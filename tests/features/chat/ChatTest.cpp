@@ -165,7 +165,7 @@ TEST_F(Chat, TheServerChecksSessionLengthAndPace)
     Other& speaker = joinAs("Stint");
     Other& twin = joinAs("Stint");
     say(impostor, "I am Stint");
-    say(speaker, QString(121, 'a'));
+    say(speaker, QString(201, 'a'));
     say(speaker, "   ");
     say(speaker, "one\nline");
     twin.send("sendMessage", "too soon");
@@ -174,7 +174,7 @@ TEST_F(Chat, TheServerChecksSessionLengthAndPace)
     EXPECT_THAT(listener.lines, ElementsAre("one line"));
     EXPECT_THAT(impostor.lines, IsEmpty());
     EXPECT_THAT(impostor.announcements, Contains("You can't speak here."));
-    EXPECT_THAT(speaker.announcements, ElementsAre("A message may have 120 characters at most."));
+    EXPECT_THAT(speaker.announcements, ElementsAre("A message may have 200 characters at most."));
     EXPECT_THAT(twin.announcements, ElementsAre("You are writing too fast."));
 }
 

@@ -99,12 +99,16 @@ TEST_F(Draw, TheRequestWaitsForTheMachineAndASecondPressForTheReply)
     EXPECT_EQ(server.calls(method).size(), 1u);
 }
 
-TEST_F(Draw, WithoutACoinTheMachineStaysStill)
+TEST_F(Draw, WithoutACoinTheMachinePlaysAndThenTheServerRefuses)
 {
     visit("SummerGacha");
     push("ticketBtn_1");
+    EXPECT_EQ(at("panelMC.machineMC").currentLabel(), "draw");
+    EXPECT_THAT(told(), testing::IsEmpty());
+    wait(3000);
     EXPECT_EQ(told().size(), 1);
     EXPECT_EQ(at("panelMC.machineMC").currentLabel(), "idle");
+    EXPECT_FALSE(showsPrizes());
 }
 
 TEST_F(Draw, AtChristmasTheMachineWaitsForTheReplyAndStaysStillAfterARefusal)

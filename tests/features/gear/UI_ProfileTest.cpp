@@ -60,7 +60,7 @@ TEST_F(ProfileTest, PointsThatAreRefusedOpenTheErrorScreen)
     EXPECT_FALSE(screen("Panels.UI_Profile"));
 }
 
-TEST_F(ProfileTest, NoLostConnectionCostsThePointsThatWereMoved)
+TEST_F(ProfileTest, PointsThatWereMovedAreSavedOrDontCount)
 {
     openProfile();
     click("maxLightning");
@@ -71,16 +71,20 @@ TEST_F(ProfileTest, NoLostConnectionCostsThePointsThatWereMoved)
     screen("GetReward").owner()->destroy();
     click("panelMC.btn_close");
 
-    server.breakConnection("CharacterService.setPoints");
-    click("btn_close");
-    EXPECT_FALSE(shown("errorTitle"));
-    EXPECT_FALSE(screen("Panels.UI_Profile"));
-
-    server.restoreAll();
-    click("btn_UI_Profile");
     EXPECT_EQ(text("txt_lightning"), "4");
     click("btn_close");
     EXPECT_EQ(server.character()["points"]["lightning"], 4);
+
+    click("btn_UI_Profile");
+    click("btn_reset");
+    server.breakConnection("CharacterService.setPoints");
+    click("btn_close");
+    EXPECT_EQ(text("errorTitle"), "Connection Error");
+    EXPECT_FALSE(screen("Panels.UI_Profile"));
+    server.restoreAll();
+    click("btn_refresh");
+    enterVillageAs("Heron");
+    EXPECT_EQ(Character.atrrib_lightning, 4);
 }
 
 TEST_F(ProfileTest, TheClassBadgeFollowsRankLevelAndClass)

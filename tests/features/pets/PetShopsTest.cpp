@@ -36,16 +36,13 @@ TEST_F(PetShops, ASearchWithoutHitsLeavesNothingToBuy)
     EXPECT_FALSE(shown("btn_buy") || shown("btn_preview") || shown("item_0"));
 }
 
-TEST_F(PetShops, ABeginnerReadsFromWhichLevelAPetFollows)
+TEST_F(PetShops, ARefusalSaysWhichLevelABuyerNeeds)
 {
-    enterVillage();
-    for (const auto& [level, rank, need] : {std::tuple{"1", "1", "Follows you from level 20"}, {"1", "3", ""}}) {
-        Character.character_lvl = level;
-        Character.character_rank = rank;
-        open("Panels.PetShop");
-        EXPECT_EQ(shown("needsMC") ? text("needsMC.txt") : "", need);
-        click("btn_close");
-    }
+    server.setCharacter(Value::record({{"level", 5}, {"rank", 1}}));
+    visit("Panels.PetShop");
+    tap({"item_4", "btn_buy", "btn_confirm"});
+    EXPECT_THAT(told(), Contains("This pet follows nobody below level 20."));
+    expectMoney(startGold, startTokens);
 }
 
 TEST_F(PetShops, APriceMayBeShortened)

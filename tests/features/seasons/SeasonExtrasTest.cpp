@@ -17,7 +17,7 @@ TEST_F(SeasonTest, HalloweensLastBossWaitsForAllTheOthers)
     EXPECT_FALSE(sees("bossDetailMc.locked"));
     tap({next, next, next, attack});
     EXPECT_EQ(reads("bossDetailMc.txt_page"), "5/5");
-    EXPECT_TRUE(sees("bossDetailMc.locked"));
+    EXPECT_TRUE(sees("bossDetailMc.locked") && isEnabled(at("panelMC." + attack)));
     EXPECT_THAT(told(), ElementsAre("Beat Apple Bobber 25 times first."));
 
     tap({"bossDetailMc.btn_close", battle, next, next, attack}); // it opens on the first page again
@@ -38,6 +38,7 @@ TEST_F(SeasonTest, SummersBossesOpenInTurnAndThePageIsKept)
         EXPECT_EQ(reads("bossDetailMc.txt_name"), "Beach");
         EXPECT_EQ(sees("bossDetailMc.unlocked"), wins == 3);
         EXPECT_EQ(sees("bossDetailMc.locked"), wins == 2);
+        EXPECT_TRUE(isEnabled(at("panelMC." + attack)));
         tap({"bossDetailMc.btn_close", "menuMC.btn_close"});
     }
 }

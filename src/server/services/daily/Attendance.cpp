@@ -7,15 +7,18 @@
 namespace server {
 namespace {
 
-// The page before is kept: if the clock was ahead, it goes on once that is put right.
+// The page before is kept: if the clock was ahead, it goes on once that is put right. And if the clock was behind, what
+// it has stamped meanwhile doesn't take the place of a month that is over now.
 void turnTo(Value card, const QString& month)
 {
     const Value page = Value::record({{"month", card["month"]}, {"days", card["days"]}, {"claimed", card["claimed"]}});
-    const Value before = card["before"]["month"] == month ? card["before"] : Value::record();
+    const Value before = card["before"], resumed = before["month"] == month ? before : Value::record();
+    const QString monthBefore = before["month"].toString();
+    const bool wasBehind = card["month"].toString() < monthBefore && monthBefore < month;
     card.set("month", month)
-        .set("days", before["days"].orElse(Value::list()))
-        .set("claimed", before["claimed"].orElse(Value::list()))
-        .set("before", page);
+        .set("days", resumed["days"].orElse(Value::list()))
+        .set("claimed", resumed["claimed"].orElse(Value::list()))
+        .set("before", wasBehind ? before : page);
 }
 
 // What was earned in a month that is over, and not claimed, comes by letter. `paid` is the last such month: an earlier

@@ -95,11 +95,10 @@ Value buyPet(Player& player, Call& call)
 {
     const Value price = priceOf(call, call[2]);
     const Value kind = call.world.table("pet")[call[2].toString()];
-    const int level = kind["level"].toInt();
-    require(player.level() >= level, QString("This pet follows nobody below level %1.").arg(level));
     const Value master = call.world.rules("pets")["master"];
-    require(player.level() >= master["level"].toInt() || player.rank() >= master["rank"].toInt(),
-            QString("Pets follow a Chunin, or anybody from level %1.").arg(master["level"].toInt()));
+    const int mastersLevel = player.rank() < master["rank"].toInt() ? master["level"].toInt() : 0;
+    const int level = std::max(mastersLevel, kind["level"].toInt());
+    require(player.level() >= level, QString("This pet follows nobody below level %1.").arg(level));
     require(player.isPremium() || !kind["emblem"].toBool(), "This pet is for premium accounts.");
     player.pay(price);
     player.grant(kind["id"]);
