@@ -170,13 +170,13 @@ public:
     PendingCall(const PendingCall&) = delete;
     ~PendingCall() { std::move(call).send(screen.main); }
 
-    PendingCall& withoutOverlay(); // unless a reply is lost
-    PendingCall& whilePlaying();   // not even then: a game goes on that can't wait
+    PendingCall& withoutOverlay(); // one comes up only if the reply to a change is lost
+    PendingCall& whilePlaying();   // none comes up at all: a game goes on that can't wait
     // For what the player hasn't asked for, as when a time is over: no overlay comes up in the middle of something
     // else, and of a failure only the end of the session is told.
     PendingCall& unseen();
-    PendingCall& untilAnswered(); // sent again until the server has heard, which acts on it once
-    PendingCall& startsBattle();  // see `Call::startsBattle`
+    PendingCall& untilAnswered(); // for a change, too, if the server acts on it only once however often it comes
+    PendingCall& startsBattle();  // which is called off if the start was never answered, and then costs nothing
     // For a prize that is yet to be revealed: the HUD follows only when the screen refreshes it, or closes.
     PendingCall& inSuspense();
 
