@@ -329,6 +329,21 @@ TEST_F(Finish, WhoeverTakesTheReportThePrizeIsSeenToBeAwaited)
     }
 }
 
+TEST_F(Finish, TheWindowStaysUntilThePlayerKnowsWhatItCosts)
+{
+    EXPECT_FALSE(main().runtime.staysOpen());
+    finish("MISSION");
+    bool isClosed = false;
+    main().runtime.closeWindow = [&] { isClosed = !main().runtime.staysOpen(); };
+    EXPECT_TRUE(main().runtime.staysOpen());
+    click("btn_confirm");
+    EXPECT_TRUE(isClosed);
+
+    server.releaseHeldCalls();
+    settle();
+    EXPECT_FALSE(main().runtime.staysOpen());
+}
+
 TEST_F(Finish, ClanAndCrewReportToTheirOwnServices)
 {
     server.restoreAll();

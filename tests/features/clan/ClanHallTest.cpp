@@ -187,6 +187,19 @@ TEST_F(ClanTest, TheMasterRenamesAnnouncesAndSwapsWithTheElder)
               (Value{"Quick Herons", "Blot", "0"}));
 }
 
+TEST_F(ClanTest, ANewNameClosesItsFormAlsoIfTheReplyWasLost)
+{
+    foundAndEnter();
+    elsewhere("Heron", "/player/donate/3000/tokens");
+    for (const char* button : {"btn_clanHall", "generalMC.btn_manage", "clanManagementMC.btn_rename"})
+        click(button);
+    type("clanManagementMC.clanRenameMC.txt_name", "Quick Herons");
+    server.loseReply("/clan/rename");
+    confirmed("clanManagementMC.clanRenameMC.btn_confirm");
+    EXPECT_EQ(text("generalMC.txt_name"), "Quick Herons");
+    EXPECT_FALSE(shown("clanManagementMC"));
+}
+
 TEST_F(ClanTest, TheHallHoldsNobodyTwiceWhileTheServiceSaysNothing)
 {
     foundAndEnter();

@@ -262,6 +262,17 @@ TEST_F(CrewWarScreen, ALostCastleClosesItsDefence)
     EXPECT_FALSE(screen("CrewDefence"));
 }
 
+TEST_F(CrewWarScreen, WhoeverIsTurnedOutOfTheCrewIsToldOnce)
+{
+    join(1);
+    sail();
+    server.refuse("/crew/player/stamina", "You are in no crew.", 404);
+    wait(5000);
+    EXPECT_THAT(heard(), ElementsAre("You are in no crew."));
+    wait(10'000);
+    EXPECT_THAT(heard(), IsEmpty());
+}
+
 TEST_F(CrewWarScreen, ABattleThatNeverBeganCostsNoStamina)
 {
     gatherForAFoe();

@@ -23,6 +23,16 @@ protected:
     }
 };
 
+TEST_F(Tree, ASeedThatWasPlantedAlthoughTheReplyWasLostStandsThere)
+{
+    visit();
+    push("btn_seed");
+    server.loseReply("DivineTree.plant");
+    push("treeListMC.tree_5.btn_plant");
+    EXPECT_FALSE(shown("panelMC.treeListMC"));
+    EXPECT_EQ(text("panelMC.txt_kind"), "Token Plum");
+}
+
 TEST_F(Tree, GrowsFromASeedToAHarvestAndItsFirstMilestone)
 {
     visit();

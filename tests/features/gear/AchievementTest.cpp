@@ -18,6 +18,7 @@ TEST_F(AchievementTest, ATitleFromTheCoatShowsOnTheProfileBehindIt)
     openCoat();
     click("patch_14");
     EXPECT_EQ(text("panelMC.txtTitle"), "Out Before Breakfast");
+    server.loseReply("Achievement.wear"); // which makes no difference
     click("panelMC.btnWear");
     EXPECT_FALSE(shown("panelMC.btnWear"));
     EXPECT_TRUE(shown("patch_14.worn"));

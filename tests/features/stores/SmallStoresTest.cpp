@@ -101,6 +101,21 @@ TEST_F(StoreTest, APurchaseCountsAfterItsStoreHasClosed)
     }
 }
 
+TEST_F(StoreTest, OfTwoPurchasesAtOnceALostOneShowsItsOwnWareAlone)
+{
+    visit("ContestShop");
+    server.silent("PackageEvent.buyDesignContest");
+    agreeTo("item_0.tokenMC.tokenBuy");
+    agreeTo("item_1.tokenMC.tokenBuy");
+    server.releaseHeldCall(LocalServer::Arrival::Whole);
+    server.releaseHeldCall(LocalServer::Arrival::Nothing);
+    wait(2000);
+    EXPECT_EQ(owned("wpn_2078") + owned("wpn_2077"), 2);
+    EXPECT_THAT(
+        told().join(' ').toStdString(),
+        testing::HasSubstr("1 " + Library.getItemInfo("wpn_2077")["item_name"].toString().toStdString() + " more."));
+}
+
 TEST_F(StoreTest, FoodIsBoughtFromTheClansServiceAtThePriceThatWasAsked)
 {
     enterVillage();
