@@ -88,9 +88,9 @@ TEST_F(RingTest, TalkInTheLobbyLetsNoMarkupIn)
     EXPECT_THAT(said("Conversation.lobby.sendMessage"), ElementsAre(Value(answer)));
     EXPECT_EQ(text("chatBoxMc.chatInputTxt"), "");
     push("Notification.flash", "You are writing too fast.");
-    EXPECT_EQ(text("chatBoxMc.chatInputTxt"), asMuchAsIsHeard);
+    EXPECT_EQ(text("chatBoxMc.chatInputTxt"), answer);
     press(Qt::Key_Return);
-    push("Conversation.lobby.newMessage", lineOf(Value::record({{"name", "Heron"}, {"id", 1}}), asMuchAsIsHeard));
+    push("Conversation.lobby.newMessage", lineOf(Value::record({{"name", "Heron"}, {"id", 1}}), answer));
     push("Notification.flash", "The gong has been oiled.");
     EXPECT_EQ(text("chatBoxMc.chatInputTxt"), "");
     click("chatBoxMc.bg_close");
