@@ -71,7 +71,7 @@ void requestMission(Main& main, const QString& missionId, int gradeSStage, std::
          .isChange = true,
          .onSuccess = onReply,
          .onFailure = onText,
-         .startsBattle = true}
+         .startsBattle = Value()}
         .send(main);
 }
 

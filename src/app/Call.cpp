@@ -48,18 +48,16 @@ bool bringsWhatItShould(const Request& request, const Value& reply)
 void findOut(Main& main, const Call& call, const std::shared_ptr<CatchUp::Errand>& errand, const Value& reply)
 {
     const auto tell = [&main, call = call, reply](const QString& words, bool hasChanged) mutable {
-        Value told = reply.copy();
         if (hasChanged || call.style.lost.isEmpty() || !AmfManager::isServerFault(reply)) {
-            told.set("result", words);
-            call.style.lost.clear();
+            call.style.lost = words;
             call.style.lostAs = FailureStyle::Toast;
         }
-        onCallFailed(main, call, told);
+        onCallFailed(main, call, reply.copy().set("result", call.style.lost));
         if (call.reload)
             call.reload();
     };
     const auto clearUp = [&main, errand, tell](const Value&) { main.catchUp().clearUp(errand, tell); };
-    call.startsBattle ? main.service("BattleSystem.cancelBattle", asPlayer(), clearUp, true) : clearUp({});
+    call.startsBattle ? main.service(callingOff(*call.startsBattle), clearUp, true) : clearUp({});
 }
 
 } // namespace
@@ -95,6 +93,11 @@ void reportFailure(Main& main, const Value& reply, const FailureStyle& style)
         main.showMessage(text);
 }
 
+Request callingOff(const Value& code)
+{
+    return {"BattleSystem.cancelBattle", code.isMissing() ? asPlayer() : asPlayer(code), {}, true};
+}
+
 Value withCredentials(bool keyFirst, std::initializer_list<Value> more)
 {
     std::vector<Value> arguments{Character.char_id, Character.sessionkey};
@@ -109,8 +112,10 @@ void Call::send(Main& main) &&
     if (!isChange)
         main.onAsked(request);
     const auto errand = main.catchUp().begin(request, isChange, cover);
-    if (!errand)
-        return;
+    if (!errand) {
+        style.lost = "One moment: the last one is still under way.";
+        return onCallFailed(main, *this, AmfManager::connectionLost().set("result", style.lost));
+    }
     const auto onReply = [&main, call = *this, errand](const Value& arrived) {
         const Value reply = bringsWhatItShould(call.request, arrived) ? arrived : AmfManager::serverFault();
         const bool isInDoubt = call.isChange && AmfManager::isConnectionLost(reply);

@@ -23,6 +23,9 @@ bool isRefusal(const Value& reply);   // a lost connection is one, too
 bool endsSession(const Value& reply); // the only way on is the log-in, whatever a screen's style
 void reportFailure(Main& main, const Value& reply, const FailureStyle& style = {});
 
+// For a battle that will never begin: the server gives back what its start has cost. Other servers may not know how.
+Request callingOff(const Value& code);
+
 Value withCredentials(bool keyFirst, std::initializer_list<Value> more);
 
 // The arguments of a call made in the character's name: its id and the session key, and then these.
@@ -52,7 +55,8 @@ struct Call {
     std::function<bool(const Value&)> onFailure;
     Main::Action afterFailure; // once it has been told
     Main::Action reload;       // after a lost reply to a change: shows what the server has now
-    bool startsBattle = false; // then a battle whose start was never answered is called off, and costs nothing
+    // A battle whose start was never answered is called off, and costs nothing. This is its code, if the game knows it.
+    std::optional<Value> startsBattle;
 
     FailureStyle style;
     CatchUp::Cover cover = CatchUp::Always;

@@ -62,10 +62,8 @@ CatchUp::CatchUp(Main& main) : main(main)
 std::shared_ptr<CatchUp::Errand> CatchUp::begin(const Request& request, bool isChange, Cover cover)
 {
     const Main::Hold change = isChange ? holdChange(request, cover) : nullptr;
-    if (isChange && !change) {
-        main.showMessage("One moment: the last one is still under way.");
+    if (isChange && !change)
         return nullptr;
-    }
     const bool isSeen = cover == Always || cover == InDoubt;
     const auto errand = std::make_shared<Errand>(Errand{cover, isSeen && !isChange && isFollowing});
     if (cover == Always)

@@ -25,8 +25,8 @@ public:
 
         void end() { *this = {}; }
     };
-    // None for a change that is under way already, as at a second tap where no overlay keeps it away. Then the player
-    // hears so. What is unseen may be sent any number of times, as two of an item that is used up.
+    // None for a change that is under way already, as at a second tap where no overlay keeps it away. What is unseen
+    // may be sent any number of times, as two of an item that is used up.
     std::shared_ptr<Errand> begin(const Request& request, bool isChange, Cover cover);
 
     // For a change whose reply was lost. `tell` gets the words for the player, and whether anything of theirs has

@@ -55,8 +55,22 @@ Screen::PendingCall Screen::prepareCall(bool isChange, const Request& request, M
                         .isChange = isChange,
                         .apply = std::move(apply),
                         .onSuccess = scope.guard(std::move(show)),
+                        .onFailure = whileItStands(isChange, {}),
                         .reload = reload,
                         .style = failures}};
+}
+
+// Once it has closed, nobody waits for what was only asked, and no failure of that is told.
+std::function<bool(const Value&)> Screen::whileItStands(bool isChange, std::function<bool(const Value&)> tell)
+{
+    const auto ifItStands = scope.guard([tell = std::move(tell)](const Value& reply, bool& isTold) { //
+        isTold = tell && tell(reply);
+    });
+    return [isChange, ifItStands](const Value& reply) {
+        bool isTold = !isChange;
+        ifItStands(reply, isTold);
+        return isTold;
+    };
 }
 
 Screen::PendingCall& Screen::PendingCall::withoutOverlay()
@@ -83,9 +97,9 @@ Screen::PendingCall& Screen::PendingCall::untilAnswered()
     return *this;
 }
 
-Screen::PendingCall& Screen::PendingCall::startsBattle()
+Screen::PendingCall& Screen::PendingCall::startsBattle(const Value& code)
 {
-    call.startsBattle = true;
+    call.startsBattle = code;
     return *this;
 }
 
@@ -117,15 +131,18 @@ Screen::PendingCall& Screen::PendingCall::orUnavailable(const QString& title, co
 {
     if (screen.isReloading)
         return *this;
-    call.request.brings = QStringList{field};
-    const Main::Action tell =
-        screen.scope.guard([&main = screen.main, title] { showScreen<ClosedNotice>(main.loader, main, title); });
-    call.onFailure = [tell](const Value& reply) {
+    const Main::Action giveUp = screen.scope.guard([&screen = screen, title] {
+        showScreen<ClosedNotice>(screen.main.loader, screen.main, title);
+        screen.destroy();
+    });
+    call.request.mayBeUnknown = true;
+    call.onSuccess = [=, show = call.onSuccess](const Value& reply) { reply.has(field) ? show(reply) : giveUp(); };
+    call.onFailure = screen.whileItStands(false, [giveUp](const Value& reply) {
         const bool isUnknownThere = !isRefusal(reply) || AmfManager::isServerFault(reply);
         if (isUnknownThere)
-            tell();
+            giveUp();
         return isUnknownThere;
-    };
+    });
     return orClose();
 }
 
@@ -151,15 +168,11 @@ Screen::PendingCall& Screen::PendingCall::orNotice(const QString& text)
 
 Screen::PendingCall& Screen::PendingCall::onFailure(bool onlyIfRefused, Main::OnReply handler)
 {
-    const auto ifScreenStands = screen.scope.guard([handler](const Value& reply, bool& told) {
-        told = true;
-        handler(reply);
+    call.onFailure = screen.whileItStands(call.isChange, [onlyIfRefused, handler](const Value& reply) {
+        const bool isItsBusiness = !onlyIfRefused || (isRefusal(reply) && !AmfManager::isConnectionLost(reply));
+        if (isItsBusiness)
+            handler(reply);
+        return isItsBusiness;
     });
-    call.onFailure = [onlyIfRefused, ifScreenStands](const Value& reply) {
-        bool told = false;
-        if (!onlyIfRefused || (isRefusal(reply) && !AmfManager::isConnectionLost(reply)))
-            ifScreenStands(reply, told);
-        return told;
-    };
     return *this;
 }

@@ -153,6 +153,7 @@ private:
     PendingCall prepare(bool isChange, const Request& request, First first, Rest... rest);
     PendingCall prepareCall(bool isChange, const Request& request, Main::OnReply apply, Main::OnReply show);
 
+    std::function<bool(const Value&)> whileItStands(bool isChange, std::function<bool(const Value&)> tell);
     void askToConfirm(const QString& question, Main::Action confirmed);
     void setReload(Main::Action ask);
 
@@ -176,7 +177,9 @@ public:
     // else, and of a failure only the end of the session is told.
     PendingCall& unseen();
     PendingCall& untilAnswered(); // for a change, too, if the server acts on it only once however often it comes
-    PendingCall& startsBattle();  // which is called off if the start was never answered, and then costs nothing
+    // It is called off if the start was never answered, and then costs nothing. Where the game chooses the code, it
+    // says which.
+    PendingCall& startsBattle(const Value& code = {});
     // For a prize that is yet to be revealed: the HUD follows only when the screen refreshes it, or closes.
     PendingCall& inSuspense();
 

@@ -7,7 +7,7 @@
 struct AmfManager::amfConnect {
     QByteArray message;
     OnReply onReply, onError;
-    bool autoReconnect = false;
+    bool untilAnswered = false, mayBeUnknown = false;
     Trouble::Attempt attempt = {};
 
     void deliver(const Value& reply) const
@@ -45,12 +45,12 @@ bool AmfManager::isServerFault(const Value& reply)
     return isConnectionLost(reply) && reply.has(faultMark);
 }
 
-void AmfManager::service(const QString& method, const Value& arguments, OnReply onReply, bool reconnect,
-                         OnReply onError)
+void AmfManager::service(const Request& request, OnReply onReply, bool untilAnswered, OnReply onError)
 {
-    const Value parameters = Value::list({arguments.orElse(nullptr)});
-    const QByteArray message = amf::write({.messages = {{method, "/1", parameters}}});
-    connectAmf(std::make_shared<amfConnect>(amfConnect{message, std::move(onReply), std::move(onError), reconnect}));
+    const Value parameters = Value::list({request.arguments.orElse(nullptr)});
+    const QByteArray message = amf::write({.messages = {{request.method, "/1", parameters}}});
+    connectAmf(std::make_shared<amfConnect>(
+        amfConnect{message, std::move(onReply), std::move(onError), untilAnswered, request.mayBeUnknown}));
 }
 
 void AmfManager::connectAmf(const Connection& call)
@@ -69,7 +69,7 @@ void AmfManager::connectAmf(const Connection& call)
         const amf::Message& answer = packet->messages.front();
         if (answer.target.endsWith("/onResult"))
             call->deliver(withoutGaps(answer.body));
-        else if (call->autoReconnect)
+        else if (call->untilAnswered && !call->mayBeUnknown)
             tryReconnect(call, answer.body);
         else if (call->onError)
             call->onError(answer.body);
@@ -83,7 +83,7 @@ void AmfManager::tryReconnect(const Connection& call, const Value& error)
 {
     if (call->onError)
         call->onError(error);
-    if (!call->autoReconnect)
+    if (!call->untilAnswered)
         return call->deliver(connectionLost());
     trouble.tryAgain(scope, call->attempt, [this, call] { connectAmf(call); });
 }

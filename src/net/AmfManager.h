@@ -1,7 +1,7 @@
 #pragma once
 
+#include "net/Request.h"
 #include "net/Trouble.h"
-#include "platform/data/Value.h"
 
 // Remote calls: each is one AMF message to the gateway, whose only parameter is the list of arguments.
 class AmfManager {
@@ -12,11 +12,10 @@ public:
 
     const Trouble trouble;
 
-    // `onReply` runs once at most: with the reply, or with `connectionLost()`. With `reconnect` the call is sent again
-    // until a reply comes, after a broken connection and after a server's fault. `onError` hears of both each time;
-    // without `reconnect` it hears alone of a fault.
-    void service(const QString& method, const Value& arguments, OnReply onReply, bool reconnect = false,
-                 OnReply onError = {});
+    // `onReply` runs once at most: with the reply, or with `connectionLost()`. Until it is answered, the call is sent
+    // again after a broken connection and after a server's fault, and `onError` hears of both each time. Else that
+    // hears alone of a fault.
+    void service(const Request& request, OnReply onReply, bool untilAnswered = false, OnReply onError = {});
 
     // No call made so far is answered or tried again.
     void dropCalls() { scope.clear(); }

@@ -8,20 +8,25 @@
 
 namespace {
 
-Value refusal(const Value& words, int code)
+// Some say that the player is in none by a null in its place.
+bool isMemberOfNone(const Value& answer)
 {
-    return Value::record({{"status", 2},
-                          {"result", words.isMissing() ? "Error Code: " + QString::number(code) : words},
-                          {"code", code}});
+    const Value group = answer.isRecord() ? answer["clan"].orElse(answer["crew"]) : Value();
+    return group.kind() == Value::Kind::Null;
 }
 
 Value inTheGamesWords(const Value& answer)
 {
-    const int code = answer["statusCode"].orElse(answer["code"]).toInt();
-    if (const Value words = answer["errorMessage"]; !words.isMissing() || code >= 400)
-        return refusal(words.isMissing() ? words : words.orElse("Unknown error"), code);
+    const int code = isMemberOfNone(answer) ? 404 : answer["statusCode"].orElse(answer["code"]).toInt();
+    const Value words = answer["errorMessage"];
     Value reply = answer.isRecord() ? answer : Value::record();
-    if (answer.isNone())
+    if (!words.isMissing() || code >= 400) {
+        reply = Value::record({{"status", 2}});
+        if (!words.isMissing())
+            reply.set("result", words.orElse("Unknown error"));
+        return code ? reply.set("code", code) : reply;
+    }
+    if (answer.isNone() || answer == "")
         reply.set("nothing", true);
     if (answer == "ok" || answer["status"] == "ok")
         reply.set("ok", true);
@@ -57,12 +62,12 @@ void GroupService::send(const Request& request, const OnReply& onReply, bool unt
     post(request, onReply, untilAnswered ? std::make_shared<Trouble::Attempt>() : nullptr);
 }
 
-// A bare text other than "ok" is the page of something in between.
+// A bare text other than "ok" is the page of something in between, but an empty one may be all that there is to say.
 void GroupService::post(const Request& request, const OnReply& onReply,
                         const std::shared_ptr<Trouble::Attempt>& attempt)
 {
     const auto onAnswer = [=, this](const Value& answer, const QString& error) {
-        const bool isPage = answer.isText() && answer != "ok";
+        const bool isPage = answer.isText() && answer != "ok" && answer != "";
         if (error.isEmpty() && !isPage)
             onReply(inTheGamesWords(answer));
         else if (attempt)

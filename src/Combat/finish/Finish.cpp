@@ -35,7 +35,7 @@ void finishBattle(Main& main, const Outcome& outcome)
     resetGameModes(main);
 }
 
-// The connection may be what has failed, so this keeps trying. A server that doesn't know the call changes nothing.
+// The connection may be what has failed, so this keeps trying.
 void cancelBattle(Main& main)
 {
     if (Character.battle_code.toString().isEmpty())
@@ -44,7 +44,7 @@ void cancelBattle(Main& main)
         if (isSuccess(reply))
             main.catchUp().ask();
     };
-    main.service("BattleSystem.cancelBattle", asPlayer(Character.battle_code), onReply, true);
+    main.service(callingOff(Character.battle_code), onReply, true);
 }
 
 void resetGameModes(Main& main)

@@ -94,13 +94,13 @@ void Game::service(const Request& request, OnReply onReply, bool untilAnswered, 
     const bool isGroups = Clan.serves(request) || Crew.serves(request);
     const auto hear = [=, this, hasCome = Stage::current().expectReply()](const Value& reply) {
         hasCome();
-        if (isGroups && reply["code"].toInt() == sessionUnknown)
-            catchingUp->ask();
         if (onReply)
             onReply(reply);
+        if (isGroups && reply["code"].toInt() == sessionUnknown)
+            catchingUp->ask();
     };
     if (!isGroups)
-        amf_manager.service(request.method, request.arguments, hear, untilAnswered, std::move(onError));
+        amf_manager.service(request, hear, untilAnswered, std::move(onError));
     else
         (Clan.serves(request) ? static_cast<GroupService&>(Clan) : Crew).send(request, hear, untilAnswered);
 }

@@ -13,7 +13,7 @@ ClanCreate::ClanCreate(Main& main) : GroupScreen(main, "ClanCreate")
     onClick(clip["btn_ClanShop"], [&main] { main.loadPanel("Panels.ClanShop"); });
 
     // Whoever has founded none after all stays here.
-    reloadWith([this] { getClanData().unseen(); });
+    reloadWith([this] { getClanData().ifRefused([] {}); });
 
     const QString gender = Value(Character.character_gender).toString();
     const QStringList clan_rews{"wpn_400", "back_100", "hair_78_" + gender, "set_300_" + gender, "skill_01"};

@@ -89,10 +89,12 @@ void ClanMemberRequest::decide(const QString& question, bool accepts, const Requ
 {
     confirm(question, [=, this] {
         change(request, &ClanMemberRequest::onDecided, accepts)
-            .refusedAs("Error: ")
             .orNotice(accepts ? "Failed to accept the member. Please try again later"
                               : "Failed to reject the request. Please try again later")
-            .afterFailure([=, this] { decide(question, accepts, request); });
+            .ifRefused([=, this](const Value& refusal) {
+                reportFailure(main, refusal, {.refusal = FailureStyle::Notice, .prefix = "Error: "});
+                decide(question, accepts, request);
+            });
     });
 }
 

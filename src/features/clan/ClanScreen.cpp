@@ -52,7 +52,7 @@ void turnOut(Main& main, const Value& refusal)
     if (refusal["code"] == 404)
         belongTo({});
     leaveClanVillage(main);
-    main.getNotice(refusal["result"].toString());
+    reportFailure(main, refusal, {.refusal = FailureStyle::Notice});
 }
 
 QString outOf(const Value& amount, const Value& most)

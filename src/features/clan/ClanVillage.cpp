@@ -9,6 +9,7 @@
 #include "features/clan/ClanBattle.h"
 #include "features/clan/ClanHall.h"
 #include "features/clan/ClanPopups.h"
+#include "net/AmfManager.h"
 #include "platform/data/Gaps.h"
 #include "platform/data/Json.h"
 
@@ -162,10 +163,13 @@ void ClanVillage::getStamina(bool isPoll)
 {
     nextPoll.stop();
     PendingCall asking = ask(Clan.getStamina(), &ClanVillage::onStamina);
-    asking.ifRefused(std::bind_front(turnOut, std::ref(main)))
-        .orMessage("Unable to get stamina data")
-        .afterFailure(&ClanVillage::awaitNextPoll);
-    isPoll ? asking.whilePlaying() : asking.withoutOverlay();
+    asking.otherwise([this](const Value& reply) {
+        if (!AmfManager::isConnectionLost(reply))
+            return turnOut(main, reply);
+        main.showMessage("Unable to get stamina data");
+        awaitNextPoll();
+    });
+    isPoll ? asking.unseen() : asking.withoutOverlay();
 }
 
 void ClanVillage::onStamina(const Value& reply)

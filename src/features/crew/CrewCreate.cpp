@@ -84,7 +84,7 @@ void CrewCreate::enterCrew(const Value& reply)
 
 void CrewCreate::enterIfMember()
 {
-    ask(Crew.getCrewData(), &CrewCreate::enterCrew).unseen();
+    ask(Crew.getCrewData(), &CrewCreate::enterCrew).withoutOverlay().otherwise([] {});
 }
 
 void CrewCreate::openList()
@@ -146,8 +146,8 @@ void CrewCreate::onFound(const Value& reply)
 {
     if (Value found = reply["crews"][0]; found.isRecord())
         return crews.show(Value::list({found.set("ranking", found["ranking"].orElse(1))}));
-    main.getNotice(isRefusal(reply) ? "Error: " + reply["result"].toString()
-                                    : "Crew not found. Please check the ID and try again.");
+    main.getNotice(isRefusal(reply) && reply.has("result") ? "Error: " + reply["result"].toString()
+                                                           : "Crew not found. Please check the ID and try again.");
     resetSearch();
 }
 

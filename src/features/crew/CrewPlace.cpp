@@ -70,7 +70,7 @@ void CrewPlace::getMiniGameData()
     const auto label = [this](const Value& state) {
         panelMC["miniGameBtn.txt"].setText("Mini Game: x" + state["energy"].toString());
     };
-    ask(Crew.getMiniGame(), label).unseen();
+    ask(Crew.getMiniGame(), label).withoutOverlay().otherwise([] {});
 }
 
 // The dial moves on by a frame a minute, through each half hour at whose end stamina returns.
@@ -101,9 +101,13 @@ void CrewPlace::onGetStamina(const Value& reply)
 
 void CrewPlace::askForStamina(const QString& wordsIfLost, const Main::Action& turnedOut)
 {
-    ask(Crew.getStamina(), &CrewPlace::onGetStamina).whilePlaying().otherwise([=, this](const Value& reply) {
-        reportFailure(main, reply, {.refusal = FailureStyle::Notice, .lost = wordsIfLost});
-        AmfManager::isConnectionLost(reply) ? awaitNextPoll() : turnedOut();
+    ask(Crew.getStamina(), &CrewPlace::onGetStamina).unseen().otherwise([=, this](const Value& reply) {
+        if (AmfManager::isConnectionLost(reply)) {
+            main.showMessage(wordsIfLost);
+            return awaitNextPoll();
+        }
+        reportFailure(main, reply, failures);
+        turnedOut();
     });
 }
 

@@ -7,7 +7,7 @@ bool hashFits(Main& main, const Value& reply, const Value& signedParts, const QS
     if (reply["hash"].toString() == digestOf(signedParts))
         return true;
     main.showMessage(otherwise);
-    main.service("BattleSystem.cancelBattle", asPlayer(), [&main](const Value& answer) {
+    main.service(callingOff({}), [&main](const Value& answer) {
         if (isSuccess(answer))
             main.catchUp().ask();
     });

@@ -106,7 +106,7 @@ void CrewBattle::startBossBattle(const Value& recruitedFriend)
                                       {"e", enemy},
                                       {"h", crewDigest({Character.char_id, code, now, number, enemy})}});
     change(Crew.startBattle(body), &CrewBattle::beginBossBattle, boss)
-        .startsBattle()
+        .startsBattle(code)
         .withoutOverlay()
         .afterFailure([this] { isAttacking = false; });
 }

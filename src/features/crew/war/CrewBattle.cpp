@@ -92,7 +92,7 @@ void CrewBattle::refreshCastle()
         castles.setAt(position, reply["castles"][0]);
         updateCastleOwner();
     };
-    ask(Crew.getCastles(castle()["id"].toInt()), replace).unseen();
+    ask(Crew.getCastles(castle()["id"].toInt()), replace).withoutOverlay().otherwise([] {});
 }
 
 void CrewBattle::refreshWar()
