@@ -19,6 +19,7 @@ PagedList::PagedList(Screen& screen, Setup given)
         scope.on(control(names.words), Event::Enter,
                  [this](Event&) { unlessWaiting(Waiting::Search, [this] { search(); }); });
     control(names.entry).allowCharacters("0-9");
+    control(names.nothing).hide(); // nobody has said yet what there is
 
     for (int place = 0; place < pager.perPage; ++place) {
         const Clip slot = setup.slots[size_t(place)];
@@ -126,6 +127,7 @@ void PagedList::refresh()
     pager.reset(listed.size(), page()); // the screen may have taken entries out
     emptySlots();
     showPageNumber();
+    control(setup.controls.nothing).setVisible(listed.isEmpty());
     if (setup.beforePage)
         setup.beforePage();
 
