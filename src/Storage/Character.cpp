@@ -96,6 +96,16 @@ void PlayerState::reachLevel(const Value& reached)
     character_lvl = reached.toString();
 }
 
+void PlayerState::takeCalendar(const Value& reply)
+{
+    clan_season_number = reply["clan_season"].orElse(clan_season_number);
+    crew_season_number = reply["crew_season"].orElse(crew_season_number);
+    sw_season_number = reply["sw_season"].orElse(sw_season_number);
+    day_end.reset();
+    if (reply.has("day_ends_in"))
+        day_end = Deadline(reply["day_ends_in"].toInt64());
+}
+
 QStringList PlayerState::fillRewards(QStringList rewards) const
 {
     for (QString& entry : rewards)

@@ -42,7 +42,8 @@ struct PlayerState : player::Session, player::Inventory, player::Groups, player:
     bool isPremium() const { return account_type == 1; }
     QString fighterId() const { return "char_" + char_id.toString(); }
 
-    void reachLevel(const Value& level); // each brings a free element point
+    void reachLevel(const Value& level);   // each brings a free element point
+    void takeCalendar(const Value& reply); // what a reply says of the seasons and of when the day ends
 
     // A negative amount pays.
     void addXp(qint64 amount);

@@ -4,15 +4,35 @@ void Main::refreshHud()
 {
     HUD().loadFrame();
     HUD().setBasicData();
-    for (const auto& follower : std::vector(hudFollowers))
-        if (const auto refresh = follower.lock())
-            (*refresh)();
+    tell(hudFollowers);
 }
 
 Main::Hold Main::followHud(Action refresh)
 {
-    std::erase_if(hudFollowers, [](const auto& follower) { return follower.expired(); });
+    return follow(hudFollowers, std::move(refresh));
+}
+
+Main::Hold Main::followDay(Action refresh)
+{
+    return follow(dayFollowers, std::move(refresh));
+}
+
+void Main::beginDay()
+{
+    tell(dayFollowers);
+}
+
+Main::Hold Main::follow(Followers& followers, Action refresh)
+{
+    std::erase_if(followers, [](const auto& follower) { return follower.expired(); });
     const auto follower = std::make_shared<Action>(std::move(refresh));
-    hudFollowers.push_back(follower);
+    followers.push_back(follower);
     return follower;
+}
+
+void Main::tell(Followers followers)
+{
+    for (const auto& follower : followers)
+        if (const auto refresh = follower.lock())
+            (*refresh)();
 }

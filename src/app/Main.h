@@ -61,6 +61,9 @@ public:
     void refreshHud();
     // For what else shows the player's state: `refresh` runs whenever the HUD is refreshed.
     Hold followHud(Action refresh);
+    // For what shows something of today: `refresh` runs when the player's next day has begun.
+    Hold followDay(Action refresh);
+    void beginDay();
 
     // ---- Telling the player.
     virtual void showMessage(const QString& text) = 0; // a toast
@@ -101,5 +104,9 @@ public:
     void stopAllBgm() { runtime.sound.pauseAll(); }
 
 private:
-    std::vector<std::weak_ptr<Action>> hudFollowers;
+    using Followers = std::vector<std::weak_ptr<Action>>;
+    static Hold follow(Followers& followers, Action refresh);
+    static void tell(Followers followers); // a copy: who hears of it may begin or end to follow
+
+    Followers hudFollowers, dayFollowers;
 };

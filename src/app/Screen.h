@@ -101,6 +101,9 @@ protected:
         setReload(bound(handler, arguments...));
     }
 
+    // For a screen that shows what there is today: it also reloads when the player's next day begins.
+    void reloadDaily() { newDay = main.followDay(reload); }
+
     // Lays a question over the screen; the handler runs if the player confirms.
     template <class Handler, class... Arguments>
     void confirm(const QString& question, Handler handler, Arguments... arguments)
@@ -158,7 +161,7 @@ private:
     void setReload(Main::Action ask);
 
     std::vector<ScreenPart*> screenParts;
-    Main::Hold hubCover;
+    Main::Hold hubCover, newDay;
     Main::Hold suspense;
     bool closed = false;
     bool isReloading = false;

@@ -40,12 +40,9 @@ void BattleHistory::open()
 {
     clip.show();
     battleDetailMC.hide();
-    clip["emptyMC"].hide();
     matches.show(Value::list());
-    ask("PvPService.getBattleActivity", asPlayer(), [this](const Value& reply) {
-        matches.show(reply["battles"]);
-        clip["emptyMC"].setVisible(reply["battles"].isEmpty());
-    });
+    clip["emptyMC"].hide(); // until the server has said so
+    ask("PvPService.getBattleActivity", asPlayer(), [this](const Value& reply) { matches.show(reply["battles"]); });
 }
 
 void BattleHistory::showMatch(const PagedList::Row& row) const

@@ -1,6 +1,8 @@
 #include "pvp/BattleResult.h"
 
 #include "Storage/Character.h"
+#include "app/kit/Grants.h"
+#include "app/kit/RewardSlot.h"
 #include "pvp/Hub.h"
 #include "pvp/battle/Battle.h"
 #include "pvp/battle/CharacterManager.h"
@@ -40,10 +42,11 @@ BattleResult::BattleResult(Main& main, const Value& result) : Screen(main, "PvPB
     clip[won ? "defeatMC" : "victoryMC"].hide();
     for (const char* button : {"btn_close", "btn_claim"})
         onClick(outcome[button], &BattleResult::destroy);
-    if (const QString words = whoHasBeatenWhom(result["id"]); !words.isEmpty())
+    if (const QString words = whoHasBeatenWhom(result["id"]) + result["note"].toString(); !words.isEmpty())
         outcome["saysTxt"].setText(words);
     outcome["txt_trophy"].setText(result["trophy"].orElse(0).toString());
     takeRewards(result["rewards"]);
+    takeExperience(result);
 }
 
 void BattleResult::takeRewards(const Value& rewards)
@@ -52,7 +55,7 @@ void BattleResult::takeRewards(const Value& rewards)
     outcome["amountsMC"].setVisible(rewards.isRecord());
     outcome["nothingMC"].setVisible(further.isEmpty());
     for (const auto& [slot, reward] : layOutSlots(outcome["furtherMC"], "iconMc_", further))
-        icons.loadItemIcon(slot, reward);
+        showReward(icons, slot, reward);
     if (!rewards.isRecord())
         return;
 

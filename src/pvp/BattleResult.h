@@ -8,6 +8,8 @@ namespace pvp {
 // Closing it ends the battle. A battle opens it with the record of "Battle.ended":
 //
 //     main.openPopup("Popups.PvPBattleResult", {id of the winner, trophy, rewards {gold, xp, points, etc [rewards]}})
+//
+// A server may add the experience and the level that the player has now (xp, level), and a note: what there is to say.
 class BattleResult : public Screen {
 public:
     BattleResult(Main& main, const Value& result);

@@ -90,6 +90,9 @@ void PvP::showStats(const Value& reply)
     const Value stats = reply["data"];
     Character.character_pvp_point = stats["pvp_points"].toInt();
     showStanding(clip, icons, stats);
+    if (!PvPBattleManager.getBattle())
+        lobby.takeCharacter(stats["character"]); // whom the last battle may have taken a level higher
+    clip["matchSelectMC.payRuleTxt"].setText(stats["pay_rule"].toString());
     news.write(stats["pvp_version"].toString(), stats["pvp_news"].toString());
     if (stats["show_news"] == true)
         news.show();

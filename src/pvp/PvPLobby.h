@@ -18,9 +18,9 @@ public:
     void deactivate();
     void showChatBox();
     void closeChatBox();
+    void takeCharacter(const Value& record); // the player's own; anything else changes nothing
 
 private:
-    void takeCharacter(const Value& record);
     void showCard() const;
     void showFighter();
     void showEnergy() const;

@@ -21,6 +21,8 @@ void addBattleResult(Registry& registry)
         {"gold": 1200, "xp": 640, "points": 12, "etc": ["material_01:3", "item_01", "essential_01", "skill_01"]}})"));
     registry.view("Popups.PvPBattleResult-no-prize",
                   result(R"({"id": 1, "trophy": 20, "rewards": {"gold": 12500, "xp": 3400, "points": 12}})"));
+    registry.view("Popups.PvPBattleResult-unpaid", result(R"({"id": 1, "rewards": {"gold": 0, "xp": 0, "points": 0},
+        "note": "You have fought Godwit 5 times today. Until tomorrow, more brings you nothing."})"));
     registry.view("Popups.PvPBattleResult-defeat",
                   result(R"({"id": 2, "trophy": "-12", "rewards": {"gold": 3100, "xp": 850, "points": 3}})"));
 }

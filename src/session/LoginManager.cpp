@@ -196,6 +196,7 @@ void LoginManager::logResponse(const Login& login, const Value& reply)
     SavedLogin::save(main, login);
     static_cast<Login&>(lastLogin) = login;
     applyLogin(reply);
+    Character.takeCalendar(reply);
     main.loadPanel("Panels.CharacterSelect");
     destroy();
 }

@@ -106,7 +106,9 @@ void Playthrough::logIn()
         return;
     const auto [user, password] = credentials;
     Character.account_username = user;
-    applyLogin(ask("SystemLogin.loginUser", loginArguments(user, password, "tour")));
+    const Value reply = ask("SystemLogin.loginUser", loginArguments(user, password, "tour"));
+    applyLogin(reply);
+    Character.takeCalendar(reply);
     main().removeAllChildsFromLoader();
 }
 

@@ -85,7 +85,10 @@ HUD::HUD(Main& main) : Screen(main, "HUD")
     loadFrame();
     setBasicData();
     checkNotification();
-    scope.every(1000, [this] { lookForLetters(); });
+    scope.every(1000, [this] {
+        lookForLetters();
+        lookForNewDay();
+    });
 }
 
 // For a battle.
@@ -179,6 +182,22 @@ void HUD::lookForLetters()
         if (letters::tellOfGrants(reply["mails"]))
             main.catchUp().ask();
         main.HUD().checkNotification();
+    });
+}
+
+// The gifts, the tries and the seasons that were read before midnight are yesterday's. A battle over midnight is
+// followed by a new HUD, which finds the day over.
+void HUD::lookForNewDay()
+{
+    if (!Character.day_end || Character.day_end->secondsLeft() > 0)
+        return;
+    Character.day_end = Deadline(secondsBetweenLooks); // in case that there is no answer
+    main.service("SystemLogin.getCalendar", asPlayer(), [&main = main](const Value& reply) {
+        if (!reply.has("day_ends_in"))
+            return;
+        Character.takeCalendar(reply);
+        main.refreshHud();
+        main.beginDay();
     });
 }
 

@@ -19,6 +19,7 @@ private:
     void showWhatIsOpen();
     void placeRightColumn();
     void lookForLetters();
+    void lookForNewDay();
     void resyncGold();
 
     CharacterFrame frame{clip["frame"], main.create("CharHead")};

@@ -120,8 +120,9 @@ TEST_F(RingTest, LiveMatchesAreListedAsFarAsTheyAreKnown)
 
 TEST_F(RingTest, TheGongCallsAnOpponentAndCanBeSilenced)
 {
-    enterRing();
+    enterRing(standing().set("pay_rule", "Only 5 a day."));
     click("btn_quick");
+    EXPECT_EQ(text("matchSelectMC.payRuleTxt"), "Only 5 a day.");
     click("matchSelectMC.btn_ranked");
     EXPECT_THAT(said("Battle.startMatchMaking"), ElementsAre(Value::record({{"mode", "ranked"}})));
     EXPECT_EQ(text("matchMakingMC.matchTypeTxt"), "Ranked Mode");

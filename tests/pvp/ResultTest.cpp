@@ -11,12 +11,15 @@ protected:
 TEST_F(PvPResult, TheWinnerGetsEverythingOnceAndSeesTheFirstFour)
 {
     enterVillage();
-    const qint64 gold = Character.gold(), xp = Character.xp();
+    const qint64 gold = Character.gold();
     const int points = Character.character_pvp_point, ores = Character.getMaterialAmount("material_05");
-    endBattle(R"({"id": "1", "trophy": "+24", "rewards": {"gold": 100, "xp": 50, "points": 3,
+    endBattle(R"({"id": "1", "trophy": "+24", "note": "It was your first today.", "level": 41, "xp": 12,
+        "rewards": {"gold": 100, "xp": 50, "points": 3,
         "etc": ["material_01:3", "material_02", "material_03", "material_04", "material_05:2", "material_06"]}})");
     const QString won = "victoryMC.";
     EXPECT_TRUE(shown(won + "furtherMC.iconMc_3"));
+    EXPECT_EQ(text(won + "furtherMC.iconMc_0.amountTxt"), "x3");
+    EXPECT_EQ(text(won + "saysTxt"), "It was your first today.");
     EXPECT_EQ(text(won + "amountsMC.goldMc.txt"), "100");
     EXPECT_EQ(text(won + "amountsMC.xpMc.txt"), "50");
     EXPECT_EQ(text(won + "amountsMC.txt_coin"), "3");
@@ -25,7 +28,8 @@ TEST_F(PvPResult, TheWinnerGetsEverythingOnceAndSeesTheFirstFour)
     click(won + "btn_claim");
     EXPECT_FALSE(screen("Popups.PvPBattleResult"));
     EXPECT_EQ(Character.gold() - gold, 100);
-    EXPECT_EQ(Character.xp() - xp, 50);
+    EXPECT_EQ(Character.level(), 41);
+    EXPECT_EQ(Character.xp(), 12) << "which the new level begins with";
     EXPECT_EQ(Character.character_pvp_point - points, 3);
     EXPECT_EQ(Character.getMaterialAmount("material_05") - ores, 2);
 }

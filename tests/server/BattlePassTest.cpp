@@ -96,6 +96,24 @@ TEST_F(BattlePass, WhoBecomesPremiumFindsTheSilkOfAllStepsWalked)
     EXPECT_FALSE(claimed.contains(false));
 }
 
+TEST_F(BattlePass, WhoPassesAllPrizesIsRemindedOnce)
+{
+    becomePremium(false);
+    const auto reminders = [this] {
+        return std::ranges::count(call("MailService.executeService", {"getMails", {id, sessionKey}})["mails"],
+                                  Value("You have left things on the road"),
+                                  [](const Value& letter) { return letter["mail_title"]; });
+    };
+    walk(19);
+    EXPECT_EQ(reminders(), 0);
+    walk(20);
+    claim(0);
+    EXPECT_EQ(reminders(), 0) << "who has found the way needs none";
+    walk(20);
+    EXPECT_EQ(reminders(), 1);
+    EXPECT_EQ(reminders(), 1);
+}
+
 TEST_F(BattlePass, WhatWasLeftOnTheRoadComesByLetterWhenTheSeasonHasEnded)
 {
     becomePremium(false);

@@ -153,6 +153,26 @@ TEST_P(GroupTest, WhoeverIsRemovedOrComesToLeadHearsOfItByPost)
     EXPECT_EQ(lastLetterTo(ash), isClan ? "You lead Kindling now" : "Your crew is no more");
 }
 
+TEST_P(GroupTest, WhoAsksToJoinHearsTheAnswerAndTheMasterHearsTheQuestion)
+{
+    ask(ash, "/create", "Kindling");
+    const QString request = "/player/request/" + groupOf(ash).toString();
+    ask(birch, request);
+    EXPECT_EQ(lastLetterTo(ash), "Birch asks to join Kindling");
+    ask(ash, QString("/request/%1/accept").arg(birch.id));
+    EXPECT_EQ(lastLetterTo(birch), "You are in Kindling now");
+
+    ask(cedar, request);
+    ask(ash, QString("/request/%1/reject").arg(cedar.id));
+    EXPECT_EQ(lastLetterTo(cedar), "Kindling has said no");
+    for (const char* answer : {"/request/all/reject", "/player/quit"}) {
+        const int before = lettersTo(cedar).size();
+        ask(cedar, request);
+        ask(ash, answer);
+        EXPECT_EQ(lettersTo(cedar).size(), before + 1) << answer;
+    }
+}
+
 TEST_P(GroupTest, AnAnnouncementReachesEachMemberOnceHoweverLateTheyJoin)
 {
     ask(ash, "/create", "Kindling");

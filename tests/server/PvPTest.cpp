@@ -578,19 +578,43 @@ TEST_F(PvP, ABattleBringsTheLevelsThatItsExperienceReaches)
     const int before = server.character()["level"].toInt();
     startBattle(heron, stint);
     stint.act("Battle.action.run");
-    EXPECT_NE(heron.hear("Battle.ended"), never);
-    EXPECT_GT(server.character()["level"].toInt(), before);
+    const Value won = heron.hear("Battle.ended"), after = server.character();
+    EXPECT_GT(after["level"].toInt(), before);
+    EXPECT_EQ((Value{won["level_up"], won["level"], won["xp"]}), (Value{true, after["level"], after["xp"]}));
+    EXPECT_EQ(play("PvPService.getCharacterStats")["data"]["character"]["level"], after["level"]) << "for the card";
 }
 
-TEST_F(PvP, TheSameTwoAreNotPaidAllDayAndARunIsWorthNothing)
+TEST_F(PvP, TheSameTwoAreNotPaidAllDayAndHearOfItBeforeAndAfter)
 {
     Contestant &heron = enter("Heron"), &stint = enter("Stint");
-    for (int battle = 1; battle <= 6; ++battle) {
-        startBattle(heron, stint);
+    const auto meet = [&] {
+        for (Contestant* contestant : {&heron, &stint})
+            contestant->say("Battle.startMatchMaking", Value::record({{"mode", "ranked"}}));
+        return heron.hear("Room.created")["room_id"];
+    };
+    for (int battle = 1; battle <= 5; ++battle) {
+        heron.say("Battle.start", meet());
+        EXPECT_NE(stint.hear("Battle.started"), never);
         stint.act("Battle.action.run");
-        EXPECT_EQ(stint.hear("Battle.ended")["rewards"]["points"], 0);
-        EXPECT_EQ(heron.hear("Battle.ended")["rewards"]["points"], battle <= 5 ? 6 : 0) << battle;
+        const Value won = heron.hear("Battle.ended"), lost = stint.hear("Battle.ended");
+        EXPECT_EQ((Value{won["rewards"]["points"], won["note"]}), (Value{12, ""})) << battle;
+        EXPECT_GT(won["trophy"].toInt(), 0);
+        EXPECT_EQ((Value{lost["rewards"]["points"], lost["note"]}),
+                  (Value{0, "Who leaves before the end gets nothing."}));
     }
+    const QString ofStint = "You have fought Stint 5 times today. Until tomorrow, more brings you nothing.";
+    const Value room = meet();
+    EXPECT_EQ(heron.hear("Conversation.room.newMessage")["message"], ofStint);
+    EXPECT_TRUE(stint.hear("Conversation.room.newMessage")["message"].toString().contains("fought Heron"));
+    heron.say("Battle.start", room);
+    EXPECT_NE(stint.hear("Battle.started"), never);
+    stint.act("Battle.action.run");
+    const Value won = heron.hear("Battle.ended");
+    EXPECT_EQ((Value{won["trophy"], won["rewards"]["points"], won["note"]}), (Value{0, 0, ofStint}));
+
+    server.setTime(server.time().addDays(1));
+    meet();
+    EXPECT_EQ(heron.hear("Conversation.room.newMessage", 100), never);
 }
 
 TEST_F(PvP, WhoNeverActsWinsNothingAndTwoSleepersHaveNotFought)
@@ -621,6 +645,7 @@ TEST_F(PvP, WhoNeverActsWinsNothingAndTwoSleepersHaveNotFought)
     EXPECT_EQ(won["id"], heron.id);
     EXPECT_EQ((Value{won["trophy"], won["rewards"]}),
               (Value{0, Value::record({{"gold", 0}, {"xp", 0}, {"points", 0}})}));
+    EXPECT_EQ(won["note"], "You never lifted a hand, so this brings you nothing.");
     EXPECT_EQ(standing(heron), (Value{0, 0, 0}));
     EXPECT_EQ(standing(stint), (Value{1, 38, 1}));
 }

@@ -54,7 +54,7 @@ public:
     Fighter* defender_model = nullptr;
     Fighter* master_model = nullptr; // of the pet or NPC that acted last
     Fighters attacker_models, defender_models;
-    Fighters wounded;     // who has lost life in it, the attacker included
+    Fighters struck;      // who was hit or lost life in it, the attacker included
     int total_damage = 0; // the last loss of life, whoever's
     int base_damage = 0;  // of the attack that a follow-up would follow
 

@@ -2,6 +2,9 @@
 #pragma once
 
 #include "platform/data/Value.h"
+#include "platform/time/Deadline.h"
+
+#include <optional>
 
 namespace player {
 
@@ -26,7 +29,8 @@ struct Session {
     QStringList hide_event; // despite its name, the optional features whose buttons are shown
     Value banners = Value::list();
     Value clan_season_number, crew_season_number, sw_season_number;
-    int welcome_status = 0; // 1: the welcome bonus is used up
+    std::optional<Deadline> day_end; // the player's own midnight, if the server tells it
+    int welcome_status = 0;          // 1: the welcome bonus is used up
     bool has_notification = false;
     QStringList features;
 

@@ -101,7 +101,6 @@ void ArenaOpponents::showEnergy() const
 
 void ArenaOpponents::showNobody()
 {
-    clip["emptyMC"].show();
     clip["btn_fight"].hide();
     clip["txt_battlefield_situation"].setHtml("No Applied Effect.");
 }
@@ -109,7 +108,6 @@ void ArenaOpponents::showNobody()
 void ArenaOpponents::showOpponent(const PagedList::Row& row)
 {
     const Value& opponent = row.entry;
-    clip["emptyMC"].hide();
     clip["btn_fight"].show();
     clip["txt_battlefield_situation"].setHtml(battlefieldSituation(ArenaState.squad_data["squad"], opponent["squad"]));
     showFigure(main, opponentMC["char_mc"], Outfit::ofSets(opponent["set"]));

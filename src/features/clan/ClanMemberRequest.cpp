@@ -40,7 +40,6 @@ ClanMemberRequest::ClanMemberRequest(Main& main)
     onClick(addMemberMC["btn_search"], &ClanMemberRequest::searchCharacter);
     onClick(addMemberMC["btn_invite_member"], &ClanMemberRequest::sendInviteRequest);
     clip["txt_page"].setText("0 / 0");
-    clip["emptyMC"].hide();
     addMemberMC.hide();
     reloadWith([this] {
         getMembersTable();
@@ -51,10 +50,7 @@ ClanMemberRequest::ClanMemberRequest(Main& main)
 
 void ClanMemberRequest::getMembersTable()
 {
-    const auto onGetMembersRes = [this](const Value& reply) {
-        members.show(reply["requests"]);
-        clip["emptyMC"].setVisible(reply["requests"].isEmpty());
-    };
+    const auto onGetMembersRes = [this](const Value& reply) { members.show(reply["requests"]); };
     ask(Clan.getMemberRequests(), onGetMembersRes).refusedAs("Error: ");
 }
 

@@ -31,7 +31,6 @@ WallOfFame::WallOfFame(Main& main)
                                                      .hidesIdleArrows = true})
 {
     onClick(clip["btn_close"], &WallOfFame::destroy);
-    clip["emptyMC"].hide();
     ask(Clan.seasonHistories(), &WallOfFame::onHistories)
         .withoutOverlay()
         .orMessage("The wall of fame couldn't be loaded.");
@@ -40,7 +39,6 @@ WallOfFame::WallOfFame(Main& main)
 void WallOfFame::onHistories(const Value& reply)
 {
     cards.show(reply["histories"]);
-    clip["emptyMC"].setVisible(reply["histories"].isEmpty());
 }
 
 void WallOfFame::showWinner(const PagedList::Row& row)

@@ -60,7 +60,6 @@ void DrawHistory::open(const QString& title, const Value& histories)
 {
     popup.show();
     popup["titleTxt"].setText(title);
-    popup["emptyMC"].setVisible(histories.isEmpty());
     rows.show(histories);
 }
 

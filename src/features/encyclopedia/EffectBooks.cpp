@@ -128,7 +128,6 @@ void EncyclopediaEffect::showTitle() const
     const QString title = inCategoryColor(chapter.categories[size_t(selectedCategory)].name + " " + chapter.word);
     panelMC["content.txt_title_0"].setHtml(title);
     panelMC["content.txt_title_1"].setHtml(title);
-    panelMC["emptyMC"].setVisible(effects.entries().isEmpty());
 }
 
 void EncyclopediaEffect::showEffect(const PagedList::Row& row) const

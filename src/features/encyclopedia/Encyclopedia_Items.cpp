@@ -55,7 +55,6 @@ Encyclopedia_Items::Encyclopedia_Items(Main& main)
              .movie = [](const Value& id) { return moviePathOf(id.toString()); },
              .show = showListedItem,
              .tooltip = listedItemTooltip,
-             .beforePage = [this] { clip["emptyMC"].setVisible(items.entries().isEmpty()); },
              .searchIn = [](const Value& id) { return Library.getItemInfo(id.toString())["item_name"].toString(); },
              .waiting = PagedList::Waiting::Search}),
       tabs(*this, {.tabs = itemChapterTabs(clip),

@@ -94,7 +94,6 @@ Encyclopedia_Skills::Encyclopedia_Skills(Main& main)
                      .movie = [](const Value& id) { return "skill_icons/" + id.toString() + ".swf"; },
                      .show = showListedSkill,
                      .tooltip = listedSkillTooltip,
-                     .beforePage = [this] { clip["emptyMC"].setVisible(skills.entries().isEmpty()); },
                      .search = searchAllChapters,
                      .waiting = PagedList::Waiting::Search}),
       tabs(*this, {.tabs = numberedClips(clip, "btn_element_", int(std::size(skillChapters))),

@@ -43,7 +43,6 @@ void FighterBrowser::showFighter(const PagedList::Row& row) const
 
 void FighterBrowser::selectFirst()
 {
-    panelMC["emptyMC"].setVisible(fighters.entries().isEmpty());
     if (const PagedList::Row* first = fighters.rowAt(0))
         select(*first);
 }
@@ -65,7 +64,7 @@ void FighterBrowser::deselect()
     if (clip["preview"].isVisible()) // one that is on its way outlasts the end of the page
         preview.close();
     GF::removeAllChild(panelMC[kind.prefix + "_mc"]);
-    for (const QString& part : QStringList{kind.prefix + "_name", "btn_preview", "emptyMC"})
+    for (const QString& part : QStringList{kind.prefix + "_name", "btn_preview"})
         panelMC[part].hide();
     onDeselected();
 }

@@ -16,6 +16,7 @@ KageBattle::KageBattle(Main& main, Clip content) : Screen(main, std::move(conten
     onClick(panelMC["btnDuel"], &KageBattle::askForDuel);
     clip.hide();
     reloadWith(&KageBattle::getData);
+    reloadDaily();
     getData();
 }
 

@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "Storage/StatManager.h"
+#include "app/kit/ItemTexts.h"
 
 namespace {
 const QString fanfare = "sfx:level_up";
@@ -19,6 +20,7 @@ LevelUp::LevelUp(Main& main) : Screen(main, "LevelUp"), figure(clip["charHolder"
     atFrame(clip, 73, &LevelUp::showStat, "hp");
     atFrame(clip, 95, &LevelUp::showStat, "cp");
     atFrame(clip, 118, &LevelUp::showStat, "agility");
+    atFrame(127, &LevelUp::tellOfPoints);
     atFrame(135, [this] {
         clip.stop();
         onClick(clip["btn_confirm"], &LevelUp::destroy);
@@ -35,4 +37,11 @@ void LevelUp::cheer()
 void LevelUp::showStat(const QString& stat)
 {
     clip["txt_" + stat].setText(StatManager.calculate_stats(stat).toString());
+}
+
+// Each level brings one, and nothing else reminds of those that lie unused.
+void LevelUp::tellOfPoints()
+{
+    if (const int points = Character.atrrib_free; points > 0)
+        clip["txt_points"].setText(counted(points, "unused element point") + " on your profile");
 }

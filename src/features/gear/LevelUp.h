@@ -11,6 +11,7 @@ public:
 private:
     void cheer();
     void showStat(const QString& stat);
+    void tellOfPoints();
 
     Clip figure;
     OutfitManager outfit;

@@ -34,6 +34,7 @@ BossBoard::BossBoard(Main& main, Clip content, QString service, const Value& bos
     for (const Clip& lock : numberedClips(clip, "lock_", bossesOnAPage))
         lock.hide();
     reloadWith(&BossBoard::getData);
+    reloadDaily();
     getData();
 }
 

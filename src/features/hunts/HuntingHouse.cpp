@@ -73,6 +73,7 @@ HuntingHouse::HuntingHouse(Main& main, Clip content)
     for (int zone = 1; zone <= zoneBackgrounds.size(); ++zone)
         showZone(zone);
     reloadWith(&HuntingHouse::getData);
+    reloadDaily();
     getData();
 }
 

@@ -23,6 +23,7 @@ MonsterHunter::MonsterHunter(Main& main, Clip content)
     showLevels(panelMC["lvMc"], Character.level(), Character.level() + 5);
     showDrops(icons, numberedClips(panelMC, "rewardItem", rewardSlots), GameData.get("monster_hunter")["rewards"]);
     reloadWith(&MonsterHunter::getEventData);
+    reloadDaily();
     getEventData();
 }
 

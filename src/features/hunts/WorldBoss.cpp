@@ -31,6 +31,7 @@ WorldBoss::WorldBoss(Main& main, Clip content)
     onClick(clip["btn_fight"], &WorldBoss::askForFight);
     roll.onRowClick({}, [&main](const PagedList::Row& row) { openFriendProfile(main, row.entry["char_id"], true); });
     reloadWith(&WorldBoss::getData);
+    reloadDaily();
     getData();
 }
 
@@ -45,7 +46,6 @@ void WorldBoss::onData(const Value& reply)
     showBoss(reply);
     showTries(reply);
     showPrize(reply);
-    clip["emptyMC"].setVisible(reply["data"].isEmpty());
     roll.show(reply["data"], (std::max(reply["place"].toInt(), 1) - 1) / namesOnTheRoll + 1);
     const auto showTime = [this](const Countdown::TimeLeft& left) { clip["timeTxt"].setText(left.text()); };
     countdown.start(Deadline(reply["seconds"].toInt64()), showTime,

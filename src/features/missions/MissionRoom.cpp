@@ -91,6 +91,7 @@ MissionRoom::MissionRoom(Main& main, Clip content)
         return ask("CharacterService.getMissionRoomData", asPlayer(), &MissionRoom::onRoomData);
     };
     reloadWith(getData);
+    reloadDaily();
     getData().orClose();
 }
 

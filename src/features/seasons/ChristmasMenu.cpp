@@ -12,7 +12,8 @@ ChristmasMenu::ChristmasMenu(Main& main, Clip content)
                     .flag = &player::BattleKind::is_christmas_event,
                     .rewardBackground = "winter",
                     .pages = {"newYearMC", "minigameCoverMC"},
-                    .progress = "Battles: %1"})
+                    .progress = "Battles: %1",
+                    .countsTimes = false})
 {
 }
 

@@ -3,7 +3,6 @@
 #include "Storage/Character.h"
 #include "Storage/GameData.h"
 #include "app/kit/Grants.h"
-#include "app/kit/ItemTexts.h"
 #include "app/kit/RewardSlot.h"
 #include "features/seasons/EventBattles.h"
 
@@ -129,17 +128,23 @@ void SeasonMenu::openMilestone(const Track& track)
     askForMilestones();
 }
 
+void SeasonMenu::showBattleCount(const QString& count) const
+{
+    const QString times = count == "1" ? " time" : " times";
+    milestoneMC["txt_draws"].setText(season.progress.arg(season.countsTimes ? count + times : count));
+}
+
 void SeasonMenu::askForMilestones()
 {
     const std::optional<int> number = selectedMilestone.number;
-    milestoneMC["txt_draws"].setText(season.progress.arg("? times"));
+    showBattleCount("?");
     milestones.fill(Milestone::listOf(record[selectedMilestone.rows]));
     ask(method("getBonusRewards"), number ? asPlayer(*number) : asPlayer(), &SeasonMenu::openMilestoneRewards);
 }
 
 void SeasonMenu::openMilestoneRewards(const Value& reply)
 {
-    milestoneMC["txt_draws"].setText(season.progress.arg(counted(reply["milestone"].toInt64(), "time")));
+    showBattleCount(QString::number(reply["milestone"].toInt64()));
     milestones.showProgress(reply["milestone"].toInt64(), reply["rewards"]);
 }
 

@@ -19,6 +19,7 @@ protected:
         bool closesToMainPage = false; // or else a page closes to the one from which it was opened
         bool closesIfRefused = false;
         QString unit = " Battles", progress = "You've battled %1 !";
+        bool countsTimes = true; // "36 times", or else "36"
     };
 
     // A row of milestones.
@@ -66,6 +67,7 @@ private:
     void onGetEventData(const Value& reply);
     void refillAmf();
     void updateEnergy(const Value& reply) { hearts.updateEnergy(reply["energy"].toInt()); }
+    void showBattleCount(const QString& count) const;
     void askForMilestones();
     void openMilestoneRewards(const Value& reply);
     void onClaimBonusRequest(int row);

@@ -50,7 +50,6 @@ SkillPicker::SkillPicker(Main& main, const QString& className, const QString& se
                    .movie = [](const Value& id) { return moviePathOf(id.toString()); },
                    .show = std::bind_front(&SkillPicker::showRow, this),
                    .tooltip = [](const Value& id) { return itemTooltip(id.toString()); },
-                   .beforePage = [this] { clip["emptyMC"].setVisible(list.entries().isEmpty()); },
                    .searchIn =
                        [this](const Value& id) {
                            const Value skill = SkillLibrary.getSkillInfo(id.toString());

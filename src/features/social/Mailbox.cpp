@@ -42,7 +42,6 @@ Mailbox::Mailbox(Main& main)
     onClick(readMC["btn_back"], &Mailbox::backToMails);
     onClick(readMC["btn_delete"], &Mailbox::deleteMail);
     onClick(readMC["btn_claim"], &Mailbox::claimRewards);
-    listMC["emptyMC"].hide();
     reloadWith([this] {
         takeNote();
         backToMails();
@@ -70,7 +69,6 @@ void Mailbox::onGetMails(const Value& reply)
     if (letters::tellOfGrants(reply["mails"]))
         main.catchUp().ask();
     letters::see(reply["mails"]);
-    listMC["emptyMC"].setVisible(reply["mails"].isEmpty());
     mails.show(reply["mails"]);
 }
 

@@ -35,6 +35,8 @@ void PvPBattleHandler::onBattleEnded(const Value& record)
     if (Fighter* winner = battle.fighterWithId(record["id"]))
         winner->model.act("win");
     result = battle.main.openPopup("Popups.PvPBattleResult", record);
+    if (record["level_up"].toBool())
+        battle.main.levelUp();
 }
 
 void PvPBattleHandler::onBattleGone(const Value& notice)

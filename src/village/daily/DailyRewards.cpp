@@ -62,6 +62,7 @@ DailyRewards::DailyRewards(Main& main) : Screen(main, "DailyRewards")
         atFrame(clip[gift], 26, &DailyRewards::callUpdate);
     clip["scrollMc"].gotoAndStop(mayHaveScroll() ? "idle" : "locked");
     reloadWith(&DailyRewards::callUpdate);
+    reloadDaily();
     hideOffers();
     getInfo();
 }

@@ -27,6 +27,7 @@ DailyRoulette::DailyRoulette(Main& main) : Screen(main, "DailyRoulette")
     onClick(clip["panel.btn_close"], &DailyRoulette::destroy);
     onClick(spinButton, &DailyRoulette::spin);
     reloadWith(&DailyRoulette::getData);
+    reloadDaily();
     getData();
 }
 
@@ -54,7 +55,9 @@ void DailyRoulette::onGetData(const Value& reply)
     const bool canSpin = reply["can_spin"].toInt() == 1;
     lanterns.gotoAndStop(reply["bonus"].toInt());
     spinButton.setVisible(canSpin);
-    if (!canSpin)
+    if (canSpin)
+        enableButton(spinButton); // yesterday's spin has dimmed it
+    else
         main.giveMessage("You can spin again tomorrow");
 }
 

@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "Storage/GameData.h"
+#include "app/kit/RewardSlot.h"
 #include "net/AmfManager.h"
 
 namespace {
@@ -34,6 +35,7 @@ DailyScratch::DailyScratch(Main& main)
     if (!prizes["grand_prize"].isEmpty())
         icons.loadItemIcon(clip["iconMC"], prizes["grand_prize"][0].toString());
     reloadWith(&DailyScratch::getData);
+    reloadDaily();
     getData();
 }
 
@@ -85,7 +87,7 @@ void DailyScratch::onGetReward(const Value& reply)
 {
     obtainedReward = reply["reward"].toString();
     selectedScratch.gotoAndPlay("select");
-    icons.loadItemIcon(selectedScratch["iconMC"], obtainedReward);
+    showReward(icons, selectedScratch["iconMC"], obtainedReward);
 }
 
 // When the server has given a reason, there is no use in trying again.
@@ -98,7 +100,7 @@ void DailyScratch::onScratchFailed(const Value& reply)
 void DailyScratch::showPopupReward()
 {
     selectedScratch.stop();
-    icons.loadItemIcon(popupRewardMC["iconMC"], obtainedReward);
+    showReward(icons, popupRewardMC["iconMC"], obtainedReward);
     popupRewardMC.show();
     main.refreshHud();
 }
@@ -113,5 +115,5 @@ void DailyScratch::closePopupReward()
 void DailyScratch::showPrizeList()
 {
     for (const auto& [slot, prize] : layOutSlots(rewardMc, "iconMC", rewardData))
-        icons.loadItemIcon(slot, prize);
+        showReward(icons, slot, prize);
 }

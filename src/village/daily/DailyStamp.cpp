@@ -2,10 +2,10 @@
 
 #include "Storage/Character.h"
 #include "app/kit/Grants.h"
+#include "app/kit/RewardSlot.h"
 
 constexpr int dayCount = 31;
 constexpr int tierCount = 6;
-constexpr int lookAgainAfter = 600'000;
 
 // The card unfolds empty, asks for its data on the way, and can be closed once it rests.
 DailyStamp::DailyStamp(Main& main) : Screen(main, "DailyStamp")
@@ -16,7 +16,7 @@ DailyStamp::DailyStamp(Main& main) : Screen(main, "DailyStamp")
         onClick(panel.numbered("btn_claim_", tier), &DailyStamp::claimAttendance, tier);
     showTiers({});
     reloadWith(&DailyStamp::loadData);
-    scope.every(lookAgainAfter, [this] { lookAgain(); });
+    reloadDaily();
 
     atFrame(7, &DailyStamp::loadData);
     atFrame(13, [this] {
@@ -31,12 +31,6 @@ void DailyStamp::loadData()
     ask("DailyReward.getAttendances", asPlayer(), &DailyStamp::onDataLoaded);
 }
 
-// Unseen: the month may end while the card lies open.
-void DailyStamp::lookAgain()
-{
-    ask("DailyReward.getAttendances", asPlayer(), &DailyStamp::onDataLoaded).unseen();
-}
-
 void DailyStamp::onDataLoaded(const Value& reply)
 {
     rewardsArray = reply["items"];
@@ -44,7 +38,7 @@ void DailyStamp::onDataLoaded(const Value& reply)
     showDays(reply["attendances"]);
     for (int tier = 0; tier < std::min(rewardsArray.size(), tierCount); ++tier) {
         panel.numbered("DAY0", tier + 1).setText(rewardsArray[tier]["price"].toString());
-        icons.loadItemIcon(panel.numbered("iconMc", tier), rewardsArray[tier]["item"].toString());
+        showReward(icons, panel.numbered("iconMc", tier), rewardsArray[tier]["item"].toString());
     }
     showTiers(reply["rewards"]);
 }

@@ -9,7 +9,6 @@ public:
 
 private:
     void loadData();
-    void lookAgain();
     void onDataLoaded(const Value& reply);
     void showDays(const Value& attended);
     void showTiers(const Value& claimed);

@@ -25,6 +25,7 @@ WelcomeLogin::WelcomeLogin(Main& main, Clip content) : Screen(main, std::move(co
         day.hide();
     }
     reloadWith(&WelcomeLogin::getEventData);
+    reloadDaily();
     getEventData();
 }
 

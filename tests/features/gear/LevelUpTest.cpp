@@ -12,6 +12,7 @@ TEST_F(LevelUpPopup, ShowsTheBaseFiguresOfTheLevelThatHoldsWhenTheyAppear)
     Character.atrrib_earth = 3;
     Character.atrrib_water = 2;
     Character.atrrib_wind = 4;
+    Character.atrrib_free = 1;
 
     wait(1500);
     EXPECT_EQ(text("txt_lvl"), "10");
@@ -20,6 +21,7 @@ TEST_F(LevelUpPopup, ShowsTheBaseFiguresOfTheLevelThatHoldsWhenTheyAppear)
     EXPECT_EQ(text("txt_hp"), "550");
     EXPECT_EQ(text("txt_cp"), "520");
     EXPECT_EQ(text("txt_agility"), "23");
+    EXPECT_EQ(text("txt_points"), "1 unused element point on your profile");
 }
 
 TEST_F(LevelUpPopup, OnlyItsButtonClosesItAndOnlyAtTheEnd)

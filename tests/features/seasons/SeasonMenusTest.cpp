@@ -208,6 +208,13 @@ TEST_F(SeasonTest, ADefeatCostsTheHeartWhichReturnsWithTheClock)
     EXPECT_EQ(hearts("bossDetailMc.energyMC"), 2);
 }
 
+TEST_F(SeasonTest, ChristmasCountsItsBattlesPlainly)
+{
+    setWins("christmas", {{"ene_2067", 36}});
+    visit("ChristmasMenu", {"menuMC.btn_milestone"});
+    EXPECT_EQ(reads("milestoneMC.txt_draws"), "Battles: 36");
+}
+
 TEST_F(SeasonTest, AMilestoneIsClaimedOnceAlsoWhenItsReplyIsLost)
 {
     setWins("halloween", {{"ene_2061", 30}, {"ene_2062", 5}});

@@ -51,6 +51,25 @@ TEST_F(DailyRewardsTest, EachGiftIsClaimedOnceAndArrives)
     EXPECT_FALSE(screen("Panels.DailyRewards"));
 }
 
+TEST_F(DailyRewardsTest, MidnightBringsNewGiftsAndSeasonsToWhoStaysUp)
+{
+    const QDate lastDay(2026, 3, 31);
+    server.setTime(QDateTime(lastDay, {23, 59, 30}, utc));
+    openAtLevel(40);
+    click("claim_0");
+    wait(1000);
+    EXPECT_THAT(offers(), ElementsAre("claim_1", "claim_3"));
+    const QString season = text("seasonCrewTxt");
+
+    server.setTime(QDateTime(lastDay.addDays(1), {0, 0, 30}, utc));
+    wait(20'000);
+    EXPECT_THAT(offers(), ElementsAre("claim_1", "claim_3")) << "by its own clock the day goes on";
+    wait(20'000);
+    EXPECT_THAT(offers(), ElementsAre("claim_0", "claim_1", "claim_3"));
+    for (const char* sign : {"seasonTxt", "seasonCrewTxt", "seasonSwTxt"})
+        EXPECT_EQ(text(sign).toInt(), season.toInt() + 1) << sign;
+}
+
 TEST_F(DailyRewardsTest, BelowLevel80ThereIsNoScroll)
 {
     openAtLevel(79);

@@ -55,6 +55,15 @@ TEST_F(DailyRouletteTest, OneSpinADayAndThePrizeArrives)
     open("Panels.DailyRoulette");
     EXPECT_FALSE(shown("panel.btn_spin"));
     EXPECT_THAT(told(), ElementsAre("You can spin again tomorrow"));
+
+    for (int day = 2; day <= 3; ++day) {
+        server.setTime(server.time().addDays(1));
+        main().beginDay();
+        wait(100);
+        spinAndWait();
+        EXPECT_EQ(server.calls(spin).size(), day);
+        click("btn_confirm");
+    }
 }
 
 TEST_F(DailyRouletteTest, TheWheelShowsThePrizesOfTheServer)

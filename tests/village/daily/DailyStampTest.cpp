@@ -47,7 +47,8 @@ TEST_F(DailyStampTest, ANewMonthsCardIsCleanWithoutBeingOpenedAnew)
     open("Panels.DailyStamp");
     EXPECT_THAT(shownOf("s"), ElementsAre(10, 31));
     server.setTime(QDateTime({2026, 4, 1}, {0, 5}, utc));
-    wait(600'000);
+    main().beginDay();
+    wait(100);
     EXPECT_THAT(shownOf("s"), ElementsAre(1));
 }
 

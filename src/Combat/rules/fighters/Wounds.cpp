@@ -63,7 +63,7 @@ void HealthManager::reduceHealth(int amount, const Cause& cause)
 
     setCurrentHP(loweredToZero(current_hp, amount));
     if (amount > 0)
-        fight.wounded.push_back(&owner);
+        fight.struck.push_back(&owner);
     checkEdoTensei(owner);
     if (isHit)
         reactToHealthLost(owner, amount);

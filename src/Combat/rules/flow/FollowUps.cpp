@@ -66,7 +66,7 @@ void checkAnswers(Fighter& attacker, const Attack& attack)
     const bool wasHit = defender && !defender->IS_DODGED;
     const bool mayAnswer = wasHit && defender->isCharacter() && !vars.IS_SELF_SKILL;
 
-    if (attack.ended && mayAnswer && std::ranges::count(fight.wounded, defender) > 0)
+    if (attack.ended && mayAnswer && std::ranges::count(fight.struck, defender) > 0)
         vars.COUNTER_SKILL = dealCounterSkill(*defender);
     if (attack.ended && attack.skillId.isEmpty() && !vars.COUNTER_SKILL)
         fight.agility_bar_manager.checkForBattleStatus();
@@ -246,7 +246,7 @@ void copySkill(Fight& fight, const QString& skillId, Fighter* fighter)
 {
     if (!fight.vars.MATCH_RUNNING)
         return;
-    fight.wounded.clear();
+    fight.struck.clear();
     fight.total_damage = 0;
     if (fighter && fighter != fight.attacker_model) {
         fight.defender_model = std::exchange(fight.attacker_model, fighter);

@@ -58,7 +58,7 @@ void resetVarsForNextTurn(Fighter& fighter)
         return reset.bearer == fighter.place;
     });
     fight.vars.resetVarsForNextTurn();
-    fight.wounded.clear();
+    fight.struck.clear();
     fight.total_damage = 0;
     fight.controls.hideActionBars();
     fight.field.bringToFront(fighter);

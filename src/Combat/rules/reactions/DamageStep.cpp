@@ -19,6 +19,14 @@ void rollLightAndDarkMatter(Fighter& attacker, Fighter& defender)
         effects.addEffect(debuff, "disable_weapon_effect", "Disable Weapon Effect", 0, "", 2);
 }
 
+// Whatever becomes of the damage: a shield may swallow it, and the attacker may have to take it back.
+void noteHit(Fighter& defender, int damage)
+{
+    defender.fight.total_damage = damage;
+    if (damage > 0)
+        defender.fight.struck.push_back(&defender);
+}
+
 // Some damage goes past the pipeline, and past all that lessens a plain hit.
 void dealDirectDamage(Fighter& attacker, Fighter& defender, int damage, const char* label)
 {
@@ -27,7 +35,7 @@ void dealDirectDamage(Fighter& attacker, Fighter& defender, int damage, const ch
     defender.effects_manager.wakePlayer();
     defender.health_manager.addSPOfHit(damage);
     handlingTransform(defender, damage);
-    defender.fight.total_damage = damage;
+    noteHit(defender, damage);
     checkReboundAfterHPDeduct(defender, attacker, damage);
 }
 
@@ -64,7 +72,7 @@ void reboundDamage(Fighter& attacker, Fighter& defender, int damage, const char*
 {
     attacker.health_manager.reduceHealth(damage, label);
     defender.playAnimation("hit");
-    defender.fight.total_damage = damage;
+    noteHit(defender, damage);
 }
 
 // True if the attacker has taken the hit instead, which it may do twice.
@@ -106,7 +114,7 @@ void dealPlainHit(Fighter& attacker, Fighter& defender, int damage)
         defender.health_manager.addHealth(damage, "Damage Converted HP +");
     checkReboundAfterHPDeduct(defender, attacker, damage);
     checkPassiveEffectsAfterBeingHit(defender, attacker);
-    fight.total_damage = damage;
+    noteHit(defender, damage);
 }
 
 // ---- After the hit.

@@ -16,6 +16,7 @@ PagedList::PagedList(Screen& screen, Setup given)
     wire(names.find, Waiting::Search, [this] { search(); });
     wire(names.clear, Waiting::Search, [this] { clearSearch(); });
     control(names.entry).allowCharacters("0-9");
+    control(names.nothing).hide(); // nobody has said yet what there is
 
     for (int place = 0; place < pager.perPage; ++place) {
         const Clip slot = setup.slots[size_t(place)];
@@ -123,6 +124,7 @@ void PagedList::refresh()
     pager.reset(listed.size(), page()); // the screen may have taken entries out
     emptySlots();
     showPageNumber();
+    control(setup.controls.nothing).setVisible(listed.isEmpty());
     if (setup.beforePage)
         setup.beforePage();
 

@@ -29,6 +29,7 @@ public:
         QString previous = "btn_prev", next = "btn_next", page = "txt_page";
         QString entry = "txt_goToPage", go = "btn_to_page";
         QString words = "txt_search", find = "btn_search", clear = "btn_clearSearch";
+        QString nothing = "emptyMC"; // what stands in place of a list without entries
     };
 
     // Which controls do nothing while a page is being filled; each includes those before it. Any other drops the fill.

@@ -47,6 +47,15 @@ Value registerUser(Call& call)
     return success();
 }
 
+// What the village's signs name, and when all that is of today ends.
+Value calendarOf(Call& call)
+{
+    const int season = Season(call).number;
+    const qint64 secondsLeft = call.now.secsTo(call.startOf(call.now.date().addDays(1))) + 1; // never too early
+    return Value::record(
+        {{"clan_season", season}, {"crew_season", season}, {"sw_season", season}, {"day_ends_in", secondsLeft}});
+}
+
 // [user name, enciphered password, vector, *, *, key, *, *, password length, *, device, *], * an integrity value
 Value loginUser(Call& call)
 {
@@ -62,15 +71,19 @@ Value loginUser(Call& call)
     const Value banners = rules["banners"].copy();
     for (Value banner : banners)
         banner.set("url", call.assetUrl(banner["url"].toString()));
-    const int season = Season(call).number;
-    return success({{"__", cipher["key"]},
-                    {"uid", account},
-                    {"sessionkey", openSession(call.store, account)},
-                    {"events", rules["openEvents"]},
-                    {"clan_season", season},
-                    {"crew_season", season},
-                    {"sw_season", season},
-                    {"banners", banners}});
+    Value reply = success({{"__", cipher["key"]},
+                           {"uid", account},
+                           {"sessionkey", openSession(call.store, account)},
+                           {"events", rules["openEvents"]},
+                           {"banners", banners}});
+    for (const auto& [field, value] : calendarOf(call).fields())
+        reply.set(field, value);
+    return reply;
+}
+
+Value getCalendar(Player&, Call& call)
+{
+    return calendarOf(call).set("status", 1);
 }
 
 // [account id, session key]
@@ -108,7 +121,8 @@ const Service service("SystemLogin", {{"checkVersion", checkVersion},
                                       {"registerUser", registerUser},
                                       {"loginUser", loginUser},
                                       {"getAllCharacters", getAllCharacters},
-                                      {"getCharacterData", getCharacterData}});
+                                      {"getCharacterData", getCharacterData},
+                                      {"getCalendar", getCalendar}});
 
 } // namespace
 } // namespace server::systemLoginService

@@ -82,6 +82,21 @@ void payEndedRoads(Player& player, Call& call)
     }
 }
 
+// Once a season, to who passes one prize after another and has taken none.
+void remindOfPrizes(Player& player, Call& call)
+{
+    const Season season(call);
+    const Value reminder = call.world.rules("battle-pass")["reminder"];
+    const Value walked = player.notes("milestones")[wonIn + season.firstDay.toString("yyyy-MM")];
+    if (walked["count"].toInt() < reminder["battles"].toInt() || walked["reminded"].toBool() ||
+        !walked["claimed"].isEmpty())
+        return;
+    const size_t prizes = Road(call, player, season).waiting().size();
+    Value(walked).set("reminded", true);
+    mail::send(call, player.id,
+               {reminder["sender"].toString(), reminder["title"].toString(), reminder["body"].toString().arg(prizes)});
+}
+
 Value getRoad(Player& player, Call& call)
 {
     payEndedRoads(player, call);
@@ -127,6 +142,7 @@ Value claimAll(Player& player, Call& call)
 
 const Service service("BattlePass", {{"getRoad", getRoad}, {"claim", claim}, {"claimAll", claimAll}});
 const Settlement endedRoads("battle pass", payEndedRoads);
+const Settlement prizesLeft("battle pass reminder", remindOfPrizes);
 
 } // namespace
 } // namespace server::battlePass

@@ -92,6 +92,7 @@ private:
     void passOn(const Player& master);
     void disband();
     void turnAway(int characterId);
+    void decline(const Player& applicant);
 
     Call* call;
 };

@@ -80,6 +80,9 @@ void Group::passOn(const Player& master)
 
 void Group::disband()
 {
+    for (const Value& id : state["requests"])
+        tell(call->character(id), name() + " is no more",
+             "The " + word() + " that you asked to join has been disbanded. You are free to ask another.");
     for (Player& member : members()) {
         dismiss(member);
         if (state["master"] != member.id)
@@ -99,6 +102,8 @@ bool Group::apply(Player& applicant)
     }
     require(!state["requests"].contains(applicant.id), "You have asked " + name() + " already.", NotAllowed);
     state["requests"].push(applicant.id);
+    tell(call->character(state["master"]), nameOf(applicant) + " asks to join " + name(),
+         "The request waits in the " + word() + " hall. It is for you to say yes or no.");
     return false;
 }
 
@@ -125,20 +130,29 @@ void Group::accept(const Player& actor, const Value& characterId)
     require(state["requests"].contains(characterId.toNumber()), "That request is no longer open.", NotThere);
     Player applicant = call->character(characterId);
     admit(applicant);
+    tell(applicant, "You are in " + name() + " now",
+         nameOf(actor) + " has said yes to you. The " + word() + " is yours to visit.");
+}
+
+void Group::decline(const Player& applicant)
+{
+    turnAway(applicant.id);
+    tell(applicant, name() + " has said no",
+         "The " + word() + " won't have you this time. You are free to ask another.");
 }
 
 void Group::reject(const Player& actor, const Value& characterId)
 {
     requireRight(actor, Right::Accept);
     require(state["requests"].contains(characterId.toNumber()), "That request is no longer open.", NotThere);
-    turnAway(characterId.toInt());
+    decline(call->character(characterId));
 }
 
 void Group::rejectAll(const Player& actor)
 {
     requireRight(actor, Right::Accept);
     for (const Player& applicant : applicants())
-        turnAway(applicant.id);
+        decline(applicant);
 }
 
 // A villager needs no letter, and comes at once. A letter that was thrown away can be sent again on another day.

@@ -41,6 +41,11 @@ QString newsOf(const QString& opponent, bool hasWon, int trophies)
 
 } // namespace
 
+Value refereeSays(const QString& text)
+{
+    return Value::record({{"character", Value::record({{"name", "Referee"}, {"id", 0}})}, {"message", text}});
+}
+
 bool Battles::isFighting(int id) const
 {
     return std::ranges::any_of(battles, [&](const auto& entry) { return takesPart(entry.second.terms, id); });
@@ -175,9 +180,7 @@ void Battles::announce(const Battle& battle, int id, const QString& news)
 {
     if (!takesPart(battle.terms, id) || battle.match->result())
         return;
-    tellAll(battle, "Conversation.battle.newMessage",
-            Value::record({{"character", Value::record({{"name", "Referee"}, {"id", 0}})},
-                           {"message", battle.nameOf(id) + news}}));
+    tellAll(battle, "Conversation.battle.newMessage", refereeSays(battle.nameOf(id) + news));
 }
 
 void Battles::connectionLost(int id, Call& call)
@@ -316,8 +319,6 @@ void Battles::tellResult(const Battle& battle, const Match::Result& result, std:
             lastEnds[player] = {end, newsOf(opponent, result.winner == player, end["trophy"].toInt()),
                                 visitors.isHere(player) && !isBack, isBack ? back->second : never};
     }
-    if (result.idle.contains(result.winner))
-        visitors.tell(result.winner, "Notification.flash", "You never lifted a hand, so this brings you nothing.");
     for (const int spectator : battle.spectators)
         visitors.tell(spectator, "Battle.ended", plainEnd);
 }

@@ -19,6 +19,8 @@ struct Terms {
     QString shownMode() const { return mode == "ranked" ? "Ranked" : "Casual"; }
 };
 
+Value refereeSays(const QString& text); // a message for the chat of a room or a battle
+
 class Battles {
 public:
     explicit Battles(Visitors& visitors) : visitors(visitors) {}

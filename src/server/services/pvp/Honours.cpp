@@ -20,16 +20,14 @@ void count(Value notes, const QString& field)
     notes.set(field, notes[field].toInt() + 1);
 }
 
-// The same two are paid only so often a day. A villager has no friend to lose to.
-bool isPaid(Call& call, Player& player, const Player& opponent)
+// A villager has no friend to lose to.
+void countMeeting(Player& player, const Player& opponent)
 {
     if (opponent.isVillager())
-        return true;
-    Value fought = player.today()["pvp_opponents"].orElse(Value::record());
-    const QString id = QString::number(opponent.id);
-    count(fought, id);
-    player.today().set("pvp_opponents", fought);
-    return fought[id].toInt() <= call.world.rules("pvp")["paidPerOpponent"].toInt();
+        return;
+    Value met = player.today()["pvp_opponents"].orElse(Value::record());
+    count(met, QString::number(opponent.id));
+    player.today().set("pvp_opponents", met);
 }
 
 int trophiesFor(Call& call, const Fought& fought, bool isWinner, int own, int others)
@@ -77,7 +75,10 @@ Value settleFor(Call& call, Player& player, const Player& opponent, const Fought
     if (fought.mode == "ranked" && !isIdle)
         count(notes, "season_battles");
 
-    const bool paid = isPaid(call, player, opponent);
+    const QString unpaid = whyUnpaid(call, player, opponent);
+    const bool paid = unpaid.isEmpty();
+    countMeeting(player, opponent);
+    const int levelBefore = player.level();
     const int change = paid && (isWinner || isLoser) ? trophiesFor(call, fought, isWinner, own, others) : 0;
     notes.set("trophy", own + change);
     Value rewards = Value::record({{"gold", 0}, {"xp", 0}, {"points", 0}});
@@ -85,8 +86,16 @@ Value settleFor(Call& call, Player& player, const Player& opponent, const Fought
         rewards = grantPay(call, player, fought, isWinner);
     if (paid && isWinner)
         countWins(player, "live", 1);
-    return Value::record(
-        {{"id", fought.result.winner}, {"battle_id", fought.battle}, {"trophy", change}, {"rewards", rewards}});
+    return Value::record({{"id", fought.result.winner},
+                          {"battle_id", fought.battle},
+                          {"trophy", change},
+                          {"rewards", rewards},
+                          {"xp", player.amountOf("xp")},
+                          {"level", player.level()},
+                          {"level_up", player.level() > levelBefore},
+                          {"note", isIdle      ? "You never lifted a hand, so this brings you nothing."
+                                   : hasFought ? unpaid
+                                               : "Who leaves before the end gets nothing."}});
 }
 
 Value portrayal(const Player& player, const Fought& fought, int trophies, int change)
@@ -163,6 +172,16 @@ const Settlement endedRing("ring", [](Player& player, Call& call) {
 });
 
 } // namespace
+
+QString whyUnpaid(Call& call, const Player& player, const Player& opponent)
+{
+    const int paid = call.world.rules("pvp")["paidPerOpponent"].toInt();
+    const Value today = player.state["today"]; // only read: two can meet while the saved game is locked
+    if (!call.isToday(today["date"]) || today["pvp_opponents"][QString::number(opponent.id)].toInt() < paid)
+        return {};
+    return QString("You have fought %1 %2 times today. Until tomorrow, more brings you nothing.")
+        .arg(opponent.state["name"].toString(), QString::number(paid));
+}
 
 int trophiesOf(Call& call, const Villager& villager)
 {

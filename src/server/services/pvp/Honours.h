@@ -30,8 +30,11 @@ struct Fought {
     Match::Result result;
 };
 
+// The same two are paid only so often a day. Empty while the next battle between them still is.
+QString whyUnpaid(Call& call, const Player& player, const Player& opponent);
+
 // Books the battle. Answers what "Battle.ended" tells each of the players: {id: the winner, battle_id, trophy, rewards
-// {gold, xp, points, etc}}.
+// {gold, xp, points, etc}, xp and level as they are now, level_up, note: why it has brought nothing}.
 std::map<int, Value> settle(Call& call, const Fought& fought);
 
 } // namespace server::pvp

@@ -1,6 +1,7 @@
 // The way into live battles, and what the game server remembers of them. The battles themselves are fought in the
 // lobby.
 #include "platform/data/Json.h"
+#include "server/CharacterRecord.h"
 #include "server/Service.h"
 #include "server/common/Season.h"
 #include "server/services/pvp/Honours.h"
@@ -13,6 +14,7 @@ Value checkAccess(Player&, Call& call)
     return success({{"url", QString(call.baseUrl).replace("http:", "ws:") + "/pvp"}});
 }
 
+// With the fighter as it is now: a battle may have made a level.
 Value getCharacterStats(Player& player, Call& call)
 {
     const Value rules = call.world.rules("pvp"), news = rules["news"];
@@ -22,6 +24,9 @@ Value getCharacterStats(Player& player, Call& call)
     const int league = leagueOf(call, trophy);
     const bool isNews = notes["news"] != news["version"];
     notes.set("news", news["version"]);
+    const Value fighter = fighterRecord({player.id, characterRecord(call, player)}, call.world);
+    const QString payRule =
+        QString("Only %1 battles a day against the same player bring anything.").arg(rules["paidPerOpponent"].toInt());
     return success({{"data", Value::record({{"played", won + lost},
                                             {"won", won},
                                             {"lost", lost},
@@ -35,6 +40,8 @@ Value getCharacterStats(Player& player, Call& call)
                                                                       {"seconds_left", season.secondsLeft}})},
                                             {"season_battles", notes["season_battles"].toInt()},
                                             {"min_battles", rules["minBattles"]},
+                                            {"pay_rule", payRule},
+                                            {"character", fighter},
                                             {"pvp_version", news["version"]},
                                             {"pvp_news", news["text"]},
                                             {"show_news", isNews}})}});

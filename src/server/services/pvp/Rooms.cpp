@@ -1,6 +1,7 @@
 #include "server/services/pvp/Rooms.h"
 
 #include "server/common/Villagers.h"
+#include "server/services/pvp/Honours.h"
 
 namespace server::pvp {
 namespace {
@@ -67,6 +68,15 @@ void Rooms::tellBoth(const Room& room, const QString& event, const Value& payloa
     visitors.tell(room.terms.guest, event, payload);
 }
 
+// Before they fight for nothing.
+void Rooms::tellIfUnpaid(const Room& room, Call& call)
+{
+    const Player host = call.character(room.terms.host), guest = call.character(room.terms.guest);
+    for (auto [player, opponent] : {std::pair(&host, &guest), std::pair(&guest, &host)})
+        if (const QString reason = whyUnpaid(call, *player, *opponent); !reason.isEmpty())
+            visitors.tell(player->id, "Conversation.room.newMessage", refereeSays(reason));
+}
+
 // ---- A player's own room.
 
 // A second tap finds the room made.
@@ -101,6 +111,7 @@ void Rooms::join(const Visitor& guest, const QString& id, const QString& passwor
         clearSeat(room, call);
     seat(room, guest.id, call);
     show(room, guest.id);
+    tellIfUnpaid(room, call);
 }
 
 void Rooms::seat(Room& room, int guest, Call& call)
@@ -192,6 +203,7 @@ void Rooms::openFor(int host, int guest, const QString& mode, Call& call)
     const Room& room = rooms[terms.id] = {.terms = terms, .isMatched = true, .isReady = true, .since = call.uptime};
     show(room, host);
     show(room, guest);
+    tellIfUnpaid(room, call);
 }
 
 void Rooms::callOff(int id)

@@ -53,6 +53,7 @@ private:
     void show(const Room& room, int id);
     void seat(Room& room, int guest, Call& call);
     void clearSeat(Room& room, Call& call);
+    void tellIfUnpaid(const Room& room, Call& call);
     void tellBoth(const Room& room, const QString& event, const Value& payload = {});
     void close(Entry entry, const QString& reason, int leaver = 0);
     void lookAt(Entry entry, Call& call);

@@ -90,7 +90,7 @@ TEST_F(Chain, ACounterComesBeforeACopyAndEndsTheChain)
     EXPECT_EQ(hero.health_manager.current_hp, 450);
 }
 
-TEST_F(Chain, OnlyWhatTakesLifeFromTheOneWhoCountersIsAnswered)
+TEST_F(Chain, OnlyWhatHitsTheOneWhoCountersIsAnsweredAndWhatAShieldSwallowsDoes)
 {
     given("skills", "{'id': 'skill_06', 'type': '6', 'damage': 10, 'anims': {'hit': [5]}}"); // its user pays with life
     given("talents", R"({'id': 'skill_1004:1', 'type': 'extreme', 'skill_target': 'Self', 'skill_cooldown': 5,
@@ -109,12 +109,19 @@ TEST_F(Chain, OnlyWhatTakesLifeFromTheOneWhoCountersIsAnswered)
         hero.health_manager.reduceHealth(5000, "Burn -");
         fight.startRun();
     };
-    const std::tuple<const char*, std::function<void()>, int> cases[] = {{"skill_06", strike, 9},
-                                                                         {"skill_06 skill_7038", strike, 0},
-                                                                         {"skill_1004", signInBlood, 0},
-                                                                         {"skill_1023", rise, 0}};
-    for (const auto& [played, act, turnsOfThorns] : cases) {
+    struct Case {
+        const char* played;
+        std::function<void()> act;
+        int turnsOfThorns = 0, shield = 0;
+    };
+    const Case cases[] = {{"skill_06", strike, 9},
+                          {"skill_06 skill_7038", strike},
+                          {"skill_06 skill_7038", strike, 0, 1000},
+                          {"skill_1004", signInBlood},
+                          {"skill_1023", rise}};
+    for (const auto& [played, act, turnsOfThorns, shield] : cases) {
         thorns.set("duration", turnsOfThorns);
+        rival.health_manager.amount_shield = shield;
         facing(hero, rival);
         act();
         finishTurn();
