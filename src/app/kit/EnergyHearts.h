@@ -6,7 +6,7 @@
 // An energy as a row of `hearts`, and the `heartBtn` beside them, which asks whether to fill it for tokens.
 //
 //     EnergyHearts hearts{*this, clip["energyMC"], [this] { refillAmf(); }};
-//     call("Event.refillEnergy", asPlayer(), paying(EnergyHearts::refillPrice()), &Event::showEnergy);
+//     change("Event.refillEnergy", asPlayer(), paying(EnergyHearts::refillPrice()), &Event::showEnergy);
 class EnergyHearts : public ScreenPart {
 public:
     static constexpr int REFILL_PRICE = 50;
