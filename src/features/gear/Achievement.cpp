@@ -16,6 +16,13 @@ QString countText(const Value& achievement)
     return achievement["count"].toString() + " / " + achievement["goal"].toString();
 }
 
+void keepWornTitle(const Value& reply)
+{
+    for (const Value& achievement : reply["achievements"])
+        if (achievement["id"] == reply["worn"])
+            keepTitle(achievement);
+}
+
 } // namespace
 
 void keepTitle(const Value& reply)
@@ -39,7 +46,8 @@ Achievement::Achievement(Main& main, Clip content) : Screen(main, std::move(cont
 
 void Achievement::getData()
 {
-    ask("Achievement.getData", asPlayer(), &Achievement::onData).orUnavailable("Achievements", "achievements");
+    ask("Achievement.getData", asPlayer(), keepWornTitle, &Achievement::onData)
+        .orUnavailable("Achievements", "achievements");
 }
 
 // It opens on the title that is worn.
@@ -48,10 +56,8 @@ void Achievement::onData(const Value& reply)
     achievements = reply["achievements"];
     worn = reply["worn"];
     for (int place = 0; place < achievements.size(); ++place)
-        if (achievements[place]["id"] == worn) {
+        if (achievements[place]["id"] == worn)
             chosen = place;
-            keepTitle(achievements[place]);
-        }
     clip.show();
     showCoat();
 }

@@ -283,7 +283,7 @@ TEST_F(ClanTest, BrokenRepliesThrowNobodyOut)
 TEST_F(ClanTest, OnlyAnEndedSessionOpensTheErrorScreen)
 {
     foundAndEnter();
-    server.answer("/clan/player/clan-members", "Unauthorized", 401);
+    server.answer("/clan/player/clan-members", Value::record({{"message", "Unauthorized"}}), 401);
     click("btn_clanHall");
     click("btn_members");
     EXPECT_EQ(heard(), "Error: Error Code: 401");

@@ -42,13 +42,12 @@ TEST_F(Garden, ALostStartLeavesTheBossChosenWithAllItsTries)
 {
     enterVillage();
     open("EudemonGarden");
-    click("btn_next");
-    click("boss_1");
+    click("boss_3");
     const QString boss = text("txt_title");
     server.loseReply("EudemonGarden.startHunting");
     click("btn_fight");
     EXPECT_EQ(text("txt_title"), boss);
-    EXPECT_EQ(text("boss_1.txt_attempt"), "x3");
+    EXPECT_EQ(text("boss_3.txt_attempt"), "x3");
 }
 
 TEST_F(Garden, ABossAboveOnesLevelIsLockedButTheFirstOfAPageIsShown)
