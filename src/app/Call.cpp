@@ -84,9 +84,11 @@ void reportFailure(Main& main, const Value& reply, const FailureStyle& style)
 
     const bool isLost = AmfManager::isConnectionLost(reply);
     const QString said = reply["result"].toString();
-    const QString text = isLost           ? (style.lost.isEmpty() ? said : style.lost)
-                         : said.isEmpty() ? style.unknown
-                                          : style.prefix + said;
+    const QString code = reply["code"].toString();
+    const QString text = isLost            ? (style.lost.isEmpty() ? said : style.lost)
+                         : !said.isEmpty() ? style.prefix + said
+                         : !code.isEmpty() ? style.prefix + "Error Code: " + code
+                                           : style.unknown;
     if ((isLost ? style.lostAs.value_or(style.refusal) : style.refusal) == FailureStyle::Notice)
         main.getNotice(text);
     else
