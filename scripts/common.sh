@@ -34,7 +34,8 @@ configure() {
 build() {
     local preset=$1
     shift
-    [ -f "$root/build/$preset/build.ninja" ] || configure "$preset"
+    # Newer presets, too: what an older checkout has set up may lack a target.
+    [ "$root/build/$preset/build.ninja" -nt "$root/CMakePresets.json" ] || configure "$preset"
     ln -sfn "$preset/compile_commands.json" "$root/build/compile_commands.json" # where editors look for it
     cmake --build "$root/build/$preset" --target "$@" >&2
 }

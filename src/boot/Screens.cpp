@@ -6,6 +6,7 @@
 #include "boot/OfferLayer.h"
 #include "boot/StartFailure.h"
 #include "boot/TovinBoot.h"
+#include "platform/io/HttpClient.h"
 
 namespace {
 
@@ -117,7 +118,7 @@ void addAssetDownload(Registry& registry)
                   }));
     registry.view("AssetDownload-cut-off", downloading(24, 5.5, [](Tour& tour) {
                       tour.click("btn_fetch");
-                      tour.wait(3000);
+                      tour.wait(pauseBeforeRetry(1) + pauseBeforeRetry(2));
                   }));
     registry.view("AssetDownload-some-failed", downloading(24, 5.5, fetch, true));
     registry.view("AssetDownload-whole", downloading(29.5, 0, [](Tour&) {}));

@@ -8,8 +8,8 @@
 //          equipped_skills, equipped_senjutsu_skills [ids], recruits ["npc_3", "char_7"]
 //          pets [{pet_id, pet_swf, pet_name, pet_level, pet_xp, pet_mp, pet_skills}]
 //          if set: class, senjutsu, pet (the pet_id at its side), name_color, welcome_claimed, villager {zeal},
-//          double_xp_until, tokens_spent, clan and crew {id, and the member's own fields}, today, battle,
-//          settled_battle, put_away {id: count}, and a record for each feature that keeps notes
+//                  double_xp_until, tokens_spent, clan and crew {id, and the member's own fields}, today, battle,
+//                  settled_battle, put_away {id: count}, and a record for each feature that keeps notes
 #pragma once
 
 #include "platform/data/Value.h"

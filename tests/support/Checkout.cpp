@@ -12,10 +12,9 @@ QString inCheckout(const QString& path)
 
 QString inContent(const QString& path)
 {
-    const QString found = inCheckout("build/content/" + path);
-    if (path.isEmpty() && !QFile::exists(found + ".compiled")) // a game would wait for its pictures for ever
+    if (!QFile::exists(inCheckout("build/content/.compiled"))) // a game would wait for its pictures for ever
         qFatal("There is nothing to play with yet: build the target \"content\" first.");
-    return found;
+    return inCheckout("build/content/" + path);
 }
 
 QMap<QString, QString> readCode()

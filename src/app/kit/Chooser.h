@@ -4,8 +4,8 @@
 
 // The small popup behind a building that has several doors. Its art is a `chooser` with a `door` for each.
 //
-//     Chooser::add(registry, "Scroll_Pet", {{"btn_PetShop", "Panels.PetShop"}, {"btn_PetCombination",
-//     "PetCombination"}});
+//     Chooser::add(registry, "Scroll_Pet",
+//                  {{"btn_PetShop", "Panels.PetShop"}, {"btn_PetCombination", "PetCombination"}});
 class Chooser : public Screen {
 public:
     struct Choice {

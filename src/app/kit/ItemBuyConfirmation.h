@@ -4,8 +4,8 @@
 
 // Asks how many of an item are to be bought or sold. It stays until it is closed, so that a refusal leaves it standing.
 //
-//     dialog = showScreen<ItemBuyConfirmation>(clip, main, ItemBuyConfirmation::Deal{.item = record, .each = price,
-//     …});
+//     dialog = showScreen<ItemBuyConfirmation>(clip, main,
+//                                              ItemBuyConfirmation::Deal{.item = record, .each = price, …});
 class ItemBuyConfirmation : public Screen {
 public:
     static constexpr int mostAtOnce = 100;

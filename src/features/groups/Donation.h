@@ -5,8 +5,8 @@
 
 // The collection box of a clan or a crew, for gold or for tokens.
 //
-//     showScreen<Donation>(clip, main, Donation::Setup{Crew, "Crew", "gold", crew["golds"], [this] { refreshData();
-//     }});
+//     showScreen<Donation>(clip, main,
+//                          Donation::Setup{Crew, "Crew", "gold", crew["golds"], [this] { refreshData(); }});
 class Donation : public GroupScreen {
 public:
     struct Setup {

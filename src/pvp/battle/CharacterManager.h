@@ -8,8 +8,8 @@ namespace pvp {
 //
 //     {id, name, level, rank, xp, elements, talents, special_class, senjutsu, scrolls,
 //      stat {hp, maxHp, cp, maxCp, sp, maxSp, agility}, point {wind, fire, lightning, water, earth, free},
-//      set {weapon, back_item, clothing, hairstyle, face, hair_color, skin_color, animations, skills, talents,
-//      senjutsus}}
+//      set {weapon, back_item, clothing, hairstyle, face, hair_color, skin_color, animations, skills,
+//           talents, senjutsus}}
 //
 // Without `stat`, `set` and `point` it is no fighter.
 class CharacterManager : public combat::CharacterManagerBase {

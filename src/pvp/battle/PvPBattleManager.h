@@ -1,7 +1,7 @@
 // The live battle between players, of which there is one at a time. The PvP server decides it; this client shows it.
 //
-//     PvPSocket.on("Battle.started", scope, [this](const Value& record) { PvPBattleManager.initiateBattle(*this,
-//     record); });
+//     PvPSocket.on("Battle.started", scope,
+//                  [this](const Value& record) { PvPBattleManager.initiateBattle(*this, record); });
 #pragma once
 
 #include "Storage/FeatureState.h"
@@ -17,8 +17,8 @@ class Hub;
 class BattleRegistry {
 public:
     // Covers the PvP screen with the battle's scene, in place of a battle that is still live. The record is
-    //     {battleId, hostId | host_char_id, enemyId | enemy_char_id, background | stage, spectator, playerTeam,
-    //     enemyTeam}
+    //     {battleId, hostId | host_char_id, enemyId | enemy_char_id, background | stage, spectator,
+    //      playerTeam, enemyTeam}
     void initiateBattle(Hub& hub, const Value& record);
     // Takes the scene away, and its popups, and shows the PvP screen's lobby. Without a battle it does nothing.
     void endBattle();

@@ -3,8 +3,8 @@
 //     Value start(Player& player, Call& call)
 //     {
 //         const Value terms = Value::record({{"zone", call[2].toInt()}});
-//         return success({{"code", openBattle(player, call, {.mode = "hunt", .price = "material_509:5", .terms =
-//         terms})}});
+//         const BattleStart start{.mode = "hunt", .price = "material_509:5", .terms = terms};
+//         return success({{"code", openBattle(player, call, start)}});
 //     }
 //
 //     Value finish(Player& player, Call& call)
