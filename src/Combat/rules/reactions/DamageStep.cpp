@@ -27,7 +27,7 @@ void dealDirectDamage(Fighter& attacker, Fighter& defender, int damage, const ch
     defender.effects_manager.wakePlayer();
     defender.health_manager.addSPOfHit(damage);
     handlingTransform(defender, damage);
-    defender.fight.total_damage = damage;
+    defender.fight.hit_damage = damage;
     checkReboundAfterHPDeduct(defender, attacker, damage);
 }
 
@@ -64,7 +64,7 @@ void reboundDamage(Fighter& attacker, Fighter& defender, int damage, const char*
 {
     attacker.health_manager.reduceHealth(damage, label);
     defender.playAnimation("hit");
-    defender.fight.total_damage = damage;
+    defender.fight.hit_damage = damage;
 }
 
 // True if the attacker has taken the hit instead, which it may do twice.
@@ -106,7 +106,7 @@ void dealPlainHit(Fighter& attacker, Fighter& defender, int damage)
         defender.health_manager.addHealth(damage, "Damage Converted HP +");
     checkReboundAfterHPDeduct(defender, attacker, damage);
     checkPassiveEffectsAfterBeingHit(defender, attacker);
-    fight.total_damage = damage;
+    fight.hit_damage = damage;
 }
 
 // ---- After the hit.
@@ -175,7 +175,7 @@ void customAfterHit(const EffectList& effects, Fighter& defender)
     if (!fight.attacker_model || defender.IS_BLOCK_DAMAGE || defender.isDead())
         return;
     Fighter& attacker = *fight.attacker_model;
-    const int damage = fight.total_damage;
+    const int damage = fight.hit_damage;
 
     for (const Effect& effect : effects)
         if (effect.flag("passive"))
@@ -185,7 +185,6 @@ void customAfterHit(const EffectList& effects, Fighter& defender)
         addHanamiDamage(attacker, defender);
     }
     gearAfterAttack(attacker, defender, fight.vars.isWeaponAttack());
-    fight.total_damage = damage;
 }
 
 } // namespace combat
