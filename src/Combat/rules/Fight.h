@@ -54,9 +54,9 @@ public:
     Fighter* defender_model = nullptr;
     Fighter* master_model = nullptr; // of the pet or NPC that acted last
     Fighters attacker_models, defender_models;
-    Fighters struck;      // who was hit or lost life in it, the attacker included
-    int total_damage = 0; // the last loss of life, whoever's
-    int base_damage = 0;  // of the attack that a follow-up would follow
+    Fighters struck;     // who was hit or lost life in it, the attacker included
+    int hit_damage = 0;  // of its last hit, by which it may heal
+    int base_damage = 0; // of the attack that a follow-up would follow
 
     // Names the defender, and rolls the attacker's dodge and critical hit against it.
     void setDefender(Team side, int slot);

@@ -5,19 +5,16 @@
 
 namespace talents {
 
-double LevelValues::operator()(const QString& talent, int level) const
-{
-    for (const Row& row : rows)
-        if (talent == QLatin1String(row.talent) && level >= 1 && level <= std::ssize(row.byLevel))
-            return row.byLevel[level - 1];
-    return 0;
-}
-
 // A level counts only as the server writes it: "05" is none.
 double LevelValues::ofEntry(const QString& entry) const
 {
     const auto [talent, level] = lists::entryOf(entry);
-    return entry.section(':', 1, 1) == QString::number(level) ? (*this)(talent, level) : 0;
+    if (entry.section(':', 1, 1) != QString::number(level))
+        return 0;
+    for (const Row& row : rows)
+        if (talent == QLatin1String(row.talent) && level >= 1 && level <= std::ssize(row.byLevel))
+            return row.byLevel[level - 1];
+    return 0;
 }
 
 double LevelValues::sum() const

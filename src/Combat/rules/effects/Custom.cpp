@@ -44,7 +44,7 @@ Effect handedOut(EffectsManager::Type type, const QString& key, int duration, co
 
 void convertDamageToCP(Fighter& bearer, const Effect& buff)
 {
-    if (const int gain = percentOf(bearer.fight.total_damage, buff.amount()); gain > 0)
+    if (const int gain = percentOf(bearer.fight.hit_damage, buff.amount()); gain > 0)
         bearer.health_manager.addCP(gain, "CP +");
 }
 
@@ -59,10 +59,8 @@ void sacrificeForAlly(Fighter& caster, const Effect& buff)
     const double share = givenOr(buff, "sacrifice_prc", 10);
     const int hp = percentOf(caster.health_manager.current_hp, share);
     const int cp = percentOf(caster.health_manager.current_cp, share);
-    const int damageOfHit = fight.total_damage;
     caster.health_manager.reduceHealth(hp, "Sacrifice HP -");
     caster.health_manager.reduceCP(cp, "Sacrifice CP -");
-    fight.total_damage = damageOfHit;
 
     while (std::ssize(allies) > std::max(1, buff.whole("total")))
         allies.erase(allies.begin() + fight.dice.indexIn(allies.size()));
@@ -99,8 +97,8 @@ void explodeBurn(Fighter& victim, const Effect&)
 
 void reduceCPByDamage(Fighter& victim, const Effect&)
 {
-    if (victim.fight.total_damage > 0)
-        victim.health_manager.reduceCP(victim.fight.total_damage);
+    if (victim.fight.hit_damage > 0)
+        victim.health_manager.reduceCP(victim.fight.hit_damage);
 }
 
 // The thief gains even if the victim resists the loss.

@@ -73,7 +73,7 @@ void recoverCP(Fighter& target, const Effect& effect)
     if (effect.name() == u"Attack Recover CP")
         health.addCP(effect.amountOf(0), "CP +");
     else if (effect.name() == u"Stubborn Recover CP")
-        health.addCP(effect.amountOf(target.fight.total_damage), "Stubborn Recover CP +");
+        health.addCP(effect.amountOf(target.fight.hit_damage), "Stubborn Recover CP +");
     else
         health.addCP(effect.amountOf(health.max_cp), "Insta Recover CP +");
 }
@@ -82,7 +82,7 @@ void convertDamageToHP(Fighter& target, const Effect& effect)
 {
     const Fight& fight = target.fight;
     if (!fight.defender_model || !fight.defender_model->IS_DODGED)
-        target.health_manager.addHealth(percentOf(fight.total_damage, effect.amount()), "Convert +");
+        target.health_manager.addHealth(percentOf(fight.hit_damage, effect.amount()), "Convert +");
 }
 
 // It replaces what is left of the last one.

@@ -54,7 +54,8 @@ void HealthManager::reduceHealth(int amount, const Cause& cause)
     }
 
     temp_damage_taken = raisedUpTo(INT_MAX, temp_damage_taken, amount);
-    fight.total_damage = amount;
+    if (isHit)
+        fight.hit_damage = amount;
     if (owner.hadEffect(u"unyielding") || (amount == 0 && fight.vars.IS_SELF_SKILL) || isGuarded())
         return;
     noticeCapturable();

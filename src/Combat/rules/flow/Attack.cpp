@@ -273,7 +273,7 @@ void handleDamageAndEffects(Fight& fight)
     if (!attack.self_target) {
         const Fighters targets = attack.multi_hit ? fight.defender_models : Fighters{&defender};
         handlingDodge(fight);
-        fight.total_damage = 0;
+        fight.hit_damage = 0;
         for (Fighter* target : targets) {
             if (target->IS_DODGED)
                 displayDodge(*target);

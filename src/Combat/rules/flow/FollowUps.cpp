@@ -247,7 +247,7 @@ void copySkill(Fight& fight, const QString& skillId, Fighter* fighter)
     if (!fight.vars.MATCH_RUNNING)
         return;
     fight.struck.clear();
-    fight.total_damage = 0;
+    fight.hit_damage = 0;
     if (fighter && fighter != fight.attacker_model) {
         fight.defender_model = std::exchange(fight.attacker_model, fighter);
         fight.vars.targetOf(fighter->place.team) = fight.defender_model->place.slot; // a pet's master answers for it

@@ -59,7 +59,7 @@ void resetVarsForNextTurn(Fighter& fighter)
     });
     fight.vars.resetVarsForNextTurn();
     fight.struck.clear();
-    fight.total_damage = 0;
+    fight.hit_damage = 0;
     fight.controls.hideActionBars();
     fight.field.bringToFront(fighter);
 }

@@ -161,7 +161,6 @@ void recoilCurse(Fighter& attacker, const Fighters& targets)
     const auto hits = std::ranges::count_if(
         targets, [&](const Fighter* target) { return target != &attacker && !target->isDead() && !target->IS_DODGED; });
     HealthManager& pools = attacker.health_manager;
-    const int damageOfHit = attacker.fight.total_damage; // by which the attack may still heal
     for (const Key key : CURSES) {
         const Effect curse = attacker.getEffect(key);
         if (!curse || hits == 0 || attacker.isDead())
@@ -177,7 +176,6 @@ void recoilCurse(Fighter& attacker, const Fighters& targets)
         if (pools.current_hp < before && caster && !caster->isDead())
             caster->health_manager.addHealth(before - pools.current_hp, curse.name() + " +");
     }
-    attacker.fight.total_damage = damageOfHit;
 }
 
 void natureRecovery(CharacterModel& caster, const QString& skillId)

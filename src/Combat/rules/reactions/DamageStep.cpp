@@ -22,7 +22,7 @@ void rollLightAndDarkMatter(Fighter& attacker, Fighter& defender)
 // Whatever becomes of the damage: a shield may swallow it, and the attacker may have to take it back.
 void noteHit(Fighter& defender, int damage)
 {
-    defender.fight.total_damage = damage;
+    defender.fight.hit_damage = damage;
     if (damage > 0)
         defender.fight.struck.push_back(&defender);
 }
@@ -183,7 +183,7 @@ void customAfterHit(const EffectList& effects, Fighter& defender)
     if (!fight.attacker_model || defender.IS_BLOCK_DAMAGE || defender.isDead())
         return;
     Fighter& attacker = *fight.attacker_model;
-    const int damage = fight.total_damage;
+    const int damage = fight.hit_damage;
 
     for (const Effect& effect : effects)
         if (effect.flag("passive"))
@@ -193,7 +193,6 @@ void customAfterHit(const EffectList& effects, Fighter& defender)
         addHanamiDamage(attacker, defender);
     }
     gearAfterAttack(attacker, defender, fight.vars.isWeaponAttack());
-    fight.total_damage = damage;
 }
 
 } // namespace combat

@@ -265,8 +265,7 @@ void reactToHealthLost(Fighter& fighter, int lost)
     Fight& fight = fighter.fight;
     Fighter* attacker = fight.attacker_model;
     Fighter& defender = fight.defender_model ? *fight.defender_model : fighter;
-    // Before a shield took its share. It is read now, since what the attacker loses next overwrites it.
-    const int damage = fight.total_damage;
+    const int damage = fight.hit_damage; // before a shield took its share
 
     if (attacker) {
         checkDeductAttackerCP(*attacker, defender);

@@ -208,11 +208,8 @@ void gearOnHit(Fighter& wearer, Fighter& attacker, int damage)
     Fight& fight = wearer.fight;
     if (damage > 0 && &attacker != &wearer) {
         counterByGear(wearer, attacker, damage);
-        const int lastDamage = fight.total_damage; // which every loss of life overwrites
         punishByBuffs(wearer, attacker);
-        fight.total_damage = lastDamage;
         reboundWholeHit(wearer, attacker, damage);
-        fight.total_damage = lastDamage;
         absorbChakraByGear(wearer, attacker);
     }
     if (damage > 0)

@@ -24,7 +24,7 @@ TEST_F(CustomEffects, ASacrificeHealsADrawnAllyUpToItsLimit)
     setPools(caster, 1000, 500);
     setPools(passedOver, 10, 10);
     setPools(chosen, 10, 10);
-    fight.total_damage = 77;
+    fight.hit_damage = 77;
     const char* sacrifice = "{'effect': 'sacrifice_for_ally', 'sacrifice_prc': 40}";
 
     dice.fall({0});
@@ -32,7 +32,7 @@ TEST_F(CustomEffects, ASacrificeHealsADrawnAllyUpToItsLimit)
     EXPECT_EQ(poolsOf(caster), "600/1000 300/1000");
     EXPECT_EQ(poolsOf(chosen), "160/300 210/1000");
     EXPECT_EQ(poolsOf(passedOver), "10/1000 10/1000");
-    EXPECT_EQ(fight.total_damage, 77);
+    EXPECT_EQ(fight.hit_damage, 77);
 
     setPools(passedOver, 0, 0);
     setPools(chosen, 0, 0);
@@ -61,7 +61,7 @@ TEST_F(CustomEffects, NoResistanceStopsThem)
 {
     Fighter& ogre = enemy();
     holdsOnly(ogre, "bless:1 negate:1");
-    fight.total_damage = 90;
+    fight.hit_damage = 90;
     debuff(ogre, "{'effect': 'explode'}");
     const Effect burn = holds(ogre, "{'effect': 'burn', 'duration': 1, 'amount': 3.9}");
     debuff(ogre, "{'effect': 'explode'}");

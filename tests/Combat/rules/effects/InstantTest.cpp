@@ -57,7 +57,7 @@ TEST_F(InstantEffects, ChangeThePoolsAndAreNeverHeld)
         SCOPED_TRACE(c.fields);
         setPools(attacker, 100, 100);
         setPools(target, 500, 400);
-        fight.total_damage = 250;
+        fight.hit_damage = 250;
         apply(target, c.fields);
         EXPECT_EQ(shown(), c.texts);
         EXPECT_EQ(poolsOf(target), QString("%1/1000 %2/1000").arg(c.hp).arg(c.cp));

@@ -50,7 +50,7 @@ TEST_F(Wounds, TheTextTellsACriticalHitAndSparesASkillOnOneself)
     foe.health_manager.reduceHealth(7, "Burn -");
     EXPECT_EQ(texts(), (QStringList{"Critical -700 HP", "Burn -7 HP"}));
     EXPECT_EQ(foe.health_manager.temp_damage_taken, 707);
-    EXPECT_EQ(fight.total_damage, 7);
+    EXPECT_EQ(fight.hit_damage, 700) << "which no effect overwrites";
 }
 
 TEST_F(Wounds, ADebuffTakesANumberOrAShare)

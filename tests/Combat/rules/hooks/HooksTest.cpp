@@ -64,11 +64,11 @@ TEST_F(Hooks, ACursedAttackerPaysItsCurserForEachHitButNoMoreThanItHas)
         effectOf("{'effect': 'recoil_curse', 'calc_type': 'percent', 'amount': 10, 'duration': 3}"));
     side[0]->health_manager.current_hp = 100;
     side[2]->IS_DODGED = true;
-    cursed.fight.total_damage = 70;
+    cursed.fight.hit_damage = 70;
 
     recoilCurse(cursed, side);
     EXPECT_EQ(cursed.health_manager.current_hp, 1600);
-    EXPECT_EQ(cursed.fight.total_damage, 70) << "by which the attack may heal";
+    EXPECT_EQ(cursed.fight.hit_damage, 70) << "by which the attack may heal";
     cursed.health_manager.current_hp = 150;
     recoilCurse(cursed, side);
     EXPECT_EQ(side[0]->health_manager.current_hp, 100 + 400 + 150);

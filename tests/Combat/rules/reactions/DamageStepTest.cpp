@@ -55,7 +55,7 @@ TEST(DamageStep, TheReactionsOfBothSidesComeInTheirOrder)
                            "D: Transform -7 CP", "A: Theft -13 HP", "A: Reactive Force HP -90 HP", "A: Thorns HP -1 HP",
                            "A: Thorns CP -0 CP", "A: Thorns SP -0", "A gets fire_wall_burn 3 percent for 2",
                            "D gets internal_injury for 2", "D gets weaken 5 percent for 1"}));
-    EXPECT_EQ(duel.fight.total_damage, 300);
+    EXPECT_EQ(duel.fight.hit_damage, 300);
 }
 
 TEST(DamageStep, SomeHitsTakeAnotherPath)
@@ -157,7 +157,7 @@ TEST(DamageStep, PassivesAndBuffsAddToAHitWithoutChangingItsDamage)
         {'effect': 'hanami_mode', 'extraData': {'damage': [30, 40]}}])");
     expectOutcomes(
         [](Duel& duel) {
-            duel.fight.total_damage = 500;
+            duel.fight.hit_damage = 500;
             customAfterHit(effectsIn(parsed(R"([
                 {'effect': 'reduce_hp_on_attention', 'passive': true, 'amount': 3},
                 {'effect': 'reduce_hp_on_attention', 'amount': 9},
@@ -165,7 +165,7 @@ TEST(DamageStep, PassivesAndBuffsAddToAHitWithoutChangingItsDamage)
                 {'effect': 'weaken_on_plus_extra_hp', 'passive': true, 'amount': 15, 'duration': -1},
                 {'effect': 'bleeding_on_reduce_wind_cd', 'passive': true, 'amount': 20}])")),
                            duel.defender);
-            EXPECT_EQ(duel.fight.total_damage, 500);
+            EXPECT_EQ(duel.fight.hit_damage, 500);
         },
         {
             {.name = "without their buffs"},

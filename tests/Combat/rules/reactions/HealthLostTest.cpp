@@ -89,7 +89,7 @@ TEST(HealthLost, BothSidesPayAndProfit)
     // A shield has taken half of a hit of 300.
     expectOutcomes(
         [](Duel& duel) {
-            duel.fight.total_damage = 300;
+            duel.fight.hit_damage = 300;
             reactToHealthLost(duel.defender, 150);
         },
         {
