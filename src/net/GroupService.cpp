@@ -15,9 +15,14 @@ bool isMemberOfNone(const Value& answer)
     return group.kind() == Value::Kind::Null;
 }
 
+int codeOf(const Value& answer)
+{
+    return isMemberOfNone(answer) ? 404 : answer["statusCode"].orElse(answer["code"]).toInt();
+}
+
 Value inTheGamesWords(const Value& answer)
 {
-    const int code = isMemberOfNone(answer) ? 404 : answer["statusCode"].orElse(answer["code"]).toInt();
+    const int code = codeOf(answer);
     const Value words = answer["errorMessage"];
     Value reply = answer.isRecord() ? answer : Value::record();
     if (!words.isMissing() || code >= 400) {
@@ -68,10 +73,11 @@ void GroupService::post(const Request& request, const OnReply& onReply,
 {
     const auto onAnswer = [=, this](const Value& answer, const QString& error) {
         const bool isPage = answer.isText() && answer != "ok" && answer != "";
-        if (error.isEmpty() && !isPage)
-            onReply(inTheGamesWords(answer));
-        else if (attempt)
+        const bool isAnswer = error.isEmpty() && !isPage;
+        if (attempt && (!isAnswer || codeOf(answer) >= 500))
             trouble.tryAgain(answers, *attempt, [=, this] { post(request, onReply, attempt); });
+        else if (isAnswer)
+            onReply(inTheGamesWords(answer));
         else
             onReply(isPage ? AmfManager::serverFault() : AmfManager::connectionLost());
     };

@@ -10,6 +10,7 @@
 #include <QTimer>
 
 #include <algorithm>
+#include <csignal>
 
 #include <curl/curl.h>
 #include <fcntl.h>
@@ -98,7 +99,12 @@ private:
 
 // Ends just before the application does, while there are still events.
 struct Traffic {
-    Traffic() { curl_share_setopt(cookies, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE); }
+    Traffic()
+    {
+        // Qt asks for this once, but curl may put back what it had found before: then a broken line would end the game.
+        std::signal(SIGPIPE, SIG_IGN);
+        curl_share_setopt(cookies, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
+    }
     ~Traffic() { curl_share_cleanup(cookies); }
     Traffic(const Traffic&) = delete;
 

@@ -220,14 +220,16 @@ TEST_F(CrewWarScreen, AWinIsReportedUntilItIsAnsweredAndCountsOnce)
     rehearsal::waitForTurn(*this);
     click("autoBtn");
     ASSERT_TRUE(rehearsal::waitUntil(*this, [&] { return told().contains("Reconnecting..."); }));
-    server.restoreAll();
-    server.loseReply(finish);
-    wait(5000);
-    EXPECT_FALSE(screen("Popups.MissionReward"));
+    for (const auto lose : {&LocalServer::fault, &LocalServer::loseReply}) {
+        server.restoreAll();
+        (server.*lose)(finish);
+        wait(5000);
+        EXPECT_FALSE(screen("Popups.MissionReward"));
+    }
     server.restoreAll();
     wait(7000);
     EXPECT_TRUE(shown("txt_merit"));
-    EXPECT_EQ(server.calls(finish).size(), 3u);
+    EXPECT_EQ(server.calls(finish).size(), 4u);
     EXPECT_EQ(server.character()["crew"]["boss_kill"], 1);
     EXPECT_EQ(server.character()["merit"], Character.character_merit);
 }

@@ -8,6 +8,7 @@
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QThread>
+#include <csignal>
 #include <gtest/gtest.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -277,6 +278,15 @@ TEST_F(KeptConnection, ThatProvesDeadSwallowsAPurchaseOnce)
     isDead = true;
     EXPECT_EQ(send("POST").error, "The connection broke.");
     EXPECT_EQ(requests, 2);
+}
+
+// Nothing but curl has used the network yet.
+TEST(BrokenLine, DoesNotEndTheGame)
+{
+    bool isOver = false;
+    sendHttp({.url = QUrl("http://127.0.0.1:1")}, [&](const HttpResponse&) { isOver = true; });
+    ASSERT_TRUE(handleEventsUntil([&] { return isOver; }));
+    std::raise(SIGPIPE);
 }
 
 TEST_F(HttpClient, SendsHeadersAndBodyPastAnyProxy)
