@@ -33,13 +33,20 @@ QString listed(const std::vector<Change>& changes)
 
 const QString sinceThen = "The connection broke. Since then: ";
 
-// "500 tokens less, 1 Bandage more, and 2 other things"
-bool tells(const QString& words, const std::vector<Change>& changes)
+// "500less"; a pet that has grown is still one pet.
+QStringList countedIn(const std::vector<Change>& changes)
 {
     QStringList counts;
     for (const Change& change : changes)
         if (const qint64 more = countIn(change.is) - countIn(change.was); more != 0 && change.isPossession())
             counts << QString::number(std::abs(more)) + (more < 0 ? "less" : "more");
+    return counts;
+}
+
+// "500 tokens less, 1 Bandage more, and 2 other things"
+bool tells(const QString& words, const std::vector<Change>& changes)
+{
+    QStringList counts = countedIn(changes);
     static const QRegularExpression piece("(\\d+) .+? (less|more)(?=[,.])"), others("and (\\d+) other");
     for (const auto& told : piece.globalMatch(words))
         if (!counts.removeOne(told.captured(1) + told.captured(2)))
@@ -76,7 +83,7 @@ bool isTrue(const QString& words, const Outcome& lost, const Outcome& good)
     static const QRegularExpression advice("coba lagi|try again", QRegularExpression::CaseInsensitiveOption);
     const std::vector<Change> changes = changesBetween(lost.before, lost.heard[words]);
     if (words == "The connection broke. What you own is as it was.")
-        return std::ranges::none_of(changes, &Change::isPossession);
+        return countedIn(changes).isEmpty();
     if (words.startsWith(sinceThen))
         return tells(words, changes);
     return changes.empty() || isAlwaysSo(words) || good.heard.contains(words) ||
