@@ -59,7 +59,7 @@ TEST(ClientCalls, AreKnownByTheirAction)
 // `post("/request/" + step(charId) + "/accept", …)` asks for "/clan/request/1/accept".
 TEST(ClientCalls, OfClansAndCrewsAreKnownByTheirPath)
 {
-    const QRegularExpression request(R"re(post\w*\(((?:"[^"]*"|step\([\w.]+\)|[ +])+),)re");
+    const QRegularExpression request(R"re(post\w*\(((?:"[^"]*"|step\([\w.]+\)|[ +])+)[,)])re");
     for (const auto& [file, roots] : {std::pair<QString, QStringList>{"Clan", {"/clan"}},
                                       {"Crew", {"/crew"}},
                                       {"GroupService", {"/clan", "/crew"}}}) {

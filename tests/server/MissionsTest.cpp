@@ -176,7 +176,7 @@ TEST_F(ServerMissions, AGameWhoseStartWasNeverAnsweredCostsNoRun)
     EXPECT_EQ(left(), all);
 
     const Value battle = start("msn_1");
-    play("CharacterService.getInfo", {id, "MISSION"});
+    play("CharacterService.getInfo", {LocalServer::readyId, "MISSION"});
     cancelWithoutCode();
     EXPECT_EQ(finish(battle)["status"], 1);
 }
