@@ -20,6 +20,13 @@ int codeOf(const Value& answer)
     return isMemberOfNone(answer) ? 404 : answer["statusCode"].orElse(answer["code"]).toInt();
 }
 
+// Waiting doesn't cure a full disk.
+bool hasFailed(const Value& answer)
+{
+    constexpr int diskIsFull = 507;
+    return codeOf(answer) >= 500 && codeOf(answer) != diskIsFull;
+}
+
 Value inTheGamesWords(const Value& answer)
 {
     const int code = codeOf(answer);
@@ -74,7 +81,7 @@ void GroupService::post(const Request& request, const OnReply& onReply,
     const auto onAnswer = [=, this](const Value& answer, const QString& error) {
         const bool isPage = answer.isText() && answer != "ok" && answer != "";
         const bool isAnswer = error.isEmpty() && !isPage;
-        if (attempt && (!isAnswer || codeOf(answer) >= 500))
+        if (attempt && (!isAnswer || hasFailed(answer)))
             trouble.tryAgain(answers, *attempt, [=, this] { post(request, onReply, attempt); });
         else if (isAnswer)
             onReply(inTheGamesWords(answer));

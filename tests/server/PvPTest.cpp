@@ -140,8 +140,8 @@ TEST_F(PvP, TheThreeChatsKeepPaceAndStayWhereTheyBelong)
         crake.say("Conversation.lobby.sendMessage", "Any letters?");
     EXPECT_EQ(heron.hear("Conversation.lobby.newMessage")["message"], "Any letters?");
     EXPECT_THAT(crake.hear("Notification.flash").toString().toStdString(), HasSubstr("too fast"));
-    heron.say("Conversation.room.sendMessage", Value::record({{"roomId", room}, {"message", QString(121, 'a')}}));
-    EXPECT_THAT(heron.hear("Notification.flash").toString().toStdString(), HasSubstr("120"));
+    heron.say("Conversation.room.sendMessage", Value::record({{"roomId", room}, {"message", QString(201, 'a')}}));
+    EXPECT_THAT(heron.hear("Notification.flash").toString().toStdString(), HasSubstr("200"));
     heron.say("Conversation.room.sendMessage", Value::record({{"roomId", room}, {"message", "No? Then we fight."}}));
     const Value line = stint.hear("Conversation.room.newMessage");
     EXPECT_EQ(line["message"], "No? Then we fight.");
