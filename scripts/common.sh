@@ -27,7 +27,7 @@ install_missing_packages() {
 
 # configure PRESET [OPTION...]: the presets are those of CMakePresets.json.
 configure() {
-    cmake -S "$root" --preset "$@" --log-level=WARNING >&2
+    cmake -S "$root" --preset "$@" --log-level=WARNING >&2 && touch "$root/build/$1/configured"
 }
 
 # build PRESET TARGET...
@@ -35,7 +35,7 @@ build() {
     local preset=$1
     shift
     # Newer presets, too: what an older checkout has set up may lack a target.
-    [ "$root/build/$preset/build.ninja" -nt "$root/CMakePresets.json" ] || configure "$preset"
+    [ "$root/build/$preset/configured" -nt "$root/CMakePresets.json" ] || configure "$preset"
     ln -sfn "$preset/compile_commands.json" "$root/build/compile_commands.json" # where editors look for it
     cmake --build "$root/build/$preset" --target "$@" >&2
 }

@@ -21,7 +21,7 @@ bool isRefusal(const Value& answer)
 void send(HttpRequest request, Http::OnAnswer done)
 {
     sendHttp(std::move(request), [done = std::move(done)](const HttpResponse& response) {
-        if (response.status == 0 || (response.status >= 500 && response.body.isEmpty()))
+        if (response.status == 0 || (response.status >= 400 && response.body.isEmpty()))
             return done({}, response.error);
         const Result<Value> value = json::read(response.body);
         const bool isWordlessFailure = response.status >= 400 && value && !isRefusal(*value);

@@ -52,7 +52,8 @@ TEST_F(WebServices, AnAnswerIsJsonOrBareTextOrAnError)
               {"", 200, ""},           {"null", 200, nullptr},
               {"<p>", 502, "<p>"},     {R"({"message":"Bad gateway"})", 502, R"({"message":"Bad gateway"})"},
               {"<p>", 404, "<p>"},     {R"({"message":"Unauthenticated."})", 401, wordless},
-              {"[1, 2", 200, Value()}, {" {\"a\"", 200, Value()}};
+              {"[1, 2", 200, Value()}, {" {\"a\"", 200, Value()},
+              {"", 403, Value()}};
     for (const auto& [body, status, expected] : cases) {
         server.answer("/api/any", body, status);
         Http::get(server.url() + "/api/any", hear);
