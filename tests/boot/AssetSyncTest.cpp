@@ -130,10 +130,11 @@ TEST_F(Pictures, ATroubleIsToldAndKeepsWhatHasCome)
 TEST_F(Pictures, NoneIsFetchedWhereThereIsNoRoomForAll)
 {
     startUp();
-    const qint64 free = std::filesystem::space(inStorage("").toStdU16String()).available, most = 128 << 20;
+    // More than the whole disk holds, since others may free some of it meanwhile.
+    const qint64 disk = std::filesystem::space(inStorage("").toStdU16String()).capacity, most = 128 << 20;
     const Value small = serve("items/a.swf", "a"), large = serve("items/b.swf", "b").set("size", most);
     Value files = Value::list({small});
-    for (qint64 number = 0; number <= free / most; ++number)
+    for (qint64 number = 0; number <= disk / most; ++number)
         files.push(large.copy().set("path", QString("items/%1.swf").arg(number)));
     list(files);
     openFromOptions();

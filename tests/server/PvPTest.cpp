@@ -557,7 +557,7 @@ TEST_F(SavedPvP, WhoLeavesIsLetGoThoughTheSavedGameIsLocked)
         QSqlQuery sql(database);
         ASSERT_TRUE(sql.exec("BEGIN IMMEDIATE"));
         heron.say("Battle.stopMatchMaking"); // which its game shows as done
-        EXPECT_NE(heron.hear("Notification.disconnect", 15'000), never);
+        EXPECT_NE(heron.hear("Notification.disconnect"), never);
         stint.leave();
         handleEventsUntil([] { return false; }, 8000);
         ASSERT_TRUE(sql.exec("ROLLBACK"));

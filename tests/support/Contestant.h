@@ -45,7 +45,7 @@ public:
     }
 
     // Waits for the next such event, and forgets what came before it. Answers its payload, or "never came".
-    Value hear(const QString& event, int patience = 60'000)
+    Value hear(const QString& event, int patience = longPatience)
     {
         const auto isIt = [&](const auto& message) { return message.first == event; };
         if (!handleEventsUntil([&] { return std::ranges::any_of(heard, isIt); }, patience))

@@ -62,7 +62,7 @@ protected:
         return words;
     }
 
-    // For what the server pushes: lets the game's clock follow the real one until it holds, for a minute at most.
+    // For what the server pushes: lets the game's clock follow the real one until it holds.
     bool comesTrue(const std::function<bool()>& holds)
     {
         QElapsedTimer sinceLastLook;

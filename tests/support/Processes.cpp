@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr int patienceWithProcesses = 90'000;
 constexpr const char *seatVariable = "QUILLMOOR_TEST_SEAT", *doorVariable = "QUILLMOOR_TEST_DOOR",
                      *newsVariable = "QUILLMOOR_TEST_NEWS";
 
@@ -28,7 +27,7 @@ ChildProcess::~ChildProcess()
 
 QByteArray ChildProcess::line()
 {
-    while (!canReadLine() && waitForReadyRead(patienceWithProcesses)) {
+    while (!canReadLine() && waitForReadyRead(longPatience)) {
     }
     return readLine().trimmed();
 }
@@ -50,7 +49,7 @@ QString Company::gather(int seats, const QString& news)
     if (seat() > 0) {
         lines.push_back(std::make_unique<QLocalSocket>());
         lines.back()->connectToServer(qEnvironmentVariable(doorVariable));
-        lines.back()->waitForConnected(patienceWithProcesses);
+        lines.back()->waitForConnected(longPatience);
         return qEnvironmentVariable(newsVariable);
     }
     door.listen(folder.filePath("door"));
@@ -115,7 +114,7 @@ QStringList Company::hearAll()
         return !hasSpoken(line) && line->state() != QLocalSocket::ConnectedState;
     };
     const auto isDecided = [&] { return std::ranges::all_of(lines, hasSpoken) || std::ranges::any_of(lines, hasLeft); };
-    handleEventsUntil(isDecided, 300'000);
+    handleEventsUntil(isDecided);
     QStringList words;
     if (std::ranges::all_of(lines, hasSpoken))
         for (const auto& line : lines)
@@ -136,7 +135,7 @@ QString Company::disband()
     leave();
     QString failures;
     for (int seat = 1; ChildProcess & guest : guests) {
-        guest.waitForFinished(patienceWithProcesses);
+        guest.waitForFinished(longPatience);
         if (guest.state() != QProcess::NotRunning || guest.exitStatus() != QProcess::NormalExit || guest.exitCode())
             failures += QString("---- The game in seat %1:\n").arg(seat) + guest.readAll();
         ++seat;

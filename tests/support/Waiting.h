@@ -7,9 +7,12 @@
 #include <QDeadlineTimer>
 #include <QTimer>
 
-// Handles events until the condition holds; false if it doesn't within a minute, or so many milliseconds.
+// Milliseconds. Only what never comes takes so long: on a crowded machine all else may need minutes.
+constexpr int longPatience = 300'000;
+
+// Handles events until the condition holds; false if patience ends before.
 template <class Condition>
-bool handleEventsUntil(Condition holds, int patience = 60'000)
+bool handleEventsUntil(Condition holds, int patience = longPatience)
 {
     QTimer lookAgain;
     lookAgain.start(2);

@@ -2,8 +2,9 @@
 #include "platform/data/Numbers.h"
 #include "support/Printers.h"
 
-#include <QElapsedTimer>
 #include <gtest/gtest.h>
+
+#include <ctime>
 
 TEST(Numbers, BecomeWholeNumbers)
 {
@@ -113,12 +114,11 @@ TEST(Value, NoChoiceOfKeysMakesARecordSlow)
             chosen << key;
     }
     const auto timeFor = [](const QStringList& keys) {
-        QElapsedTimer timer;
-        timer.start();
+        const std::clock_t begin = std::clock(); // of this process alone
         Value record = Value::record();
         for (const QString& key : keys)
             record.set(key, 1);
-        return timer.nsecsElapsed();
+        return std::clock() - begin;
     };
     EXPECT_LT(timeFor(chosen), 20 * timeFor(plain));
 }
