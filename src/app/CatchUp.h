@@ -40,6 +40,7 @@ public:
     // For any other total that is asked for now. When it comes, this says whether a change has crossed with it, which
     // the total may or may not hold.
     std::function<bool()> watchForChanges() const;
+    bool isChanging() const; // is one under way now?
 
 private:
     struct Unclear {
@@ -48,7 +49,6 @@ private:
     };
 
     Main::Hold holdChange(const Request& request, Cover cover);
-    bool isChanging() const;
     void read();
     void readAgain();
     void askFor(const QString& method, const Value& id, const Main::OnReply& onSuccess);

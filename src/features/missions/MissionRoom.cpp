@@ -100,6 +100,7 @@ MissionRoom::MissionRoom(Main& main, Clip content)
 void MissionRoom::onRoomData(const Value& reply)
 {
     response = reply;
+    showRunsLeft();
     squad.show(reply["recruit"]);
     if (!reply["recruit"].isEmpty())
         showDismissal(reply["recruit"].size());
@@ -207,8 +208,7 @@ void MissionRoom::openDetail(const PagedList::Row& row)
     showNameAndPay(detailMc, selectedMission);
     safeGoto(detailMc["seal"], selectedMission["msn_grade"].toString());
     detailMc["descriptionTxt"].setText(selectedMission["msn_description"].toString());
-    const Value runs = response["daily"][row.entry.toString()];
-    detailMc["lbl_completed_detail"].setText(runs.isNone() ? QString() : "Remaining: " + runs.toString());
+    showRunsLeft();
 
     const QStringList finds = selectedMission["msn_rewards"]["materials"].toStringList();
     for (int index = 0; index < findsOnAnOrder; ++index) {
@@ -218,6 +218,12 @@ void MissionRoom::openDetail(const PagedList::Row& row)
             icons.loadItemIcon(slot["iconHolder"], finds[index], "icon");
     }
     showFoes(selectedMission["msn_enemy"].toStringList());
+}
+
+void MissionRoom::showRunsLeft()
+{
+    const Value runs = response["daily"][selectedMission["msn_id"].toString()];
+    detailMc["lbl_completed_detail"].setText(runs.isNone() ? QString() : "Remaining: " + runs.toString());
 }
 
 // Side by side on the order's ground, each as large as its share of the room allows. A game has none.

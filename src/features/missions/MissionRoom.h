@@ -27,6 +27,7 @@ private:
     void onMissionList(const Grade& grade);
     void showMission(const PagedList::Row& row);
     void openDetail(const PagedList::Row& row);
+    void showRunsLeft();
     void showFoes(const QStringList& enemies);
     void closeDetail();
 

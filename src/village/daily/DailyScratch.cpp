@@ -48,7 +48,8 @@ void DailyScratch::onGetData(const Value& reply)
 {
     clip["loginView"].gotoAndStop(reply["consecutive"].toInt());
     ticket = reply["ticket"].toInt();
-    checkScratch();
+    if (obtainedReward.isEmpty())
+        checkScratch();
 }
 
 void DailyScratch::checkScratch()
@@ -85,6 +86,7 @@ void DailyScratch::scratch(int index)
 
 void DailyScratch::onGetReward(const Value& reply)
 {
+    --ticket;
     obtainedReward = reply["reward"].toString();
     selectedScratch.gotoAndPlay("select");
     showReward(icons, selectedScratch["iconMC"], obtainedReward);
@@ -108,7 +110,7 @@ void DailyScratch::showPopupReward()
 void DailyScratch::closePopupReward()
 {
     popupRewardMC.hide();
-    --ticket;
+    obtainedReward.clear();
     checkScratch();
 }
 

@@ -24,5 +24,5 @@ private:
     QStringList rewardData;
     int ticket = 0;
     Clip selectedScratch;
-    QString obtainedReward;
+    QString obtainedReward; // until it has been seen
 };

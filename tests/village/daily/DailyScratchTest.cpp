@@ -70,6 +70,18 @@ TEST_F(DailyScratchTest, ThePrizeComesWithTheReplyAndShowsWhenTheCardIsBare)
     }
 }
 
+TEST_F(DailyScratchTest, MidnightHidesNoPrizeAndTakesNoTry)
+{
+    openWith(1);
+    click("scratch_1");
+    main().beginDay();
+    wait(1000);
+    EXPECT_TRUE(shown("popupRewardMC"));
+    click("popupRewardMC.btn_confirm");
+    EXPECT_EQ(ticketText(), "You have 1 FREE SCRATCH now");
+    EXPECT_TRUE(aCardAnswers());
+}
+
 TEST_F(DailyScratchTest, WhoClosesEarlyStillHasThePrize)
 {
     for (const bool beforeTheReply : {false, true}) {
