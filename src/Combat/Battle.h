@@ -39,7 +39,7 @@ public:
     void showPercentageHpOfEnemy(); // closing it passes the turn
 
     // ---- For those who go on after it.
-    void backToVillage();
+    void backToVillage(); // this and the next are for a battle without a reward screen, of which there is none today
     void backToClan();
     void clearCombatUI() { clip.removeFromParent(); }
 

@@ -17,11 +17,6 @@ bool typingKey(const Event& key)
     return key.target && key.target.element()->kind == Element::Kind::Text && key.target.textSettings().input;
 }
 
-void examMapShow(const Clip& examStage)
-{
-    examStage.find("map.map_mc").show();
-}
-
 QStringList filterDoneTraining(QStringList missionIds, const Value& reply)
 {
     missionIds.removeIf([runsLeft = reply["daily"]](const QString& id) {

@@ -11,9 +11,6 @@ QString gsEnemy(const QString& enemyId);
 // Whether the key goes into a text that the player is writing.
 bool typingKey(const Event& key);
 
-// Shows the map of an exam's stage again, which was hidden for a battle.
-void examMapShow(const Clip& examStage);
-
 // Without the trainings of which the mission room's reply says that no run is left today.
 QStringList filterDoneTraining(QStringList missionIds, const Value& reply);
 

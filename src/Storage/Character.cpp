@@ -113,16 +113,6 @@ QStringList PlayerState::fillRewards(QStringList rewards) const
     return rewards;
 }
 
-int PlayerState::getSkillAttributes(const Value& element) const
-{
-    return QList{0, atrrib_wind, atrrib_fire, atrrib_lightning, atrrib_earth, atrrib_water}.value(element.toInt());
-}
-
-bool PlayerState::isAttributesExcedingLevel() const
-{
-    return std::max({atrrib_wind, atrrib_fire, atrrib_lightning, atrrib_earth, atrrib_water, atrrib_free}) > level();
-}
-
 // Names and colours are both chosen by other players, so neither may bring markup of its own.
 QString PlayerState::colorifyText(const Value& characterId, const QString& name) const
 {

@@ -60,9 +60,6 @@ struct PlayerState : player::Session, player::Inventory, player::Groups, player:
     void addReward(const Reward& reward);
     QStringList fillRewards(QStringList rewards) const; // with the character's gender in place of "%s"
 
-    int getSkillAttributes(const Value& element) const; // the points put into an element, by its number
-    bool isAttributesExcedingLevel() const;
-
     // A player's name as HTML: escaped, and in that character's own colour if it has one.
     QString colorifyText(const Value& characterId, const QString& name) const;
     void recolor(const Clip& text, std::optional<quint32> colour = {}) const; // by default in `name_color`

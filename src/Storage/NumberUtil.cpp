@@ -40,16 +40,6 @@ double PM_PRNG::nextDouble()
     return double(nextInt()) / modulus;
 }
 
-quint32 PM_PRNG::nextIntRange(double min, double max)
-{
-    return quint32(wholeNumberAt(nextDouble(), min, max));
-}
-
-double PM_PRNG::nextDoubleRange(double min, double max)
-{
-    return min + (max - min) * nextDouble();
-}
-
 namespace NumberUtil {
 
 double getRandom()
@@ -62,20 +52,10 @@ double randomNumber(double min, double max)
     return std::floor((min + getRandom() * (max - min)) * 10000) / 10000;
 }
 
-int getRandomInt()
-{
-    return int(getRandom() * 100) + 1;
-}
-
 // Not std::clamp: the bounds of an empty list's last index come the wrong way round, and then `min` wins.
 int randomInt(int min, int max)
 {
     return int(std::max<qint64>(min, std::min<qint64>(max, wholeNumberAt(getRandom(), min, max))));
-}
-
-bool getChance(double percent)
-{
-    return percent >= getRandomInt();
 }
 
 void replaceSource(std::function<double()> source)

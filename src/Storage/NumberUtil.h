@@ -13,8 +13,6 @@ public:
 
     quint32 nextInt();
     double nextDouble();
-    quint32 nextIntRange(double min, double max); // both included; a negative result wraps
-    double nextDoubleRange(double min, double max);
 
     quint32 seed;
 };
@@ -23,9 +21,7 @@ namespace NumberUtil {
 
 double getRandom();                          // strictly between 0 and 1
 double randomNumber(double min, double max); // with at most four decimals
-int getRandomInt();                          // 1 to 100
 int randomInt(int min, int max);             // both included
-bool getChance(double percent);
 
 // Takes the place of `getRandom` under every roll, so that a test goes the same way each time; empty: chance again.
 void replaceSource(std::function<double()> source);

@@ -4,8 +4,6 @@
 #include "Storage/Reward.h"
 #include "platform/display/Element.h"
 
-PlacedPieces OutfitPieces;
-
 const QStringList OutfitManager::char_bodyArray{
     "upper_body",     "lower_body",      "left_upper_arm",  "left_lower_arm",  "left_hand",
     "left_upper_leg", "left_lower_leg",  "left_shoe",       "right_upper_arm", "right_lower_arm",
@@ -29,20 +27,12 @@ Clip take(const Clip& movie, const QString& member)
     return piece;
 }
 
-// Nobody reads further than one whole set, and the rest would be kept alive for nothing.
-void remember(std::vector<Clip>& list, const Clip& piece)
-{
-    if (piece && std::ssize(list) <= OutfitManager::char_bodyArray.size())
-        list.push_back(piece);
-}
-
 // Answers the piece; nothing happens unless there are both.
-Clip replaceIn(const Clip& holder, const Clip& piece, std::vector<Clip>& list)
+Clip replaceIn(const Clip& holder, const Clip& piece)
 {
     if (!holder || !piece)
         return {};
     holder.removeChildren();
-    remember(list, piece);
     return holder.add(piece);
 }
 
@@ -64,12 +54,12 @@ void tintHair(const Clip& piece, const QString& colors)
 
 void putOnFace(const Clip& head, const Clip& movie, const QString& colors)
 {
-    tint(replaceIn(head.find("face"), take(movie, "face"), OutfitPieces.face_mc), "skin_color", colors, 1);
+    tint(replaceIn(head.find("face"), take(movie, "face")), "skin_color", colors, 1);
 }
 
 void putOnHair(const Clip& head, const Clip& backHolder, const Clip& movie, const QString& colors)
 {
-    const Clip hair = replaceIn(head.find("hair"), take(movie, "hair"), OutfitPieces.hair_mc);
+    const Clip hair = replaceIn(head.find("hair"), take(movie, "hair"));
     if (!hair) {
         qCritical("hair model error");
         return;
@@ -79,15 +69,7 @@ void putOnHair(const Clip& head, const Clip& backHolder, const Clip& movie, cons
         if (child.name() == "face" || child.element()->kind == Element::Kind::Shape)
             child.setVisible(!movie.find("hide_face"));
     backHolder.removeChildren();
-    tintHair(replaceIn(backHolder, take(movie, "back_hair"), OutfitPieces.hair_mc), colors);
-}
-
-void wearCape(const Clip& figure, const Clip& cape)
-{
-    const Clip back = figure.find("back");
-    OutfitManager::clearSetBack(back);
-    if (back && cape)
-        back.add(Clip::container(capeName)).add(cape);
+    tintHair(replaceIn(backHolder, take(movie, "back_hair")), colors);
 }
 
 } // namespace
@@ -151,7 +133,7 @@ void OutfitManager::request(const QString& id, QString& newest, Placing place)
 
 void OutfitManager::placeWeapon(const Clip& movie)
 {
-    replaceIn(char_mc.find("weapon"), take(movie, "weapon"), OutfitPieces.weapon_mc);
+    replaceIn(char_mc.find("weapon"), take(movie, "weapon"));
 }
 
 void OutfitManager::placeBackItem(const Clip& movie)
@@ -162,18 +144,15 @@ void OutfitManager::placeBackItem(const Clip& movie)
     clearBackItem(back);
     back.add(item);
     raiseSetBack(char_mc);
-    remember(OutfitPieces.back_mc, item);
 }
 
 void OutfitManager::placeSet(const Clip& movie)
 {
     for (const QString& part : char_bodyArray)
-        tint(replaceIn(char_mc.find(part), take(movie, part), OutfitPieces.set_mc), "skin_color", skinColors(), 0);
+        tint(replaceIn(char_mc.find(part), take(movie, part)), "skin_color", skinColors(), 0);
     char_mc.find("skirt").removeChildren();
-    replaceIn(char_mc.find("skirt"), take(movie, "skirt"), OutfitPieces.set_mc);
-    const Clip cape = applySetBack(char_mc, movie);
-    if (pathOf(wanted.set) == pathOf(Character.character_set))
-        OutfitPieces.equippedSetBack = cape;
+    replaceIn(char_mc.find("skirt"), take(movie, "skirt"));
+    applySetBack(char_mc, movie);
 }
 
 void OutfitManager::placeHair(const Clip& movie)
@@ -245,22 +224,18 @@ void OutfitManager::destroy()
     char_head_loaded = true;
 }
 
-Clip OutfitManager::applySetBack(const Clip& figure, const Clip& setMovie)
+void OutfitManager::applySetBack(const Clip& figure, const Clip& setMovie)
 {
-    const Clip cape = figure.find("back") ? take(setMovie, "set_back") : Clip();
-    wearCape(figure, cape);
-    return cape;
+    const Clip back = figure.find("back");
+    clearSetBack(back);
+    if (const Clip cape = take(setMovie, "set_back"); back && cape)
+        back.add(Clip::container(capeName)).add(cape);
 }
 
 void OutfitManager::raiseSetBack(const Clip& figure)
 {
     if (const Clip cape = figure.find("back").find(capeName))
         cape.parent().add(cape);
-}
-
-void OutfitManager::restoreSetBack(const Clip& figure)
-{
-    wearCape(figure, OutfitPieces.equippedSetBack);
 }
 
 void OutfitManager::clearSetBack(const Clip& back)

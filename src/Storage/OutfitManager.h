@@ -19,17 +19,6 @@ struct Outfit {
     static Outfit ofSets(const Value& sets); // the `character_sets` of a character's record
 };
 
-// The first pieces that were placed since `clearStaticMc`, for screens that try things on and put the old ones back.
-struct PlacedPieces {
-    std::vector<Clip> weapon_mc, back_mc, face_mc;
-    std::vector<Clip> hair_mc; // front, back
-    std::vector<Clip> set_mc;  // the body parts in their order, the skirt
-    Clip equippedSetBack;      // the cape of the player's own set
-
-    void clearStaticMc() { *this = {.equippedSetBack = equippedSetBack}; }
-};
-extern PlacedPieces OutfitPieces;
-
 class OutfitManager {
 public:
     static const QStringList char_bodyArray;
@@ -56,9 +45,8 @@ public:
     void destroy();
 
     // A set's cape lies in the holder `back`, above the back item.
-    static Clip applySetBack(const Clip& figure, const Clip& setMovie); // answers the cape, if the set has one
+    static void applySetBack(const Clip& figure, const Clip& setMovie);
     static void raiseSetBack(const Clip& figure);
-    static void restoreSetBack(const Clip& figure); // that of the player's own set
     static void clearSetBack(const Clip& back);
     static void clearBackItem(const Clip& back);
 

@@ -79,11 +79,6 @@ bool released(const QString& type)
     return record.isRecord() && record["released"].orElse(true).toBool();
 }
 
-QStringList typeSkills(const QString& type)
-{
-    return getSenjutsuInfo(type)["skills"].toStringList();
-}
-
 bool isSenjutsuType(const QString& type)
 {
     return type != u"other" && sageModeOf(type);

@@ -11,7 +11,6 @@ Value getSenjutsuInfo(const QString& type);
 
 QString displayName(const QString& type); // made up from the type if the catalogue lacks it
 bool released(const QString& type);
-QStringList typeSkills(const QString& type); // in the order of the tree; empty for the three older modes
-bool isSenjutsuType(const QString& type);    // "other" is none
+bool isSenjutsuType(const QString& type); // "other" is none
 
 } // namespace SenjutsuInfo

@@ -11,7 +11,6 @@ public:
 
     // The points by which the skill lowers its target's dodge.
     int getExtremeHitChance(const QString& id) { return lookUp(id)["skill_hit_chance"].toInt(); }
-    static bool getTrueDamage(const QString& id) { return id == u"skill_4004"; }
 
     // Types: 1 to 5 the elements, 6 taijutsu, 7 genjutsu, 9 talent, 10 special class, 11 sage mode.
     QStringList getSkillIds(const Value& type) const { return idsWith("skill_type", type.toString()); }

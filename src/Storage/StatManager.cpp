@@ -118,12 +118,3 @@ qint64 StatFormulas::calculate_pet_xp(int level)
 {
     return ExpManager.calculate_pet_xp(level);
 }
-
-QString StatFormulas::formatNumber(double number)
-{
-    constexpr std::array suffixes = {"", "K", "M"};
-    size_t divisions = 0;
-    for (; number >= 1000 && divisions + 1 < suffixes.size(); ++divisions)
-        number /= 1000;
-    return QString::number(roundHalfUp(number)) + suffixes[divisions];
-}

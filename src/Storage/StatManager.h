@@ -20,5 +20,4 @@ inline constexpr struct StatFormulas {
     static int calculate_xp(int level);
     static qint64 calculate_pet_xp(int level);
 
-    static QString formatNumber(double number); // "999", "2K", "15M"
 } StatManager;

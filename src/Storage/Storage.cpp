@@ -4,7 +4,6 @@
 #include "Storage/FeatureState.h"
 #include "Storage/ForgeData.h"
 #include "Storage/GameDataFiles.h"
-#include "Storage/OutfitManager.h"
 #include "Storage/StorageLoader.h"
 #include "Storage/tables/Table.h"
 
@@ -12,7 +11,6 @@ void resetStorage()
 {
     Character = {};
     endFeatureStates(Lasts::ForTheRun);
-    OutfitPieces = {};
     for (const GameDataFile& file : gameDataFiles())
         file.table->clear();
     StorageLoader::forgetLoad();

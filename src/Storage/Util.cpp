@@ -4,21 +4,6 @@
 #include "platform/data/Numbers.h"
 
 namespace Util {
-namespace {
-
-bool looselyEqual(const Value& left, const Value& right)
-{
-    if (left.isNone() || right.isNone())
-        return left.isNone() && right.isNone();
-    if (left.kind() == right.kind())
-        return left == right;
-    const auto number = [](const Value& value) {
-        return value.isBool() ? value.toNumber() : readNumber(value.toString());
-    };
-    return number(left) == number(right);
-}
-
-} // namespace
 
 Result<double> convertToNumber(const QString& text)
 {
@@ -59,18 +44,6 @@ QString formatDecimals(double number, int decimals)
     return QString::number(double(std::floor(number * scale + 0.5L) / scale), 'f', decimals);
 }
 
-Value copyObject(const Value& source, Value target)
-{
-    for (const auto& [key, value] : source.fields())
-        target.set(key, value);
-    return target;
-}
-
-bool in_array(const Value& value, const Value& list)
-{
-    return std::any_of(list.begin(), list.end(), [&](const Value& item) { return looselyEqual(value, item); });
-}
-
 QString generateRandomString(int length)
 {
     constexpr std::string_view alphabet = "abcdefghijklmopqrtuvwyzABCDEFGHIJKLMOPQRSTUVWYZ0123456789";
@@ -78,11 +51,6 @@ QString generateRandomString(int length)
     while (text.size() < length)
         text += alphabet[size_t(NumberUtil::randomInt(0, int(alphabet.size()) - 1))];
     return text;
-}
-
-bool checkInArray(const QString& text, const Value& list)
-{
-    return list.toStringList().contains(text);
 }
 
 } // namespace Util

@@ -24,9 +24,5 @@ inline Value copy(const Value& value)
 {
     return value.copy();
 }
-Value copyObject(const Value& source, Value target = Value::record()); // one level deep
-
-bool in_array(const Value& value, const Value& list); // a number equals its decimal text
-bool checkInArray(const QString& text, const Value& list);
 
 } // namespace Util

@@ -35,11 +35,6 @@ CharacterCreate::CharacterCreate(Main& main) : Screen(main, "CharacterCreate")
     onClick(clip["btn_close"], &CharacterCreate::changeCharacter);
 }
 
-void CharacterCreate::onDestroy()
-{
-    OutfitPieces.clearStaticMc();
-}
-
 void CharacterCreate::wireHairColor(int which)
 {
     pickers[which].emplace(pickerButton(which), std::bind_front(&CharacterCreate::setHairColor, this, which));

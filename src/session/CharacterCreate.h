@@ -11,8 +11,6 @@ public:
     explicit CharacterCreate(Main& main);
 
 private:
-    void onDestroy() override;
-
     void wireHairColor(int which);
     Clip pickerButton(int which) const { return clip.numbered("cPicker", which + 1); }
     Clip suggestion(int which, int index) const { return clip.numbered(QString("color%1_").arg(which + 1), index); }
@@ -27,7 +25,6 @@ private:
     void createChar();
     void regResponse(const QString& name, const Value& reply);
     void onRefused(const Value& reply);
-    void tellRefusal(const Value& reply);
     void changeCharacter();
 
     NewCharacter choice;

@@ -32,11 +32,6 @@ CharacterSelect::CharacterSelect(Main& main) : Screen(main, "CharacterSelect")
     loadCharacters();
 }
 
-void CharacterSelect::onDestroy()
-{
-    OutfitPieces.clearStaticMc();
-}
-
 void CharacterSelect::loadCharacters()
 {
     clip["hint"].hide();

@@ -17,8 +17,6 @@ private:
         OutfitManager head;
     };
 
-    void onDestroy() override;
-
     void loadCharacters();
     void charResponse(const Value& reply);
     void onListRefused(const Value& reply);

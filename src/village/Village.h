@@ -7,7 +7,7 @@ class Village : public Screen {
 public:
     explicit Village(Main& main);
 
-    // Daily gifts of two festivals, for a village that is decorated for them.
+    // Daily gifts of two festivals, for a village that is decorated for them. Today's has nothing to tap for either.
     void easterEggDaily();
     void ramadhanDaily();
 

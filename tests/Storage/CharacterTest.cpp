@@ -20,8 +20,6 @@ TEST_F(CharacterTest, EachRemovalTakesFromItsOwnListUntilTheEntryIsGone)
     const std::pair<void (Inventory::*)(const QString&, int), QString Inventory::*> cases[] = {
         {&Inventory::removeWeapon, &Inventory::character_weapons},
         {&Inventory::removeBackItem, &Inventory::character_back_items},
-        {&Inventory::removeAccesory, &Inventory::character_accessories},
-        {&Inventory::removeSet, &Inventory::character_sets},
         {&Inventory::removeMaterials, &Inventory::character_materials},
         {&Inventory::removeEssentials, &Inventory::character_essentials},
         {&Inventory::removeConsumables, &Inventory::character_consumables},
@@ -75,13 +73,6 @@ TEST_F(CharacterTest, OwningIsAboutTheWholeId)
     }
 }
 
-TEST_F(CharacterTest, EquippedSkillsAreReadOnlyWhenNoListIsGiven)
-{
-    Character.character_equipped_skills = "skill_1,skill_2";
-    EXPECT_EQ(Character.getEquippedSkillsAsArray(), QStringList({"skill_1", "skill_2"}));
-    EXPECT_EQ(Character.getEquippedSkillsAsArray(""), QStringList());
-}
-
 TEST_F(CharacterTest, ItemRewardsGoToTheListOfTheirKind)
 {
     Character.character_gender = 1;
@@ -128,23 +119,9 @@ TEST_F(CharacterTest, OnlyTheFirstPlaceholderIsTheGender)
     EXPECT_EQ(Character.fillRewards({"set_%s_%s:2", "wpn_1"}), QStringList({"set_0_%s:2", "wpn_1"}));
 }
 
-TEST_F(CharacterTest, AttributesAreFoundByElementAndCheckedAgainstTheLevel)
-{
-    Character.character_lvl = "5";
-    Character.atrrib_earth = 4;
-    Character.atrrib_water = 5;
-    EXPECT_EQ(Character.getSkillAttributes("4"), 4);
-    EXPECT_EQ(Character.getSkillAttributes(5), 5);
-    EXPECT_EQ(Character.getSkillAttributes("6"), 0);
-    EXPECT_FALSE(Character.isAttributesExcedingLevel());
-    Character.atrrib_free = 6;
-    EXPECT_TRUE(Character.isAttributesExcedingLevel());
-}
-
 TEST_F(CharacterTest, SquadsAndLeaguesOutsideTheirTablesHaveNames)
 {
-    EXPECT_EQ(Character.getSquadId(Character.getSquadName(4)), 4);
-    EXPECT_EQ(Character.getSquadId("HQ"), -1);
+    EXPECT_EQ(Character.getSquadName(4), "hq");
     EXPECT_EQ(Character.getSquadName(5), "No Squad");
     EXPECT_EQ(Character.getSquadFullName(-1), "No Squad");
     EXPECT_EQ(Character.getLeagueFullName(7), "Sage");

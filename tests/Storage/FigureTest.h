@@ -29,7 +29,6 @@ protected:
     ~FigureTest() override
     {
         EXPECT_EQ(errors.take(), QStringList());
-        OutfitPieces = {};
         LoadQueue::reset();
     }
 

@@ -49,14 +49,11 @@ TEST_F(Dressing, EveryHolderGetsItsPieceForThePlayersGender)
                                       "items/hair_01_1.swf", "items/face_01_1.swf"}));
     for (const QString& holder : OutfitManager::char_bodyArray + QStringList{"weapon", "head.hair", "head.face"})
         EXPECT_EQ(namesIn(figure[holder]), QStringList{holder.section('.', -1)});
-    for (int part = 0; part < 14; ++part)
-        EXPECT_EQ(OutfitPieces.set_mc.at(part).parent().name(), OutfitManager::char_bodyArray[part]);
 
     const Clip hair = figure["head.hair.hair"], weapon = figure["weapon.weapon"];
     wear({.weapon = "wpn_02", .hair = "hair_lost"});
     EXPECT_EQ(figure["head.hair"].childAt(0), hair);
     EXPECT_FALSE(weapon.parent());
-    EXPECT_EQ(OutfitPieces.weapon_mc.at(0), weapon);
 }
 
 TEST_F(Dressing, EachColourReachesItsOwnRegion)
@@ -76,18 +73,13 @@ TEST_F(Dressing, EachColourReachesItsOwnRegion)
 
 TEST_F(Dressing, ACapeStaysAboveTheBackItemAndGoesWithItsSet)
 {
-    Character.character_set = capedSet;
     wear({.set = capedSet});
-    const Clip cape = figure["back.__setBack"].childAt(0);
     wear({.back_item = "back_01"});
     wear({.back_item = "back_02"});
     EXPECT_EQ(namesIn(figure["back"]), QStringList({"back_item", "__setBack"}));
 
     wear({.set = "set_01_0"});
     EXPECT_EQ(namesIn(figure["back"]), QStringList{"back_item"});
-    OutfitPieces.clearStaticMc();
-    OutfitManager::restoreSetBack(figure);
-    EXPECT_EQ(figure["back.__setBack"].childAt(0), cape);
 }
 
 TEST_F(Dressing, AHairStyleLeavesNothingBehind)
@@ -104,8 +96,8 @@ TEST_F(Dressing, AHairStyleLeavesNothingBehind)
 TEST_F(Dressing, WhatIsNoLongerWantedIsNotPlaced)
 {
     manager.fillOutfit(figure, {.hair = longHair});
-    wear({.hair = "hair_01_0"});
-    EXPECT_EQ(OutfitPieces.hair_mc.size(), 1);
+    wear({.hair = "hair_lost"});
+    EXPECT_FALSE(figure["head.hair"].find("hair"));
 
     const Clip holder = figure["weapon"];
     manager.fillOutfitSelf(figure);

@@ -149,11 +149,3 @@ TEST_F(StatManagerTest, ExperienceMarksRiseAndEndOutOfReach)
     EXPECT_EQ(ExpManager.calculate_xp(86), 99'999'999'999);
     EXPECT_EQ(ExpManager.calculate_pet_xp(86), 89'503'638);
 }
-
-TEST_F(StatManagerTest, LargeNumbersHaveAShortForm)
-{
-    const std::pair<double, const char*> cases[] = {{999, "999"}, {1500, "2K"},     {999'500, "1000K"},
-                                                    {1e6, "1M"},  {2.5e9, "2500M"}, {-1500.5, "-1500"}};
-    for (const auto& [number, text] : cases)
-        EXPECT_EQ(StatManager.formatNumber(number), text);
-}

@@ -57,43 +57,21 @@ TEST_F(UtilTest, NumbersAreWrittenForPeople)
         EXPECT_EQ(written, expected);
 }
 
-TEST_F(UtilTest, ANumberIsFoundAsItsText)
-{
-    EXPECT_TRUE(Util::in_array(1, {"0", "1"}));
-    EXPECT_TRUE(Util::checkInArray("1", {0, 1}));
-    EXPECT_FALSE(Util::in_array(0, {"reed", nullptr}));
-    EXPECT_FALSE(Util::in_array("1.0", {"0", "1"}));
-}
-
-TEST_F(UtilTest, CopyingIntoARecordSharesTheMembers)
-{
-    const Value source = parsed("{'list':[1]}");
-    const Value target = parsed("{'own':2}");
-    Util::copyObject(source, target);
-    EXPECT_TRUE(target["list"].isSameAs(source["list"]));
-    EXPECT_EQ(target["own"], 2);
-}
-
 TEST_F(UtilTest, TheGeneratorIsTheMinimalStandard)
 {
     PM_PRNG generator(1);
     for (const quint32 expected : {16807u, 282475249u, 1622650073u})
         EXPECT_EQ(generator.nextInt(), expected);
-    EXPECT_EQ(qint32(PM_PRNG(1).nextIntRange(-3, 3)), -3);
 }
 
 TEST_F(UtilTest, RollsReachBothBoundsAndNoFurther)
 {
     rollAlways(1e-9);
-    EXPECT_EQ(NumberUtil::getRandomInt(), 1);
     EXPECT_EQ(NumberUtil::randomInt(-3, 3), -3);
-    EXPECT_FALSE(NumberUtil::getChance(0));
     rollAlways(1 - 1e-9);
     EXPECT_EQ(NumberUtil::randomInt(-3, 3), 3);
     EXPECT_EQ(NumberUtil::randomInt(0, -1), 0);
     EXPECT_EQ(NumberUtil::randomNumber(0, 1), 0.9999);
-    EXPECT_TRUE(NumberUtil::getChance(100));
-    EXPECT_FALSE(NumberUtil::getChance(99.9));
 }
 
 // Each value is expected 1000 times, give or take 29: a miss of 300 doesn't happen by chance.

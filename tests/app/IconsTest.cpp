@@ -89,13 +89,12 @@ TEST_F(Icons, AFailedIconLeavesItsHolderEmptyAndTheOthersArrive)
 {
     server.damage("/assets/items/wpn_02.swf");
     const Clip row = Clip::container();
-    for (const char* name : {"item_0", "item_1", "item_2"})
-        row.add(Clip::container(name));
-    probe->icons.loadIcons({"wpn_99999", "wpn_02", "wpn_01"}, row, "item_");
+    for (const char* id : {"wpn_99999", "wpn_02", "wpn_01"})
+        probe->icons.loadIconSWF("items", id, row.add(Clip::container(id)));
     settle();
-    EXPECT_EQ(row["item_0"].childCount(), 0);
-    EXPECT_EQ(row["item_1"].childCount(), 0);
-    EXPECT_EQ(row["item_2"].childCount(), 1);
+    EXPECT_EQ(row["wpn_99999"].childCount(), 0);
+    EXPECT_EQ(row["wpn_02"].childCount(), 0);
+    EXPECT_EQ(row["wpn_01"].childCount(), 1);
 }
 
 TEST_F(Icons, ATooltipSaysWhatItsKindHasToSay)

@@ -3,10 +3,6 @@
 #include "app/kit/Ranks.h"
 #include "support/GameTest.h"
 
-#include "Storage/SkillLibrary.h"
-
-using testing::ElementsAre;
-
 namespace {
 
 class Services : public GameTest {
@@ -20,45 +16,17 @@ protected:
 TEST_F(Services, AFightersMovieArrivesOrItsFailureIsTold)
 {
     const auto arrived = [this](const Loaded& loaded) { heard << loaded.path; };
-    loadEnemySWF("ene_01", arrived);
-    loadNpcSWF("npc_1", arrived);
-    loadSkillSWF("skill_01", arrived);
-    loadPetSWF("pet_01", arrived);
+    loadSwf("enemy", "ene_01", arrived);
     loadSwf("mission", "nowhere", arrived);
-    loadEnemySWF("nobody", arrived, [this](const Loaded&) { heard << "failed"; });
+    loadSwf("enemy", "nobody", arrived, [this](const Loaded&) { heard << "failed"; });
     settle();
-    EXPECT_THAT(heard, testing::UnorderedElementsAre("enemy/ene_01.swf", "npcs/npc_1.swf", "skills/skill_01.swf",
-                                                     "pets/pet_01.swf", "failed"));
+    EXPECT_THAT(heard, testing::UnorderedElementsAre("enemy/ene_01.swf", "failed"));
 
     heard.clear();
-    loadEnemySWF("ene_01", arrived);
+    loadSwf("enemy", "ene_01", arrived);
     main().logout();
     settle();
     EXPECT_THAT(heard, testing::IsEmpty());
-}
-
-TEST_F(Services, ABatchOfSkillsAnswersItsLastCallerOnce)
-{
-    loadSkillSWF2({"skill_01"}, [this](const auto&) { heard << "replaced"; });
-    loadSkillSWF2({"skill_227", "skill_269"}, [this](const auto& all) { heard << QString::number(all.size()); });
-    settle();
-    LoadQueue::named("etc").add({"skills/skill_01.swf"});
-    settle();
-    EXPECT_THAT(heard, ElementsAre("3"));
-}
-
-TEST_F(Services, ASkillsIconReplacesWhatTheHolderHolds)
-{
-    const Clip name = Clip::textField({});
-    getSkillAnimation("skill_01", holder);
-    settle();
-    EXPECT_GT(holder.childAt(0).totalFrames(), 1);
-
-    getSkillIcon("skill_227", holder, name);
-    EXPECT_EQ(name.text(), SkillLibrary.getSkillInfo("skill_227")["skill_name"].toString());
-    settle();
-    ASSERT_EQ(holder.childCount(), 1);
-    EXPECT_EQ(holder.childAt(0).name(), "icon");
 }
 
 TEST_F(Services, HeadsAreDressedWithoutAnybodyKeepingThem)

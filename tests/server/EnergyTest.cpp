@@ -11,13 +11,13 @@ namespace {
 TEST(Energy, ReturnsWithTheClockHoweverOftenSomebodyLooks)
 {
     struct Look {
-        int second, spent, amount, secondsToNext;
+        int second, spent, amount;
     };
     const std::pair<bool, std::vector<Look>> cases[]{
         {false,
-         {{30, 7, 3, 100}, {129, 0, 3, 1}, {130, 0, 5, 100}, {280, 1, 6, 50}, {9000, 0, 10, 0}, {9050, 1, 9, 100}}},
-        {true, {{30, 7, 3, 70}, {100, 0, 5, 100}, {9050, 1, 9, 50}}},
-        {false, {{5000, 7, 3, 100}, {20, 0, 3, 100}, {120, 0, 5, 100}}}, // the clock is set back
+         {{30, 7, 3}, {129, 0, 3}, {130, 0, 5}, {280, 1, 6}, {329, 0, 6}, {330, 0, 8}, {9000, 0, 10}, {9050, 1, 9}}},
+        {true, {{30, 7, 3}, {99, 0, 3}, {100, 0, 5}, {9050, 1, 9}, {9099, 0, 9}, {9100, 0, 10}}},
+        {false, {{5000, 7, 3}, {20, 0, 3}, {119, 0, 3}, {120, 0, 5}}}, // the clock is set back
     };
     server::Game game({.contentFolder = inContent("server"), .passwordRounds = 1});
     game.transaction([](server::Call& call) { return settleVillage(call), Value(); });
@@ -33,7 +33,6 @@ TEST(Energy, ReturnsWithTheClockHoweverOftenSomebodyLooks)
                 server::Energy energy(player, call, name, rule);
                 energy.spend(look.spent, "");
                 EXPECT_EQ(energy.amount(), look.amount);
-                EXPECT_EQ(energy.secondsToNext(), look.secondsToNext);
                 EXPECT_THROW(energy.spend(look.amount + 1, ""), server::Refusal);
                 return Value();
             });

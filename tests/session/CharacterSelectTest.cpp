@@ -212,7 +212,6 @@ TEST_F(CharacterSelectTest, TheNextCharacterInheritsNothingAndALogOutEndsTheSess
     ClanState.clan_data = ArenaState.squad_data = Value::record({{"id", 3}});
     Character.battle_characters << "char_7";
     Character.is_hard_mode = main().exam.is_ambush_battle = true;
-    OutfitPieces.equippedSetBack = Clip::container();
     main().returnPanel = "HuntingHouse";
     main().showDialogue({"Where to?"});
 
@@ -223,7 +222,7 @@ TEST_F(CharacterSelectTest, TheNextCharacterInheritsNothingAndALogOutEndsTheSess
     EXPECT_TRUE(ClanState.clan_data.isNone() && ArenaState.squad_data.isNone());
     EXPECT_THAT(Character.battle_characters, IsEmpty());
     EXPECT_FALSE(Character.is_hard_mode || main().exam.is_ambush_battle);
-    EXPECT_FALSE(OutfitPieces.equippedSetBack || screen("Dialogue"));
+    EXPECT_FALSE(screen("Dialogue"));
     EXPECT_EQ(main().rpTake(), "");
 
     main().logout();

@@ -216,8 +216,8 @@ void SkillLab::labReplay()
         labLoadPositionFromData();
     labRemoveClip();
     say("Memuat " + id + "...");
-    loadSkillSWF(id, playing.guard([this](const Loaded& loaded) { labOnLoaded(loaded); }),
-                 playing.guard([this](const Loaded& failed) { say("Gagal memuat: " + failed.error); }));
+    loadSwf("skills", id, playing.guard([this](const Loaded& loaded) { labOnLoaded(loaded); }),
+            playing.guard([this](const Loaded& failed) { say("Gagal memuat: " + failed.error); }));
     labUpdate();
 }
 

@@ -52,7 +52,7 @@ struct BattleSetup {
     Value mission_level = 0; // gives stats to enemies that have none of their own
     int stage_grade_s_mission = 0;
     Value eudemon_boss_id = "", eudemon_boss_num = -1;
-    bool is_hard_mode = false;
+    bool is_hard_mode = false; // twice the enemies' stats, for whoever offers it: no screen does today
     TestBattle encyclopedia_battle;
 
     QStringList character_recruit_ids; // fighter ids

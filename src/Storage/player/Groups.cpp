@@ -24,9 +24,4 @@ QString Groups::getLeagueFullName(int league)
     return leagues.value(league, "No League");
 }
 
-int Groups::getSquadId(const QString& name)
-{
-    return int(squadNames.indexOf(name));
-}
-
 } // namespace player

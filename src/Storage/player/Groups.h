@@ -16,7 +16,6 @@ struct Groups {
     static QString getSquadName(int squad); // also the frame label of its icon
     static QString getSquadFullName(int squad);
     static QString getLeagueFullName(int league);
-    static int getSquadId(const QString& name); // -1 for an unknown name
 };
 
 } // namespace player

@@ -33,7 +33,6 @@ void take(QString& list, const QString& id, int count)
 // clang-format off
 void Inventory::addWeapon(const QString& id) { add(character_weapons, id); }
 void Inventory::addBack(const QString& id) { add(character_back_items, id); }
-void Inventory::addAccessory(const QString& id) { add(character_accessories, id); }
 void Inventory::addSet(const QString& id) { add(character_sets, id); }
 void Inventory::addHair(const QString& id) { lists::addId(character_hairs, id); }
 void Inventory::addMaterials(const QString& id, int count) { add(character_materials, id, count); }
@@ -42,8 +41,6 @@ void Inventory::addConsumables(const QString& id, int count) { add(character_con
 
 void Inventory::removeWeapon(const QString& id, int count) { take(character_weapons, id, count); }
 void Inventory::removeBackItem(const QString& id, int count) { take(character_back_items, id, count); }
-void Inventory::removeAccesory(const QString& id, int count) { take(character_accessories, id, count); }
-void Inventory::removeSet(const QString& id, int count) { take(character_sets, id, count); }
 void Inventory::removeHair(const QString& id) { lists::removeId(character_hairs, id); }
 void Inventory::removeMaterials(const QString& id, int count) { take(character_materials, id, count); }
 void Inventory::removeEssentials(const QString& id, int count) { take(character_essentials, id, count); }
@@ -53,8 +50,6 @@ int Inventory::getMaterialAmount(const QString& id) const { return lists::number
 int Inventory::getEssentialAmount(const QString& id) const { return lists::numberOf(character_essentials, id); }
 int Inventory::getConsumableAmount(const QString& id) const { return lists::numberOf(character_consumables, id); }
 QStringList Inventory::getMaterialsAsArray() const { return lists::split(character_materials); }
-QStringList Inventory::getEssentialsAsArray() const { return lists::split(character_essentials); }
-bool Inventory::checkIfItemExists(const QString& list, const QString& id) { return lists::split(list).contains(id); }
 bool Inventory::hasSkill(const QString& id) const { return lists::holds(character_skills, id); }
 // clang-format on
 
@@ -70,11 +65,6 @@ void Inventory::replaceMaterials(const QString& id, int count)
 {
     const lists::Entry amount = amountOf(id, count);
     lists::setNumber(character_materials, amount.id, amount.number);
-}
-
-QStringList Inventory::getEquippedSkillsAsArray(const std::optional<QString>& list) const
-{
-    return lists::split(list.value_or(character_equipped_skills));
 }
 
 bool Inventory::isItemOwned(const QString& id) const

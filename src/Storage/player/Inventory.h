@@ -4,8 +4,6 @@
 
 #include "platform/data/Value.h"
 
-#include <optional>
-
 namespace player {
 
 struct Inventory {
@@ -29,7 +27,6 @@ struct Inventory {
 
     void addWeapon(const QString& id);
     void addBack(const QString& id);
-    void addAccessory(const QString& id);
     void addSet(const QString& id);
     void addHair(const QString& id);
     void updateSkills(const QString& id, bool add = true);
@@ -41,8 +38,6 @@ struct Inventory {
 
     void removeWeapon(const QString& id, int count = 1);
     void removeBackItem(const QString& id, int count = 1);
-    void removeAccesory(const QString& id, int count = 1);
-    void removeSet(const QString& id, int count = 1);
     void removeHair(const QString& id);
     void removeMaterials(const QString& id, int count = 1);
     void removeEssentials(const QString& id, int count = 1);
@@ -51,10 +46,7 @@ struct Inventory {
     int getMaterialAmount(const QString& id) const;
     int getEssentialAmount(const QString& id) const;
     int getConsumableAmount(const QString& id) const;
-    QStringList getMaterialsAsArray() const;  // entries with their counts
-    QStringList getEssentialsAsArray() const; // likewise
-    QStringList getEquippedSkillsAsArray(const std::optional<QString>& list = {}) const;
-    static bool checkIfItemExists(const QString& list, const QString& id);
+    QStringList getMaterialsAsArray() const; // entries with their counts
     bool hasSkill(const QString& id) const;
     bool isItemOwned(const QString& id) const; // consumables and "material_01:3" never count as owned
 

@@ -4,7 +4,6 @@
 #include "Storage/Character.h"
 #include "Storage/FeatureState.h"
 #include "Storage/GameDataFiles.h"
-#include "Storage/OutfitManager.h"
 #include "app/Log.h"
 #include "app/host/LoadQueues.h"
 #include "app/kit/GF.h"
@@ -258,7 +257,6 @@ void Game::leaveCharacter()
     Character.encyclopedia_battle = testOptions;
     Character.encyclopedia_battle.battle = false;
     endFeatureStates(Lasts::ForTheCharacter);
-    OutfitPieces = {};
     exam = {};
     battleCount = 0;
     returnPanel.clear();

@@ -1,7 +1,6 @@
 #include "app/kit/BattleRewards.h"
 
 #include "Storage/Character.h"
-#include "Storage/OutfitManager.h"
 #include "app/Screen.h"
 #include "app/kit/LinkMenu.h"
 #include "net/Clan.h"
@@ -105,7 +104,6 @@ void battleRewards(Main& main, const QString& xp, const QString& gold, const Val
 void returnFromBattle(Main& main)
 {
     main.removeAllChildsFromLoader();
-    OutfitPieces.clearStaticMc();
     closeBattle(main);
     leaveGroup(Clan);
     leaveGroup(Crew);

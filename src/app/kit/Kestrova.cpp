@@ -124,22 +124,6 @@ void Kestrova::loadIconSWF(const QString& folder, const QString& name, const Cli
     });
 }
 
-void Kestrova::loadIconMembers(const QString& folder, const QString& name, const Clip& holder,
-                               const QStringList& members)
-{
-    for (const QString& member : members)
-        loadIconSWF(folder, name, holder[member], member);
-}
-
-void Kestrova::loadIcons(const QStringList& ids, const Clip& holders, const QString& prefix, const QString& folder)
-{
-    for (int index = 0; index < ids.size(); ++index) {
-        const Clip slot = holders.numbered(prefix, index);
-        slot.show();
-        loadIconSWF(folder, ids[index], iconHolderOf(slot));
-    }
-}
-
 void Kestrova::showDynamicTooltip(const Clip& target, const QString& html)
 {
     explain(target, Value::record({{"text", html}}));

@@ -18,10 +18,6 @@ public:
 
     // Puts a symbol of the movie folder/name.swf into the holder, in place of what it holds or waits for.
     void loadIconSWF(const QString& folder, const QString& name, const Clip& holder, const QString& symbol = "icon");
-    // Puts each of these members of the movie into the holder's member of the same name.
-    void loadIconMembers(const QString& folder, const QString& name, const Clip& holder, const QStringList& members);
-    // Shows the holders prefix0, prefix1 … and puts an icon into each.
-    void loadIcons(const QStringList& ids, const Clip& holders, const QString& prefix, const QString& folder = "items");
 
     void showDynamicTooltip(const Clip& target, const QString& html);
     void clearDynamicTooltip(const Clip& target);

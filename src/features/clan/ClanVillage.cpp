@@ -1,7 +1,6 @@
 #include "features/clan/ClanVillage.h"
 
 #include "Storage/Character.h"
-#include "Storage/OutfitManager.h"
 #include "Storage/StatManager.h"
 #include "app/kit/GF.h"
 #include "app/kit/PlayerArt.h"
@@ -223,5 +222,4 @@ void ClanVillage::onDestroy()
     onlinelist->destroy();
     loaderAsset.clear();
     LoadQueue::named("assets").clear();
-    OutfitPieces.clearStaticMc();
 }

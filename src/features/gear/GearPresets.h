@@ -29,5 +29,4 @@ private:
     Value presets;
     int presetTarget = 0; // of the rename box
     bool isUnlocking = false;
-    bool isOutdated = false; // the server may have a preset more than is shown
 };

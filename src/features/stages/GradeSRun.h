@@ -7,7 +7,7 @@
 // The mission and the stage are those in `Character`.
 void beginGradeSRun(Main& main);
 
-// For any run with `main.exam.ambushBattleData`, the delivery event's too.
+// For any run with `main.exam.ambushBattleData`, also that of the delivery event, which is on in no season of today.
 void loadAmbushBattle(Main& main);
 void startAmbushBattle(Main& main);
 

@@ -40,9 +40,3 @@ void loadStageOfClass(Main& main, const QString& className, const QString& path)
 
 // A mission without enemies names its game.
 void loadMissionMiniGame(Main& main, const QString& movie, const QString& className, const QString& folder = "mission");
-
-template <class Kind>
-void addMiniGame(Registry& registry, const QString& className)
-{
-    registry.continuation(className, [](Main& main, const Value& path) { loadStage<Kind>(main, path.toString()); });
-}

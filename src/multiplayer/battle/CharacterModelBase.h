@@ -24,7 +24,6 @@ public:
     // False, and nothing changes, if the clip lacks the label.
     bool playAnimation(const QString& name);
     void playWin() { playAnimation("win"); }
-    void playRun() { playAnimation("run"); }
     void gotoStandby();
 
     QPointF calculateAttackPosition(int targetSlot, const QString& label, const QStringList& closeRange = {}) const;

@@ -21,7 +21,6 @@ public:
     bool pauseTurnTimer();  // false unless it runs
     bool resumeTurnTimer(); // false unless it was paused with seconds left
 
-    int getTurnDurationSeconds() const { return duration; } // while it is paused, what is left
     int secondsLeft() const { return duration - ticks; }
     bool isRunning() const { return timer.isActive(); }
     bool isPaused() const { return paused; }

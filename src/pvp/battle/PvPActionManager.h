@@ -19,7 +19,6 @@ public:
 
     PvPActionBar* bar() const { return actionBar.get(); } // null for all but the player's own fighter
 
-    bool isLoadComplete() const { return movies.isComplete(); }
     void resendReady(); // if the server has been told before
 
     // What the server says of the skills: by id, {cd: turns to wait, -1 without end, cost: CP}

@@ -22,11 +22,6 @@ Energy::Energy(Player& player, const Call& call, const QString& name, const Valu
     store.set("since", since + periods * period);
 }
 
-qint64 Energy::secondsToNext() const
-{
-    return isFull() ? 0 : store["since"].toInt64() + period - now;
-}
-
 SpentEnergy Energy::spend(int count, const QString& refusal, int status)
 {
     require(count >= 0 && count <= amount(), refusal, status);

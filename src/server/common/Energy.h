@@ -23,7 +23,6 @@ public:
 
     int amount() const { return store["amount"].toInt(); }
     bool isFull() const { return amount() >= most; }
-    qint64 secondsToNext() const; // 0 while it is full
 
     SpentEnergy spend(int count, const QString& refusal, int status = 2);
     int restore(int count); // no further than full; answers how much that was

@@ -51,7 +51,7 @@ protected:
             BattleManager.getBattle()->endBattle(won);
             wait(1250);
             if (currentStage<ExamStage>())
-                listenToTheEnd();
+                listen();
         }
         wait(3000);
         diary << reports();
@@ -285,8 +285,10 @@ const Group groups[]{
       {"A", mission("menu1", "a"), "friend against 41",
        "BattleSystem.finishMission 6 msn_41 CODE DIGEST 77 KEY REPORT 0 | MissionRoom"},
       {"special", mission("menu2", "special"), "friend against 3",
-       "BattleSystem.finishMission 6 msn_141 CODE DIGEST 77 KEY REPORT 0 | MissionRoom"},
-      {"daily", mission("menu2", "daily"), "friend against 1",
+       "BattleSystem.finishMission 6 msn_141 CODE DIGEST 77 KEY REPORT 0 | MissionRoom"}}},
+    {"Trainings",
+     "Bittern",
+     {{"daily", mission("menu2", "daily"), "friend against 1",
        "BattleSystem.finishMission 6 msn_101 CODE DIGEST 77 KEY REPORT 0 | MissionRoom"},
       {"talent training", mission("menu2", "tp"), "friend against 40",
        "BattleSystem.finishMission 6 msn_121 CODE DIGEST 77 KEY REPORT 0 | MissionRoom"},
@@ -335,8 +337,10 @@ const Group groups[]{
        "YinYangEvent.finishBattle 1 ene_2070 CODE 77 DIGEST REPORT KEY | YinYangMenu"},
       {"independence", season("IndependenceMenu", {"menuMC.battleBtn", "battleMC.boss_2", "bossDetailMC.btn_start"}),
        "npc_107 friend against 45",
-       "IndependenceEvent2025.finishBattle 1 ene_2104 CODE 77 DIGEST REPORT KEY | IndependenceMenu"},
-      {"gratitude", season("FeastOfGratitudeMenu", {"menuMC.btn_battle", boss + "enemy_3", boss + "content.btn_start"}),
+       "IndependenceEvent2025.finishBattle 1 ene_2104 CODE 77 DIGEST REPORT KEY | IndependenceMenu"}}},
+    {"LateSeasons",
+     "Heron",
+     {{"gratitude", season("FeastOfGratitudeMenu", {"menuMC.btn_battle", boss + "enemy_3", boss + "content.btn_start"}),
        "friend against 45",
        "ThanksGivingEvent2025.finishBattle 1 ene_2074 CODE 77 DIGEST REPORT KEY | FeastOfGratitudeMenu"},
       {"Christmas", season("ChristmasMenu", {"menuMC.btn_battle", boss + "enemy_1", boss + "content.btn_start"}),
@@ -360,7 +364,7 @@ const Group groups[]{
      "Heron",
      {{"crew", attackAFoeOfTheCrews, "char_66 against 45",
        "/crew/battle/phase1/finish CODE REPORT 3 … char_66 DIGEST | CrewVillage"}}},
-    {"ChuninAndJounin",
+    {"Chunin",
      "Bittern",
      {{"scrolls", stage<Chunin>("stage2", "stage2_1"), "friend against 18", "the stage", "You've died ! | the village"},
       {"duels", stage<Chunin>("stage3", "stage3_1"), "alone against 20 | alone against 20 | alone against 21",
@@ -368,8 +372,10 @@ const Group groups[]{
       {"chunin 4", stage<Chunin>("stage4", "stage4"), "friend against 21",
        "ChuninExam.finishStage KEY 6 4 ene_68,ene_67,ene_66 | the village"},
       {"chunin 5", stage<Chunin>("stage5", "stage5"), "npc_1 npc_2 against 22", "the stage",
-       "You've died ! | the village"},
-      {"tower", stage<Jounin>("stage2", "jounin_stage2_1"), "alone against 40", "the stage", "the village"},
+       "You've died ! | the village"}}},
+    {"Jounin",
+     "Bittern",
+     {{"tower", stage<Jounin>("stage2", "jounin_stage2_1"), "alone against 40", "the stage", "the village"},
       {"elements", stage<Jounin>("stage4", "jounin_stage4"), "friend commanded against 42",
        "JouninExam.finishStage KEY 6 9 ene_45,ene_59 | the village", "the village"},
       {"strangers", stage<Jounin>("stage5", "jounin_stage5_2"), "friend commanded against 43", "the stage",
@@ -382,8 +388,10 @@ const Group groups[]{
       {"3", stage<SpecialJounin>("stage3c2", "special_jounin_s3c2_2"), "friend as skill_4001 against 60", "the stage",
        "the village"},
       {"4", stage<SpecialJounin>("stage4c2", "special_jounin_s4c2_1"), "friend as skill_4003 against 61", "the stage",
-       "the village"},
-      {"5", stage<SpecialJounin>("stage5c2", "special_jounin_s5c2_1"), "friend as skill_4000 against 61", "the stage",
+       "the village"}}},
+    {"SpecialJounin2",
+     "Bittern",
+     {{"5", stage<SpecialJounin>("stage5c2", "special_jounin_s5c2_1"), "friend as skill_4000 against 61", "the stage",
        "the village"},
       {"6", stage<SpecialJounin>("stage6c1", "special_jounin_s6c1_1"), "friend as nobody against 62", "the stage",
        "the village"},
@@ -396,8 +404,10 @@ const Group groups[]{
      {{"1", stage<DiduvTutor>("stage1c2", "diduv_tutor_s1c2_1"), "friend against 78", "the stage", "the village"},
       {"2", stage<DiduvTutor>("stage2c2", "diduv_tutor_s2c2_1"), "friend against 74", "the stage", "the village"},
       {"3", stage<DiduvTutor>("stage3c2", "diduv_tutor_s3c2_1"), "friend against 74", "the stage", "the village"},
-      {"4", stage<DiduvTutor>("stage4c2", "diduv_tutor_s4c2_1"), "friend against 74", "the stage", "the village"},
-      {"5", stage<DiduvTutor>("stage5c2", "diduv_tutor_s5c2_1"), "friend against 74", "the stage", "the village"},
+      {"4", stage<DiduvTutor>("stage4c2", "diduv_tutor_s4c2_1"), "friend against 74", "the stage", "the village"}}},
+    {"Tutors2",
+     "Bittern",
+     {{"5", stage<DiduvTutor>("stage5c2", "diduv_tutor_s5c2_1"), "friend against 74", "the stage", "the village"},
       {"6", stage<DiduvTutor>("stage6c1", "diduv_tutor_s6c1_1"), "friend against 72", "the stage", "the village"},
       {"7", stage<DiduvTutor>("stage6c2", "diduv_tutor_s6c2_1"), "friend against 70", "the stage", "the village"}}},
 };

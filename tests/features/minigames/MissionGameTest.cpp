@@ -1,6 +1,6 @@
 #include "PhotoHunter.h"
 #include "Storage/MissionLibrary.h"
-#include "features/stages/StageLoad.h"
+#include "features/exam/ExamManager.h"
 
 namespace missionGameTest {
 namespace {
@@ -90,7 +90,7 @@ struct SnowballFight : Screen {
 
 TEST_F(MissionGame, ItsMovieMayLieInAnotherFolder)
 {
-    addMiniGame<SnowballFight>(client().registry, "SnowballFight");
+    addExamStage<SnowballFight>(client().registry, "SnowballFight");
     loadMissionMiniGame(main(), "Ambush", "SnowballFight", "swfpanels");
     settle();
     EXPECT_TRUE(currentStage<SnowballFight>());

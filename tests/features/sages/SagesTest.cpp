@@ -255,8 +255,6 @@ TEST(SageCatalogue, AnswersForOlderNewerAndUnknownModes)
     EXPECT_EQ(displayName({}), "");
     EXPECT_TRUE(released("slug"));
     EXPECT_FALSE(released("storm"));
-    EXPECT_TRUE(typeSkills("toad").isEmpty());
-    EXPECT_EQ(typeSkills("kyubi").value(8), "sen_111381_v2");
     EXPECT_TRUE(isSenjutsuType("fire"));
     EXPECT_FALSE(isSenjutsuType("other"));
 }

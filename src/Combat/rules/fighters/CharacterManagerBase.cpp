@@ -31,11 +31,6 @@ int CharacterManagerBase::getID() const
     return character["char_id"].toInt();
 }
 
-QString CharacterManagerBase::getSessionKey() const
-{
-    return character["sessionkey"].toString();
-}
-
 QString CharacterManagerBase::getName() const
 {
     return character["character_data"]["character_name"].toString();
@@ -89,11 +84,6 @@ QString CharacterManagerBase::getAccessory() const
 QString CharacterManagerBase::getBackItem() const
 {
     return character["character_sets"]["back_item"].toString();
-}
-
-QString CharacterManagerBase::getClothing() const
-{
-    return character["character_sets"]["clothing"].toString();
 }
 
 QString CharacterManagerBase::getHairColor() const
@@ -152,11 +142,6 @@ int CharacterManagerBase::indexOf(Key id, const std::vector<Learned>& learned)
 bool CharacterManagerBase::hasTalentSkill(Key id) const
 {
     return indexOf(id, talents) >= 0;
-}
-
-bool CharacterManagerBase::hasSenjutsuSkill(Key id) const
-{
-    return indexOf(id, sageSkills) >= 0;
 }
 
 int CharacterManagerBase::getTalentLevel(Key id) const

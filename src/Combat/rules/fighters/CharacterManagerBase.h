@@ -20,7 +20,6 @@ public:
     const Value character;
 
     virtual int getID() const;
-    QString getSessionKey() const;
     QString getName() const;
     int getLevel() const;
     int getRank() const;
@@ -33,7 +32,6 @@ public:
     QString getWeapon() const;
     QString getAccessory() const;
     QString getBackItem() const;
-    QString getClothing() const;
     QString getHairColor() const;
     QString getSkinColor() const;
     Value getAnimations() const;
@@ -52,7 +50,6 @@ public:
     const std::vector<Learned>& getTalentsSkills() const { return talents; }
     const std::vector<Learned>& getSenjutsuSkills() const { return sageSkills; }
     bool hasTalentSkill(Key id) const;
-    bool hasSenjutsuSkill(Key id) const;
     int getTalentLevel(Key id) const;
     int getSenjutsuLevel(Key id) const;
 
