@@ -32,6 +32,10 @@ void addNoticeViews(Registry& registry)
     addView(registry, "Popups.Confirmation", [](Main& main) {
         showScreen<Confirmation>(main.loader, main, "Do you want to buy the Bamboo Stick for 1,400 gold?", [] {});
     });
+    addView(registry, "Popups.Reconnecting", [](Main& main) {
+        main.loading(true);
+        main.showMessage("Reconnecting...");
+    });
     addView(registry, "Popups.Reconnect", [](Main& main) { showScreen<ReconnectNotice>(main.loader, main, [] {}); });
     registry.view("Popups.Reconnect-logging-out", [](Tour& tour) {
         tour.enterVillage();
