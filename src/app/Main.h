@@ -95,7 +95,7 @@ public:
     }
     virtual CatchUp& catchUp() = 0;
     std::function<void(const Request&)> onAsked = [](const Request&) {}; // hears of each `ask`, which may cost nothing
-    virtual void openWebPage(const QString& page) = 0; // "terms", "download" …
+    virtual void openWebPage(const QString& page) = 0;                   // "terms", "download" …
 
     // ---- Art and music.
     virtual Clip create(const QString& className) = 0; // from the game's own art

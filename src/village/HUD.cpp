@@ -193,7 +193,8 @@ void HUD::lookForNewDay()
         return;
     Character.day_end = Deadline(secondsBetweenLooks); // in case that there is no answer
     main.service("SystemLogin.getCalendar", asPlayer(), [&main = main](const Value& reply) {
-        if (!reply.has("day_ends_in") || main.catchUp().isChanging()) // what a screen has just paid for must count there
+        // What is just being begun or paid for comes first: the screens that reload could lose it.
+        if (!reply.has("day_ends_in") || main.catchUp().isChanging())
             return;
         Character.takeCalendar(reply);
         main.refreshHud();

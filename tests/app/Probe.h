@@ -14,7 +14,8 @@ public:
             slot.add(Clip::container(kind)).add(Clip::container("iconHolder"));
     }
 
-    using Screen::after, Screen::ask, Screen::change, Screen::confirm, Screen::coverHub, Screen::failures, Screen::icons;
+    using Screen::after, Screen::ask, Screen::change, Screen::confirm, Screen::coverHub, Screen::failures,
+        Screen::icons;
     using Screen::initButton, Screen::initButtonDisable, Screen::offClick, Screen::onClick;
     using Screen::on, Screen::reloadWith, Screen::removeButtonListener;
 

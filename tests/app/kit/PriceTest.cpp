@@ -32,7 +32,7 @@ TEST_F(Prices, APurchaseCountsAfterItsScreenHasClosedAndARefusalCostsNothing)
         answer("Stall.buy", Value::record({{"status", status}}));
         const auto probe = showScreen<Probe>(main().loader, main());
         probe->change("Stall.buy", asPlayer("item_01", 5), buying("item_01:5", Price{"token", 30} * 5),
-                    [](const Value&) {});
+                      [](const Value&) {});
         probe->destroy();
         settle();
     }

@@ -53,7 +53,7 @@ public:
 
         Waiting waiting = Waiting::None;
         std::function<bool()> isBusy; // while it says so, all controls are ignored
-        bool showsFailed = false; // `show` also gets the entries whose movie has failed
+        bool showsFailed = false;     // `show` also gets the entries whose movie has failed
         bool hidesIdleArrows = false;
         bool emptyHasNoPages = false; // "1/0" in place of "1/1"
         QString separator = "/";
