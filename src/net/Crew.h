@@ -57,6 +57,9 @@ public:
     Request recoverCastle(Step castle, const Value& body) const { return atCastle(castle, "/recover", {"a"}, body); }
     Request switchRole(Step castle) const { return post("/battle/role/switch/" + step(castle), "", {"ok"}); }
 
+    // Today's war is for castles, so no screen looks for another crew to fight.
+    Request getCrewsForBattle() const { return post("/battle/opponents"); }
+    Request searchCrewsForBattle(Step query) const { return post("/battle/opponents/" + step(query)); }
     Request getAttackers() const { return post("/battle/attackers", {"members"}); }
     // With a boss in phase 1 (`c`), for a castle in phase 2 (`b`).
     Request startBattle(const Value& body) const { return inThisPhase("/start", body, {war.phase == 1 ? "c" : "b"}); }

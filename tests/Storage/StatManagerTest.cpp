@@ -3,6 +3,8 @@
 #include "Storage/GearBuffs.h"
 #include "Storage/SkillLevels.h"
 #include "Storage/stats/GearEffects.h"
+#include "Storage/stats/GearSlots.h"
+#include "Storage/stats/TalentBonuses.h"
 #include "StorageTest.h"
 
 class StatManagerTest : public StorageTest {
@@ -133,6 +135,27 @@ TEST_F(StatManagerTest, SageSkillsAddOnlyTheirUnconditionalFlatStats)
         "  {'field':'critical','calc':'number','amount':2}, {'field':'critical','calc':'percent','amount':2},"
         "  {'field':'dodge','calc':'number','amount':2,'skills':[]}, {'field':'sp','calc':'number','amount':9}]}]"));
     expectFields(figures(), "{'hp':1480,'cp':1300,'sp':-2160,'critical':'7.0','dodge':'5.0'}");
+}
+
+TEST_F(StatManagerTest, SlotRecordsKeepFractionsAndHaveTheirOwnOrder)
+{
+    const Value weapon = parsed("{'effect':'agility_decrease','amount':50,'type':'percent','effect2':'dodge_increase',"
+                                " 'amount2':2.7,'effect4':'agility_increase','amount4':100}");
+    const Value accessory = parsed("{'effect':'max_hp_increase','amount':100,'effect4':'dodge_increase','amount4':9}");
+    Character.character_talent_skills = "skill_1003:10";
+    EXPECT_EQ(gear::checkEquippedSet("dodge", 0, weapon, nullptr, accessory, true), 2.7);
+    EXPECT_EQ(gear::checkEquippedSet("agility", 100, weapon, nullptr, accessory, false), 100);
+    EXPECT_EQ(gear::checkEquippedSet("agility", 100, weapon, nullptr, accessory, true), 120);
+    EXPECT_EQ(gear::checkEquippedSet("hp", 1000, weapon, nullptr, accessory, true), 1200);
+}
+
+TEST_F(StatManagerTest, TalentBonusesAreSummedOverTheList)
+{
+    Character.character_talent_skills = "skill_1014:10,skill_1101:3,skill_1030:4,skill_1001:3";
+    EXPECT_EQ(talents::getReduceDamagePercentFromTalent(), 11);
+    EXPECT_EQ(talents::getWeakenChancePercentFromTalent(), talents::Pair(14, 4));
+    EXPECT_EQ(talents::getExtraDamageForTaijutsuFromTalent(), 2.4);
+    EXPECT_EQ(talents::getFrozenChanceFromTalent(), 0);
 }
 
 TEST_F(StatManagerTest, ExperienceMarksRiseAndEndOutOfReach)
