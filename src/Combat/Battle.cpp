@@ -37,8 +37,8 @@ void Battle::setupView(const Lineup& lineup)
     hideEverything();
     field = std::make_unique<Figures>(*this);
     playerControls = std::make_unique<PlayerControls>(*this);
-    match = std::make_unique<combat::Fight>(setupOf(lineup, main.exam), clientTables(), clientDice(), *field,
-                                            *playerControls, *this);
+    match =
+        std::make_unique<combat::Fight>(setupOf(lineup), clientTables(), clientDice(), *field, *playerControls, *this);
     hints = std::make_unique<BattleHints>(*this);
     loader = std::make_unique<BattleLoader>(*this, lineup);
     loader->loadBackground();
@@ -64,10 +64,9 @@ void Battle::hideEverything()
     if (!seesSageInterface())
         hideSageInterface(clip);
 
-    const QStringList& recruits = Character.is_clan_war                  ? Character.clan_recruits
-                                  : Character.temp_recruit_ids.isEmpty() ? Character.character_recruit_ids
-                                                                         : Character.temp_recruit_ids;
-    clip["rekrut"].setText(QString::number(recruits.size()) + "/2");
+    const QStringList company = Character.battle.company.value_or(QStringList());
+    const qsizetype recruits = company.isEmpty() ? Character.character_recruit_ids.size() : company.size();
+    clip["rekrut"].setText(QString::number(recruits) + "/2");
     clip["versionTxt"].setText(QString(Character.build_num).remove("Public "));
 }
 
@@ -96,12 +95,7 @@ void Battle::leaveWithNotice()
     stopMatch();
     cancelBattle(main);
     const auto notice = showScreen<GetNotice>(clip, main, "A fighter couldn't be loaded. Please try again.");
-    scope.on(notice->clip, Event::RemovedFromStage, [this](Event&) {
-        after(0, [this] {
-            resetGameModes(main);
-            returnFromBattle(main);
-        });
-    });
+    scope.on(notice->clip, Event::RemovedFromStage, [this](Event&) { after(0, [this] { returnFromBattle(main); }); });
 }
 
 void Battle::after(int milliseconds, combat::Next next)
@@ -170,7 +164,6 @@ void Battle::loadBackground()
 
 void Battle::stageChanged()
 {
-    Character.stage_mode = match->setup.stage_mode;
     loader->setStageBGTo(match->setup.stage_mode);
 }
 
@@ -187,8 +180,6 @@ void Battle::runAway()
     if (std::exchange(hasEnded, true))
         return;
     stopMatch();
-    resetGameModes(main);
-    Character.teammate_controllable = false;
     battleRewards(main, "0", "0", "Run");
 }
 
@@ -204,17 +195,15 @@ void Battle::endBattle(bool won)
 // What follows may destroy the scene.
 void Battle::endBattleAndCallAmf(bool won)
 {
-    hasEnded = !(won && main.exam.is_ambush_battle);
     finishBattle(main, outcomeOf(*match, won));
 }
 
 // The blow that has caused this is still being resolved.
 void Battle::continueStage5Jounin()
 {
-    Character.is_jounin_stage_5_1 = false;
     hasEnded = true;
     stopMatch();
-    after(0, [this] { continueOrReward(main, "continueStage5Jounin", 0); });
+    after(0, [this] { endBattleAndCallAmf(true); });
 }
 
 void Battle::backToVillage()

@@ -34,14 +34,13 @@ public:
 
     // ---- For the action bars and the item panel.
     void onOpenGear(); // "Panels.Battle_UI_Gear", in place of the one that is open
-    void runAway();    // ends the match unreported, resets the flags, and shows the result "Run"
+    void runAway();    // ends the match unreported, and shows the result "Run"
     void preCaptureEnemy();
     void showPercentageHpOfEnemy(); // closing it passes the turn
 
     // ---- For those who go on after it.
     void backToVillage(); // this and the next are for a battle without a reward screen, of which there is none today
     void backToClan();
-    void clearCombatUI() { clip.removeFromParent(); }
 
     // ---- For the rules. A delay falls silent with the scene.
     void after(int milliseconds, combat::Next next) override;
@@ -55,8 +54,7 @@ public:
     void enemyLostHealth() override;
     void loadBackground() override;
     void stageChanged() override;
-    // Only the first call counts, except that an ambush run ends its last battle once more at its goal.
-    void endBattle(bool won) override;
+    void endBattle(bool won) override; // only the first call counts
     void continueStage5Jounin() override;
 
 private:

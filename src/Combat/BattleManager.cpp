@@ -1,49 +1,28 @@
 #include "Combat/BattleManager.h"
 
 #include "Combat/Battle.h"
-#include "Combat/BattleStates.h"
 #include "Combat/Hooks.h"
 #include "Storage/Character.h"
 
-namespace {
-
-QStringList& recruitsFor(const QString& mode)
+void fightAgainst(Main& main, player::BattleKind kind, const QStringList& enemies, const QString& background,
+                  const QString& element)
 {
-    const bool areTemporary = mode == combat::BattleVars::CREW_MATCH || !Character.temp_recruit_ids.isEmpty();
-    return areTemporary ? Character.temp_recruit_ids : Character.character_recruit_ids;
+    const QStringList company = kind.company.value_or(Character.character_recruit_ids);
+    BattleManager.init(main, std::move(kind), background, element);
+    BattleManager.addPlayerToTeam(combat::Team::Player, Character.fighterId());
+    for (const QString& id : company)
+        BattleManager.addPlayerToTeam(combat::Team::Player, id);
+    for (const QString& id : enemies)
+        BattleManager.addPlayerToTeam(combat::Team::Enemy, id);
+    BattleManager.startBattle();
 }
 
-// In the independence event one of the player's own comes along, behind the event's hero.
-void bringOwnRecruit(QStringList& recruits)
+void BattleSession::init(Main& main, player::BattleKind kind, const QString& background, const QString& element)
 {
-    if (!Character.is_independence_event || Character.character_recruit_ids.isEmpty())
-        return;
-    const QString own = Character.character_recruit_ids.first();
-    if (recruits.size() > 1)
-        recruits[1] = own;
-    else
-        recruits << own;
-}
-
-bool isFoughtAlone(const LauncherState& exam, const QString& mode)
-{
-    return exam.is_exam_stage3 || exam.is_jounin_exam_stage2 || Character.is_clan_war || Character.is_ramadhan_event ||
-           Character.is_hanami_event || mode == combat::BattleVars::SHADOWWAR_MATCH || isKagesDuel();
-}
-
-} // namespace
-
-bool isKagesDuel()
-{
-    const KageFields& kage = KageState;
-    return kage.ACTIVE && kage.CODE.toString() == Character.battle_code.toString();
-}
-
-void BattleSession::init(Main& main, QStringView mode, const QString& background, const QString& element)
-{
+    Character.battle = std::move(kind);
     main.combat = main.loadPanel("Combat.Battle", true);
     battle = std::dynamic_pointer_cast<Battle>(main.combat);
-    lineup = {mode.toString(), background, element};
+    lineup = {background, element};
 }
 
 void BattleSession::addPlayerToTeam(combat::Team team, const QString& id)
@@ -60,12 +39,6 @@ void BattleSession::startBattle()
     if (!scene)
         return;
     scene->main.loading(true);
-
-    QStringList& recruits = recruitsFor(lineup.mode);
-    bringOwnRecruit(recruits);
-    if (!isFoughtAlone(scene->main.exam, lineup.mode))
-        for (const QString& id : recruits)
-            addPlayerToTeam(combat::Team::Player, id);
     scene->setupView(lineup);
 }
 

@@ -2,23 +2,24 @@
 
 #include "Combat/Lineup.h"
 #include "Combat/rules/BattleVars.h"
+#include "Storage/player/Battle.h"
 
 class Battle;
 class Main;
 
-// How every battle begins. Its flags in `Character` and `main.exam` are read when it starts.
-//
-//     BattleManager.init(main, combat::BattleVars::MISSION_MATCH, mission["msn_bg"].toString());
-//     BattleManager.addPlayerToTeam(combat::Team::Player, Character.fighterId());
-//     BattleManager.addPlayerToTeam(combat::Team::Enemy, "ene_12");
-//     BattleManager.startBattle();
+// How every battle begins: the player, and whoever comes along, against these enemies. The background is the id of a
+// movie in mission/, the element a picture within it.
+void fightAgainst(Main& main, player::BattleKind kind, const QStringList& enemies, const QString& background,
+                  const QString& element = "BattleBG");
+
+// The steps of that. `BattleManager.getBattle()` is for everybody.
 class BattleSession {
 public:
     // Opens the scene as `main.combat`, in place of the last one. If it can't, the player is told, and the two calls
     // that follow do nothing.
-    void init(Main& main, QStringView mode, const QString& background, const QString& element = "BattleBG");
+    void init(Main& main, player::BattleKind kind, const QString& background, const QString& element);
     void addPlayerToTeam(combat::Team team, const QString& id); // a fourth is ignored
-    void startBattle();                                         // the recruits join, and loading begins
+    void startBattle();                                         // loading begins
 
     Battle* getBattle() const; // null if none is live
 
@@ -28,5 +29,3 @@ private:
 };
 
 inline BattleSession BattleManager;
-
-bool isKagesDuel(); // the battle that was started last

@@ -1,6 +1,5 @@
 #include "Combat/Hooks.h"
 
-#include "Combat/BattleStates.h"
 #include "Storage/MissionLibrary.h"
 #include "platform/display/Element.h"
 

@@ -1,7 +1,14 @@
 // Small questions that the battle and the screens around it share.
 #pragma once
 
+#include "Storage/FeatureState.h"
 #include "platform/display/Event.h"
+
+struct GradeSFields {
+    int gsMap = 1;    // the map that was opened last
+    Value gsEnemyMap; // which enemy stands in for which on it
+};
+inline FeatureState<GradeSFields> GradeSState;
 
 namespace SenjutsuInfo {
 

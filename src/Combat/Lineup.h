@@ -2,9 +2,8 @@
 
 #include <QStringList>
 
-// Who fights whom, where and for what.
+// Who fights whom, and where.
 struct Lineup {
-    QString mode;
     QString background;           // the id of a movie in mission/
     QString element;              // the picture within it
     QStringList players, enemies; // by slot: "char_7", "npc_3", "ene_12"

@@ -47,12 +47,15 @@ Battle& beginFight(Tour& tour, const Match& match)
     if (Character.character_lvl.isEmpty())
         tour.enterVillage();
     Character.mission_level = Character.level();
-    BattleManager.init(tour.main(), match.mode, match.background);
-    for (const QString& id : QStringList{Character.fighterId()} + match.allies)
-        BattleManager.addPlayerToTeam(combat::Team::Player, fighterIdOf(tour, id));
-    for (const QString& id : match.enemies)
-        BattleManager.addPlayerToTeam(combat::Team::Enemy, fighterIdOf(tour, id));
-    BattleManager.startBattle();
+    const auto idsOf = [&](QStringList fighters) {
+        for (QString& fighter : fighters)
+            fighter = fighterIdOf(tour, fighter);
+        return fighters;
+    };
+    player::BattleKind kind = match.kind;
+    if (!match.allies.isEmpty())
+        kind.company = idsOf(match.allies);
+    fightAgainst(tour.main(), kind, idsOf(match.enemies), match.background);
     return loadedBattle(tour);
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Combat/Battle.h"
+#include "Storage/player/Battle.h"
 #include "app/Registry.h"
 
 namespace rehearsal {
@@ -9,7 +10,7 @@ namespace rehearsal {
 struct Match {
     QStringList enemies; // fighter ids, or the names of characters: "ene_01", "Myrtle"
     QStringList allies;  // beside the player
-    QStringView mode = combat::BattleVars::TEST_MATCH;
+    player::BattleKind kind = {.mode = combat::BattleVars::TEST_MATCH};
     QString background = "mission_1020";
 };
 

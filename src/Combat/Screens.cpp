@@ -1,4 +1,3 @@
-#include "Combat/BattleStates.h"
 #include "Combat/Rehearsal.h"
 #include "Combat/finish/AwaitedPrize.h"
 #include "Combat/finish/ShadowWarReward.h"
@@ -55,10 +54,9 @@ void showBareField(Tour& tour)
 
 Battle& showDragonHunt(Tour& tour)
 {
-    tour.enterVillageAs("Bittern");
-    CaptureState.CAPTURE_RANGE_START = 20;
-    CaptureState.CAPTURE_RANGE_END = 35;
-    return showPlayersTurn(tour, {}, {{"ene_502"}, {}, BattleVars::DRAGON_HUNT_MATCH});
+    return showPlayersTurn(
+        tour, "Bittern",
+        {{"ene_502"}, {}, {.mode = BattleVars::DRAGON_HUNT_MATCH, .capture = combat::Capture{20, 35}}});
 }
 
 void showDragonLeftToThePlayer(Tour& tour)
@@ -71,9 +69,7 @@ void showDragonLeftToThePlayer(Tour& tour)
 
 void showTotalDamage(Tour& tour)
 {
-    tour.enterVillageAs("Godwit");
-    Character.is_ramadhan_event = true;
-    showPlayersTurn(tour, {}, {{"ene_106"}, {}, BattleVars::EVENT_MATCH});
+    showPlayersTurn(tour, "Godwit", {{"ene_106"}, {}, {.mode = BattleVars::EVENT_MATCH, .countsDamage = true}});
     tour.click("actionBar.btnAttack");
     rehearsal::waitForTurn(tour);
 }
@@ -81,8 +77,8 @@ void showTotalDamage(Tour& tour)
 void showElementalStage(Tour& tour)
 {
     tour.enterVillage();
-    Character.is_jounin_stage_4 = true;
-    showPlayersTurn(tour, {}, {{"ene_98", "ene_98", "ene_98"}, {}, BattleVars::EXAM_MATCH, "mission_135"})
+    const player::BattleKind kind{.mode = BattleVars::EXAM_MATCH, .twist = combat::Twist::JouninStage4};
+    showPlayersTurn(tour, {}, {{"ene_98", "ene_98", "ene_98"}, {}, kind, "mission_135"})
         .fight()
         .at({combat::Team::Enemy, 1})
         ->health_manager.reduceHealth(1'000'000);

@@ -1,6 +1,5 @@
 #include "Combat/StartMission.h"
 
-#include "Combat/BattleManager.h"
 #include "Storage/Character.h"
 #include "Storage/EnemyInfo.h"
 #include "Storage/MissionLibrary.h"
@@ -20,7 +19,7 @@ QString describeEnemies(const QStringList& ids)
     return texts.join(u'#');
 }
 
-Value startArguments(const Value& mission, int gradeSStage)
+Value startArguments(const QString& missionId, const Value& mission, int gradeSStage)
 {
     const QStringList enemies = mission["msn_enemy"].toStringList();
     const QString ids = enemies.join(u','), stats = describeEnemies(enemies);
@@ -30,7 +29,7 @@ Value startArguments(const Value& mission, int gradeSStage)
                                        Character.atrrib_wind, Character.atrrib_lightning)
             .toString();
     const QString digest = bytes::sha256((ids + stats + agility).toUtf8());
-    Value arguments{Character.char_id, Character.mission_id, ids, stats, agility, digest, Character.sessionkey};
+    Value arguments{Character.char_id, missionId, ids, stats, agility, digest, Character.sessionkey};
     if (gradeSStage > 0)
         arguments.push(gradeSStage);
     return arguments;
@@ -45,10 +44,19 @@ bool hasSkillEquipped(Main& main)
     return !Character.character_skill_set.isEmpty();
 }
 
-void requestMission(Main& main, const QString& missionId, int gradeSStage, std::function<void()> granted, Telling tell)
+player::BattleKind missionKind(const Value& missionId, const Value& code, int gradeSStage)
+{
+    return {.mode = combat::BattleVars::MISSION_MATCH,
+            .code = code,
+            .finish = "BattleSystem.finishMission",
+            .arguments = QString("id target code digest damage key report %1").arg(gradeSStage),
+            .target = missionId};
+}
+
+void requestMission(Main& main, const QString& missionId, int gradeSStage,
+                    std::function<void(const player::BattleKind&)> granted, Telling tell)
 {
     const Value mission = MissionLibrary.getMissionInfo(missionId);
-    Character.mission_id = missionId;
     Character.mission_level = mission["msn_level"].toInt();
 
     const auto onReply = [=, &main](const Value& reply) {
@@ -58,16 +66,13 @@ void requestMission(Main& main, const QString& missionId, int gradeSStage, std::
                                 : gradeSStage > 0 ? "Not enough energy to enter this mission"
                                                   : "You have 0 chance to enter this mission, come back tomorrow!");
         }
-        Character.is_hunting_house = false;
-        Character.battle_code = reply;
-        Character.stage_grade_s_mission = gradeSStage;
-        granted();
+        granted(missionKind(missionId, reply, gradeSStage));
     };
     const auto onText = [onReply](const Value& reply) { // the code of the battle is no record
         onReply(reply);
         return true;
     };
-    Call{.request = {"BattleSystem.startMission", startArguments(mission, gradeSStage)},
+    Call{.request = {"BattleSystem.startMission", startArguments(missionId, mission, gradeSStage)},
          .isChange = true,
          .onSuccess = onReply,
          .onFailure = onText,
@@ -75,21 +80,11 @@ void requestMission(Main& main, const QString& missionId, int gradeSStage, std::
         .send(main);
 }
 
-void fightAgainst(Main& main, const QStringList& enemies, const QString& background, const QString& element,
-                  QStringView mode)
-{
-    BattleManager.init(main, mode, background, element);
-    BattleManager.addPlayerToTeam(combat::Team::Player, Character.fighterId());
-    for (const QString& id : enemies)
-        BattleManager.addPlayerToTeam(combat::Team::Enemy, id);
-    BattleManager.startBattle();
-}
-
 void startMission(Main& main, const QString& missionId, std::function<void()> begun, Telling tell)
 {
-    const auto fight = [&main, missionId, begun] {
+    const auto fight = [&main, missionId, begun](const player::BattleKind& kind) {
         const Value mission = MissionLibrary.getMissionInfo(missionId);
-        fightAgainst(main, mission["msn_enemy"].toStringList(), mission["msn_bg"].toString());
+        fightAgainst(main, kind, mission["msn_enemy"].toStringList(), mission["msn_bg"].toString());
         if (begun)
             begun();
     };

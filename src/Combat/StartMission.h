@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Combat/rules/BattleVars.h"
+#include "Combat/BattleManager.h"
 #include "app/Main.h"
 
 using Telling = void (Main::*)(const QString&);
@@ -11,11 +11,12 @@ bool hasSkillEquipped(Main& main); // tells the player if not
 void startMission(Main& main, const QString& missionId, std::function<void()> begun = {},
                   Telling tell = &Main::showMessage);
 
-// The two halves of that, for a run of several battles. Outside grade S the stage is 0.
-void requestMission(Main& main, const QString& missionId, int gradeSStage, std::function<void()> granted,
-                    Telling tell = &Main::showMessage);
-void fightAgainst(Main& main, const QStringList& enemies, const QString& background,
-                  const QString& element = "BattleBG", QStringView mode = combat::BattleVars::MISSION_MATCH);
+// The first half of that, for a run of several battles. Outside grade S the stage is 0.
+void requestMission(Main& main, const QString& missionId, int gradeSStage,
+                    std::function<void(const player::BattleKind&)> granted, Telling tell = &Main::showMessage);
+
+// How a mission is fought, or what is played in its place, and reported.
+player::BattleKind missionKind(const Value& missionId, const Value& code, int gradeSStage = 0);
 
 // "id:ene_01|hp:60|agility:12", of a record of EnemyInfo: by this a server sees that the game knows the same enemy.
 QString describeEnemy(const Value& enemy);

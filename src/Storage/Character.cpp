@@ -2,7 +2,6 @@
 
 #include "Storage/Lists.h"
 #include "Storage/Reward.h"
-#include "app/LauncherState.h"
 #include "platform/display/Clip.h"
 
 #include <limits>
@@ -126,16 +125,4 @@ QString PlayerState::colorifyText(const Value& characterId, const QString& name)
 void PlayerState::recolor(const Clip& text, std::optional<quint32> colour) const
 {
     text.setTextColor(QColor::fromRgb(colour.value_or(name_color)));
-}
-
-void PlayerState::resetBattleInfo()
-{
-    static_cast<player::BattleKind&>(*this) = {};
-}
-
-// A grade-S run keeps its count of battles, and its ambush, from one battle to the next.
-void PlayerState::resetBattleInfo(LauncherState& exam)
-{
-    resetBattleInfo();
-    exam = {.is_ambush_battle = exam.is_ambush_battle, .grade_s_battle_counter = exam.grade_s_battle_counter};
 }

@@ -5,16 +5,15 @@
 // chosen, is the null QString. What only one feature needs is that feature's own: see Storage/FeatureState.h.
 #pragma once
 
-#include "Storage/player/BattleSetup.h"
+#include "Storage/player/Battle.h"
 #include "Storage/player/Groups.h"
 #include "Storage/player/Inventory.h"
 #include "Storage/player/Session.h"
 
 class Clip;
-struct LauncherState;
 struct Reward;
 
-struct PlayerState : player::Session, player::Inventory, player::Groups, player::BattleKind, player::BattleSetup {
+struct PlayerState : player::Session, player::Inventory, player::Groups, player::Battles {
     Value char_id;
     QString character_name;
     int character_gender = 0; // 0 male, 1 female
@@ -63,9 +62,6 @@ struct PlayerState : player::Session, player::Inventory, player::Groups, player:
     // A player's name as HTML: escaped, and in that character's own colour if it has one.
     QString colorifyText(const Value& characterId, const QString& name) const;
     void recolor(const Clip& text, std::optional<quint32> colour = {}) const; // by default in `name_color`
-
-    void resetBattleInfo();
-    void resetBattleInfo(LauncherState& exam); // `main.exam`: also ends the exam or stage under way
 };
 
 extern PlayerState Character;

@@ -129,10 +129,10 @@ Value EnemyTable::getCopy(const QString& id)
         scaleToMission(enemy);
     if (has(id) && bossCurves.contains(id))
         followCurve(enemy, bossCurves[id]);
-    if (Character.is_hard_mode)
+    if (Character.battle.isHard)
         multiply(enemy, hardModeStats, 2);
-    if (Character.encyclopedia_battle.battle)
-        multiply(enemy, testBattleStats, Character.encyclopedia_battle.multiplier);
+    if (const std::optional<double> scale = Character.battle.scale)
+        multiply(enemy, testBattleStats, *scale);
 
     enemy.set("enemy_max_hp", enemy["enemy_hp"]);
     return enemy;

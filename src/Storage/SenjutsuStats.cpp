@@ -106,7 +106,9 @@ double sageProfileAdd(const QString& stat, double value)
 
 int bossLevelBonus()
 {
-    return Character.is_monster_hunter_event ? NumberUtil::randomInt(0, 5) : 5;
+    constexpr int most = 5;
+    const int least = Character.battle.leastBossLead;
+    return least < most ? NumberUtil::randomInt(least, most) : most;
 }
 
 } // namespace SenjutsuInfo

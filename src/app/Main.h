@@ -1,7 +1,6 @@
 // The one door upwards: what any room may ask of the running game. It includes nothing of the game's rooms.
 #pragma once
 
-#include "app/LauncherState.h"
 #include "app/Runtime.h"
 #include "net/Request.h"
 #include "platform/display/Clip.h"
@@ -37,7 +36,6 @@ public:
     Clip loader;                    // the screens and popups, in the order in which they were opened
     std::shared_ptr<Screen> combat; // the live battle
     int battleCount = 0;
-    LauncherState exam;
     QString returnPanel; // the external panel that opens again after a battle
     bool bgm_enabled = false;
 

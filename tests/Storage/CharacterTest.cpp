@@ -1,5 +1,4 @@
 #include "StorageTest.h"
-#include "app/LauncherState.h"
 
 using CharacterTest = StorageTest;
 
@@ -134,25 +133,4 @@ TEST_F(CharacterTest, NeitherANameNorItsColourBringsMarkup)
     EXPECT_EQ(Character.colorifyText(1, "<b>%1&"), "<font color=\"#A0b1C2\">&lt;b&gt;%1&amp;</font>");
     for (const char* id : {"2", "3", "4"})
         EXPECT_EQ(Character.colorifyText(id, "<Wren>"), "&lt;Wren&gt;") << id;
-}
-
-TEST_F(CharacterTest, ABattlesEndClearsItsKindButNotTheClanOrTheMission)
-{
-    Character.is_clan_war = Character.is_yinyang_event = true;
-    Character.christmas_boss_num = 3;
-    Character.temp_recruit_ids = {"npc_1"};
-    Character.clan_id = 7;
-    Character.clan_name = "Herons";
-    Character.mission_level = 20;
-    LauncherState exam{.is_exam_stage2 = true, .grade_s_battle_counter = 2, .remainingStatus = {1, 2}};
-
-    Character.resetBattleInfo(exam);
-    EXPECT_FALSE(Character.is_clan_war || Character.is_yinyang_event || exam.is_exam_stage2);
-    EXPECT_EQ(Character.christmas_boss_num, -1);
-    EXPECT_TRUE(Character.temp_recruit_ids.isEmpty());
-    EXPECT_EQ(exam.remainingStatus, Value::list());
-    EXPECT_EQ(Character.clan_id, 7);
-    EXPECT_EQ(Character.clan_name, "Herons");
-    EXPECT_EQ(Character.mission_level, 20);
-    EXPECT_EQ(exam.grade_s_battle_counter, 2);
 }

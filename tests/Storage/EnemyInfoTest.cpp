@@ -27,7 +27,7 @@ TEST_F(EnemyInfoTest, NumbersFollowTheFirstRuleThatFits)
         {"ene_5", "9", "{'enemy_hp':90,'attacks':[{'dmg':7}]}"},
         {"ene_5", "10", "{'enemy_hp':200,'attacks':[{'dmg':14}]}"},
         {"ene_5", "50", "{'enemy_hp':1500,'attacks':[{'dmg':21}]}"}, // as at the last step
-        {"ene_82", "50", "{'enemy_name':'null','enemy_hp':330}"}, // has a curve, but no record
+        {"ene_82", "50", "{'enemy_name':'null','enemy_hp':330}"},    // has a curve, but no record
         {"ene_999", "50", "{'enemy_name':'null','enemy_hp':330,'attacks':[]}"},
     };
     Character.mission_level = 10;
@@ -40,7 +40,7 @@ TEST_F(EnemyInfoTest, NumbersFollowTheFirstRuleThatFits)
 TEST_F(EnemyInfoTest, BossLevelsAreDrawnFromTheirWholeRange)
 {
     Character.character_lvl = "50";
-    Character.is_monster_hunter_event = true;
+    Character.battle.leastBossLead = 0;
     for (const auto& [roll, curveBoss, huntedBoss] : {std::tuple{0.001, 40, 50}, {0.999, 60, 55}}) {
         rollAlways(roll);
         EXPECT_EQ(EnemyInfo.getCopy("ene_81")["enemy_level"], curveBoss);
@@ -51,13 +51,13 @@ TEST_F(EnemyInfoTest, BossLevelsAreDrawnFromTheirWholeRange)
 TEST_F(EnemyInfoTest, HardModeAndTheTestBattleMultiplyTheCopyOnly)
 {
     Character.character_lvl = "40";
-    Character.is_hard_mode = true;
+    Character.battle.isHard = true;
     expectFields(EnemyInfo.getCopy("ene_4"),
                  "{'enemy_level':80,'enemy_max_hp':2002,'enemy_dodge':10,"
                  " 'enemy_accuracy':6,'enemy_purify':4,'attacks':[{'dmg':250},{'dmg':-5}]}");
-    Character.encyclopedia_battle = {.multiplier = 0.7, .battle = true};
+    Character.battle.scale = 0.7;
     expectFields(EnemyInfo.getCopy("ene_4"), "{'enemy_level':28,'enemy_max_hp':1401}");
-    Character.is_hard_mode = false;
+    Character.battle.isHard = false;
     expectFields(EnemyInfo.getCopy("ene_4"), "{'enemy_hp':700,'enemy_cp':7,'enemy_dodge':5,'enemy_accuracy':3,"
                                              " 'attacks':[{'dmg':87.5},{'dmg':-5}]}");
     expectFields(EnemyInfo.getEnemyStats("ene_4"), "{'enemy_hp':1001,'attacks':[{'dmg':125},{'dmg':-5}]}");

@@ -154,10 +154,9 @@ TEST_F(Host, ABattleWithinAStageLeavesTheStageStanding)
     startUp();
     main().removeAllChildsFromLoader();
     main().loadPanel("Panels.A");
-    main().exam.is_exam_stage2 = true;
+    Character.battle.keepsStage = true;
     main().loadPanel("Combat.Battle", true);
     EXPECT_THAT(stack(), ElementsAre("Panels.A", "Combat.Battle"));
-    EXPECT_FALSE(main().exam.is_exam_stage2);
 }
 
 TEST_F(Host, NoBattleOpensOnEmptyTables)
@@ -167,14 +166,14 @@ TEST_F(Host, NoBattleOpensOnEmptyTables)
     EXPECT_THAT(told(), ElementsAre("Game library not properly initialized. Trying to relogin"));
 }
 
-TEST_F(Host, LoggingOutEndsTheBattleAndItsFlags)
+TEST_F(Host, LoggingOutEndsTheBattle)
 {
     startUp();
     const auto battle = main().combat = main().loadPanel("Combat.Battle", true);
-    Character.is_clan_war = main().exam.is_exam_stage3 = true;
+    Character.battle.isHard = true;
     main().logout();
     EXPECT_TRUE(battle->isClosed());
-    EXPECT_FALSE(Character.is_clan_war || main().exam.is_exam_stage3);
+    EXPECT_FALSE(Character.battle.isHard);
     EXPECT_THAT(stack(), ElementsAre("Managers.LoginManager"));
 }
 

@@ -23,7 +23,7 @@ int floorOf(const QString& room)
 
 bool mayInclude(const QString& room, const QString& header)
 {
-    static const QStringList doors{"app/Main.h", "app/LauncherState.h", "app/tasks/ITask.h"};
+    static const QStringList doors{"app/Main.h", "app/tasks/ITask.h"};
     static const QStringList doorless{"platform", "legacy", "server"};
     const QString other = roomOf(header);
     if (other == "server")

@@ -192,7 +192,6 @@ protected:
         Tally whole{.battles = 1, .wins = 1};
         for (const QStringList& enemies : outing.battles) {
             const combat::Setup setup{.BATTLE_MODE = BattleVars::MISSION_MATCH.toString(),
-                                      .mission_id = outing.mission["msn_id"].toString(),
                                       .remainingStatus = outing.rests ? Value() : status};
             const Tally battle = fightOut({setup, enemies, outing.allies, rival}, players[who], seed, &status);
             whole.turns += battle.turns;

@@ -15,8 +15,7 @@ void measureStageFrames(benchmark::State& state, int stage)
     Playthrough play(inContent(""));
     play.enterVillageAs("Bittern");
     NumberUtil::replaceSource([] { return 0.99; });
-    Character.stage_grade_s_mission = stage;
-    beginGradeSRun(play.main());
+    beginGradeSRun(play.main(), stage, {});
     play.wait(0);
     play.client().stage.pointerPressed({1100, 980});
     play.client().stage.pointerReleased({1100, 980});

@@ -1,4 +1,3 @@
-#include "Combat/BattleStates.h"
 #include "Combat/Rehearsal.h"
 #include "Combat/StartMission.h"
 #include "Combat/finish/Finish.h"
@@ -44,10 +43,10 @@ bool Hands::fightMission(const QString& id)
 
 bool Hands::settleMission(const QString& id)
 {
-    bool isGranted = false;
-    requestMission(main(), id, 0, [&] { isGranted = true; });
+    Character.battle = {};
+    requestMission(main(), id, 0, [](const player::BattleKind& kind) { Character.battle = kind; });
     settle();
-    if (!isGranted) {
+    if (Character.battle.finish.isEmpty()) {
         ADD_FAILURE() << "No leave for " << id.toStdString() << ": " << told().join(' ').toStdString();
         return false;
     }
@@ -57,7 +56,7 @@ bool Hands::settleMission(const QString& id)
                    [&](const Value& reply) { record = reply; });
     settle();
 
-    combat::AutoReferee referee(setupOf({.mode = mode}, main().exam), clientDice());
+    combat::AutoReferee referee(setupOf({}), clientDice());
     referee.addCharacter(combat::Team::Player, Character.fighterId(), record);
     for (const QString& helper : Character.character_recruit_ids)
         referee.fight.addNpc(helper);

@@ -210,8 +210,7 @@ TEST_F(CharacterSelectTest, TheNextCharacterInheritsNothingAndALogOutEndsTheSess
 {
     enterVillage();
     ClanState.clan_data = ArenaState.squad_data = Value::record({{"id", 3}});
-    Character.battle_characters << "char_7";
-    Character.is_hard_mode = main().exam.is_ambush_battle = true;
+    Character.battle.isHard = true;
     main().returnPanel = "HuntingHouse";
     main().showDialogue({"Where to?"});
 
@@ -220,8 +219,7 @@ TEST_F(CharacterSelectTest, TheNextCharacterInheritsNothingAndALogOutEndsTheSess
     click("btn_play");
     EXPECT_TRUE(screen("Panels.Village"));
     EXPECT_TRUE(ClanState.clan_data.isNone() && ArenaState.squad_data.isNone());
-    EXPECT_THAT(Character.battle_characters, IsEmpty());
-    EXPECT_FALSE(Character.is_hard_mode || main().exam.is_ambush_battle);
+    EXPECT_FALSE(Character.battle.isHard);
     EXPECT_FALSE(screen("Dialogue"));
     EXPECT_EQ(main().rpTake(), "");
 

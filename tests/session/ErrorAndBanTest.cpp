@@ -22,14 +22,14 @@ TEST_F(ErrorScreen, ExplainsTheCodesThatItKnows)
 TEST_F(ErrorScreen, LeavesNoWayButLoggingOut)
 {
     main().combat = showScreen<Probe>(main().loader, main());
-    Character.is_clan_war = true;
+    Character.battle.isHard = true;
     main().getError("666");
     EXPECT_FALSE(canClick("btn"));
 
     click("btn_refresh");
     EXPECT_THAT(screens(), ElementsAre(screen("Managers.LoginManager")));
     EXPECT_TRUE(canClick("ui_continue.btn_login"));
-    EXPECT_FALSE(main().combat || Character.is_clan_war);
+    EXPECT_FALSE(main().combat || Character.battle.isHard);
 }
 
 TEST_F(BanScreen, SaysTheVerdictInTheServersPlainWords)

@@ -215,7 +215,8 @@ inline Tally fightOut(const Bout& bout, const Value& hero, unsigned seed, Value*
     referee.start();
     for (int steps = 0; steps < patience && !referee.won && referee.step();)
         ++steps;
-    EXPECT_TRUE(referee.won) << bout.setup.mission_id.toStdString() << " has no end, seed " << seed;
+    EXPECT_TRUE(referee.won) << "The battle against " << bout.enemies.join(' ').toStdString() << " has no end, seed "
+                             << seed;
     if (status)
         *status = referee.fight.remainingStatus();
     const bool won = referee.won.value_or(false);
@@ -226,9 +227,7 @@ inline Tally fightOut(const Bout& bout, const Value& hero, unsigned seed, Value*
 inline Tally fightOnce(const Value& mission, const QStringList& enemies, const Value& hero, unsigned seed,
                        Value& status)
 {
-    const Setup setup{.BATTLE_MODE = BattleVars::MISSION_MATCH.toString(),
-                      .mission_id = mission["msn_id"].toString(),
-                      .remainingStatus = status};
+    const Setup setup{.BATTLE_MODE = BattleVars::MISSION_MATCH.toString(), .remainingStatus = status};
     return fightOut({setup, enemies}, hero, seed, &status);
 }
 

@@ -103,13 +103,11 @@ TEST_F(Options, LoggingOutOfABattleEndsItOnceThePlayerKnowsThat)
     EXPECT_FALSE(screen("Panels.HUD"));
 }
 
-TEST_F(Options, ChangingTheCharacterLeavesTheHubAndItsFlagsBehind)
+TEST_F(Options, ChangingTheCharacterLeavesTheHubBehind)
 {
-    Character.is_clan_war = true;
     open("Panels.UI_Option");
     click("panel.btn_change");
     EXPECT_THAT(screens(), ElementsAre(screen("Panels.CharacterSelect")));
-    EXPECT_FALSE(Character.is_clan_war);
 }
 
 TEST_F(Options, DeletingDataStaysInsideTheGamesFolder)

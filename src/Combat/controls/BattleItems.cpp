@@ -36,12 +36,13 @@ void tryCapture(Battle& battle, bool isSure)
 
 } // namespace
 
-QString itemRefusal(const QString& itemId, QStringView battleMode)
+QString itemRefusal(const QString& itemId, const combat::Setup& setup)
 {
+    const bool isDragonHunt = setup.BATTLE_MODE == combat::BattleVars::DRAGON_HUNT_MATCH;
     const bool isForDragons = itemId == sealingScroll || itemId == sureSealingScroll || itemId == scoutingScroll;
-    if (isForDragons && battleMode != combat::BattleVars::DRAGON_HUNT_MATCH)
+    if (isForDragons && !isDragonHunt)
         return "Sealing Scroll can be used during Dragon Hunt Battles.";
-    if (itemId == newYearScroll && !Character.is_cny_event)
+    if (itemId == newYearScroll && (isDragonHunt || !setup.capture))
         return "Chinese Sealing Scroll can be used during Chinese New Year Battles.";
     return {};
 }

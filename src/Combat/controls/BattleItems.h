@@ -7,10 +7,11 @@ class Battle;
 
 namespace combat {
 class CharacterModel;
-}
+struct Setup;
+} // namespace combat
 
-// Why the item can't be used in a battle of this mode; empty if it can. A live battle between players has no mode.
-QString itemRefusal(const QString& itemId, QStringView battleMode);
+// Why the item can't be used in such a battle; empty if it can. One between players has an empty setup.
+QString itemRefusal(const QString& itemId, const combat::Setup& setup);
 
 // The dragon's life is within its range, and the player has a scroll to seal it with.
 bool canCatchDragon(Battle& battle);

@@ -66,7 +66,7 @@ void Battle_UI_Gear::useItem(const QString& itemId)
 {
     clip.hide();
     Battle* battle = battleOnStage();
-    const QString refusal = itemRefusal(itemId, battle ? battle->fight().setup.BATTLE_MODE : QString());
+    const QString refusal = itemRefusal(itemId, battle ? battle->fight().setup : combat::Setup());
     if (!refusal.isEmpty())
         return main.showMessage(refusal);
 

@@ -67,16 +67,15 @@ CharacterModel* PlayerControls::whoMayAct() const
 
 void PlayerControls::offerTurn(CharacterModel& character, bool isExceptional)
 {
-    const QString& mode = character.fight.setup.BATTLE_MODE;
+    const combat::Setup& setup = character.fight.setup;
     offered = &character;
     hideSenjutsu(character);
     setActionBarVisible(character, true);
-    if (mode != BattleVars::TEST_MATCH)
+    if (setup.BATTLE_MODE != BattleVars::TEST_MATCH)
         timer.startTurnTimer();
 
     gearButton.setVisible(battle.showGUI && !isExceptional);
-    battle.clip["dh_hint.captureBtn"].setVisible(!isExceptional &&
-                                                 (mode == BattleVars::DRAGON_HUNT_MATCH || Character.is_cny_event));
+    battle.clip["dh_hint.captureBtn"].setVisible(!isExceptional && setup.capture);
 }
 
 // A bar also comes back within its turn, after the Intelligence class has shown itself.

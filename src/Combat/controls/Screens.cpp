@@ -12,14 +12,14 @@ namespace {
 combat::CharacterModel& bitternsTurn(Tour& tour, bool hasIntelligence = false)
 {
     tour.enterVillageAs("Bittern");
+    player::BattleKind kind{.mode = combat::BattleVars::FRIENDLY_MATCH};
     if (hasIntelligence) {
-        tour.main().exam.is_special_jounin_exam_s1c2 = true;
-        Character.mission_id = "special_jounin_s1c2_3";
+        kind.lentClass = combat::INTELLIGENCE_CLASS.toString();
         Character.intel_class_animation = false;
     }
     const QStringList enemies =
         hasIntelligence ? QStringList{"ene_01", Character.fighterId(), "ene_02"} : QStringList{"ene_01", "ene_02"};
-    Battle& battle = rehearsal::beginFight(tour, {.enemies = enemies, .mode = combat::BattleVars::FRIENDLY_MATCH});
+    Battle& battle = rehearsal::beginFight(tour, {.enemies = enemies, .kind = kind});
     rehearsal::waitForTurn(tour);
     tour.wait(1500);
     return *battle.controls().whoMayAct();
@@ -44,9 +44,8 @@ Registry::Steps inHerTurn(const QStringList& buttons, const QString& pointedAt =
 void showFriendsTurn(Tour& tour)
 {
     tour.enterVillageAs("Bittern");
-    tour.main().exam.is_jounin_exam_stage4 = true;
-    Battle& battle = rehearsal::beginFight(
-        tour, {.enemies = {"ene_01"}, .allies = {"Heron"}, .mode = combat::BattleVars::FRIENDLY_MATCH});
+    const player::BattleKind kind{.mode = combat::BattleVars::FRIENDLY_MATCH, .commandsTeam = true};
+    Battle& battle = rehearsal::beginFight(tour, {.enemies = {"ene_01"}, .allies = {"Heron"}, .kind = kind});
     while (rehearsal::waitForTurn(tour) && battle.controls().whoMayAct()->place == combat::mainPlayer)
         tour.click("actionBar.btnDodge");
     tour.wait(1500);

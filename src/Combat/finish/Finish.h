@@ -1,9 +1,7 @@
-// What follows a battle: its one finish request, the next step of its chain or exam, or the word that it was lost.
-//
-// Where another feature takes over, it is asked for by name (`Registry::continuation`). Exams, grade-S runs, event
-// chains and the clan enter theirs; the tables in this folder have the names.
+// What follows a battle: the word that it was lost, the next one of its chain, or the one request that reports it.
 #pragma once
 
+#include "Storage/player/Battle.h"
 #include "app/Main.h"
 
 namespace combat {
@@ -11,31 +9,40 @@ class Fight;
 }
 
 // All that is still needed of a battle, which may be gone before its finish is through.
-struct Outcome {
+struct BattleOutcome {
+    player::BattleKind kind;
     bool won = false;
-    QString mode;
     double totalDamage = 0;
-    int turns = 0;           // everybody's
-    int playerTurnsLeft = 0; // where they are counted
-    QStringList team;        // the fighters' ids
+    int turns = 0;                 // everybody's
+    int playerTurnsLeft = 0;       // where they are counted
+    QStringList team;              // the fighters' ids
+    Value actions = Value::list(); // the player's
     int capturedAt = -1;
     Value remainingStatus = Value::list();
 
-    bool againstWorldBoss = false;
     double wbEffect = 0;
     int wbHits = 0, wbAllHits = 0;
 };
 
-Outcome outcomeOf(const combat::Fight& fight, bool won);
+BattleOutcome outcomeOf(const combat::Fight& fight, bool won);
 
-// Ends with `resetGameModes`.
-void finishBattle(Main& main, const Outcome& outcome);
+void finishBattle(Main& main, const BattleOutcome& outcome);
 
 // For a battle that couldn't begin: the server gives back what its start has cost.
 void cancelBattle(Main& main);
 
-// Clears the flags that hold for one battle. Those of a chain stay until the reward screen closes.
-void resetGameModes(Main& main);
+// ---- For a kind that is reported to a service of its own: its `next` makes the request and takes the answer.
 
-// If nobody has entered the continuation, the reward screen opens, with nothing in it.
-void continueOrReward(Main& main, const QString& continuation, const Value& argument = {});
+// What the battle brought about, and the proof that it belongs to this battle.
+struct Report {
+    explicit Report(const BattleOutcome& outcome);
+
+    QString text; // JSON: the turns, the damage, and the player's actions
+    QString digest;
+};
+
+// Until it is answered, the player reads that the prize is awaited.
+void sendReport(Main& main, const Request& request, Main::OnReply take);
+
+// Who has fought goes home. Whoever wasn't let in stays, unless the server has sent them home, too.
+void sendHome(Main& main, const QStringList& team = {});

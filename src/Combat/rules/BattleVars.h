@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Combat/rules/Place.h"
+#include "Storage/BattleTerms.h"
 #include "platform/data/Value.h"
 
 #include <array>
@@ -11,38 +12,27 @@ namespace combat {
 // A skill's `skill_type`.
 enum SkillType { Wind = 1, Fire, Lightning, Earth, Water, Taijutsu, Genjutsu, TalentType = 9, ClassType, SageType };
 
-struct WorldBoss {
-    int MAX_TURNS = 0;
-    double REF_HP = 0;   // what percentages are taken of, and the most that an effect may take
-    double LOCAL_HP = 0; // what it starts with
-};
-
-// What the starter of a battle says about it.
+// What the rules need to know of a battle before it begins.
 struct Setup {
     QString BATTLE_MODE;
     QString background;
-    QString mission_id;
     bool teammate_controllable = false;
     bool is_duel = false; // between two players: the enemy team's first fighter is somebody's own, too
     bool intel_class_animation = true;
-    bool is_clan_war = false;
-    bool is_thanksgiving_event = false;
 
-    bool is_jounin_stage_4 = false, is_jounin_stage_5_1 = false, is_jounin_stage_5_2 = false;
-    QString stage_mode;             // the element of the fourth stage
+    Twist twist = Twist::None;
+    QString stage_mode;             // the element of the jounin exam's fourth stage
     std::optional<Value> examClass; // the main player's class in place of its own; null for none
 
     // For each slot of the player's team, from the battle before: remaining_hp, remaining_cp, remaining_sp,
     // remaining_eom, remaining_unyielding. Empty for a fresh start.
     Value remainingStatus;
 
-    int CAPTURE_RANGE_START = 0, CAPTURE_RANGE_END = 0; // percent of the boss's life
-    int DH_MODE = -1;
+    std::optional<Capture> capture;
+    std::optional<WorldBoss> worldBoss;
 
     Value shadow_war_battle_data; // ranks [own squad's, the target's]; the squads `player`, `enemy` and `rank_1`
     QString leadingSquad;         // the name of `rank_1`
-
-    std::optional<WorldBoss> worldBoss;
 };
 
 // The flags of one battle, which every rule reads and writes directly.

@@ -21,13 +21,14 @@ BattleHints::BattleHints(Battle& battle)
 void BattleHints::showDragonHuntHint()
 {
     const combat::Fight& fight = battle.fight();
-    if (fight.setup.BATTLE_MODE != combat::BattleVars::DRAGON_HUNT_MATCH && !Character.is_cny_event)
+    const std::optional<combat::Capture>& capture = fight.setup.capture;
+    if (!capture)
         return;
     dragonHunt.show();
     if (const Clip icon = dragonHunt["dragonIconMc"]; icon.childCount() == 0)
         icon.add(battle.figures().getHead(*fight.enemy_team_players.front()));
 
-    const int start = fight.setup.CAPTURE_RANGE_START, end = fight.setup.CAPTURE_RANGE_END;
+    const int start = capture->CAPTURE_RANGE_START, end = capture->CAPTURE_RANGE_END;
     dragonHunt["catchableTxt"].setText(QString("Capturable range %1% - %2%").arg(start).arg(end));
     dragonHunt["redHpBarMc"].setScaleX((double(end) - start) / 100);
     dragonHunt["redHpBarMc"].setX(97 + std::trunc(start * 140.0 / 100));
@@ -51,7 +52,7 @@ void BattleHints::onCloseSushiMc()
 
 void BattleHints::showTotalDamageHint()
 {
-    if (!Character.is_ramadhan_event)
+    if (!Character.battle.countsDamage)
         return;
     const combat::Fight& fight = battle.fight();
     const int turnsLeft = fight.agility_bar_manager.player_turns;

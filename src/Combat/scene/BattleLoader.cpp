@@ -46,10 +46,11 @@ void BattleLoader::askForRecord(const QString& id, int moreTries)
         else
             onRecord(id, reply);
     });
-    if (lineup.mode == combat::BattleVars::SHADOWWAR_MATCH)
+    const QString& mode = battle.fight().setup.BATTLE_MODE;
+    if (mode == combat::BattleVars::SHADOWWAR_MATCH)
         battle.main.service("ShadowWar.executeService", {"getEnemyInfo", asPlayer(characterIdOf(id))}, onReply);
     else
-        battle.main.service("CharacterService.getInfo", asPlayer(characterIdOf(id), lineup.mode), onReply);
+        battle.main.service("CharacterService.getInfo", asPlayer(characterIdOf(id), mode), onReply);
 }
 
 void BattleLoader::onRecord(const QString& id, const Value& reply)
@@ -108,7 +109,7 @@ void BattleLoader::armFighters()
                 battle.controls().fillActionBar(*character);
         }
     }
-    if (fight.setup.is_jounin_stage_4)
+    if (fight.setup.twist == combat::Twist::JouninStage4)
         combat::setElementsForStage4(fight);
 }
 
@@ -135,7 +136,7 @@ void BattleLoader::handleBackgroundLoad(const Loaded& loaded)
     } else {
         Log::warning("Battle", loaded.error);
     }
-    if (battle.fight().setup.is_jounin_stage_4)
+    if (battle.fight().setup.twist == combat::Twist::JouninStage4)
         combat::setRandomStage(battle.fight());
 }
 

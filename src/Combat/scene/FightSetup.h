@@ -6,10 +6,7 @@
 #include "Combat/rules/Dice.h"
 #include "Combat/rules/Tables.h"
 
-struct LauncherState;
-
-// From the flags of the moment. A class that an exam lends becomes the character's.
-combat::Setup setupOf(const Lineup& lineup, const LauncherState& exam);
+combat::Setup setupOf(const Lineup& lineup); // for `Character.battle`
 
 const combat::Tables& clientTables();
 combat::Dice& clientDice();

@@ -25,20 +25,6 @@ void close(std::shared_ptr<Screen>& screen)
         closing->destroy();
 }
 
-// Who fights beside the player, by the kind of battle.
-void gatherTeam(const LauncherState& exam)
-{
-    const bool fightsAlone = exam.is_exam_stage3 || exam.is_jounin_exam_stage2 || Character.is_clan_war ||
-                             Character.is_hanami_event || Character.is_christmas_event;
-    if (!fightsAlone)
-        Character.battle_characters += Character.character_recruit_ids;
-    Character.teammate_controllable = exam.is_jounin_exam_stage4 || exam.is_jounin_exam_stage5;
-    if (exam.is_exam_stage5)
-        Character.temp_recruit_ids = QStringList{"npc_1", "npc_2"};
-    if (Character.is_independence_event)
-        Character.temp_recruit_ids = QStringList{"npc_107"};
-}
-
 } // namespace
 
 std::shared_ptr<Screen> Game::loadPanel(const QString& name, bool keep)
@@ -112,29 +98,19 @@ bool Game::prepareBattle()
         return false;
     }
     close(combat);
-    gatherTeam(exam);
-    if (exam.keepsStageUnderBattle())
-        exam.is_exam_stage2 = false;
-    else
+    if (!Character.battle.keepsStage)
         removeAllChildsFromLoader();
     close(kept);
     removeAllLoadedPanels();
     return true;
 }
 
-// Notes the panel from which a battle starts, if it is one to come back to.
+// Notes where a battle leads back to: mostly the panel from which it starts, if that is one to come back to.
 void Game::rpCapture()
 {
     dropClosedPanels();
-    const bool isChained =
-        exam.is_ambush_battle || exam.is_grade_s_stage_4 || exam.is_grade_s_stage_5 || exam.grade_s_battle_counter > 0;
-    returnPanel.clear();
-    if (!externalPanels.empty()) {
-        if (reopenedAfterBattle.contains(externalPanels.back().name))
-            returnPanel = externalPanels.back().name;
-    } else if (Character.stage_grade_s_mission >= 2 && !Character.is_delivery_event && isChained) {
-        returnPanel = "SMissionMap";
-    }
+    const QString open = externalPanels.empty() ? QString() : externalPanels.back().name;
+    returnPanel = Character.battle.origin.value_or(reopenedAfterBattle.contains(open) ? open : QString());
 }
 
 void Game::loadExternalSwfPanel(const QString& panel, const QString& movie)
@@ -255,9 +231,7 @@ void Game::leaveCharacter()
     const player::TestBattle testOptions = Character.encyclopedia_battle; // which last for the run
     Character = {session};
     Character.encyclopedia_battle = testOptions;
-    Character.encyclopedia_battle.battle = false;
     endFeatureStates(Lasts::ForTheCharacter);
-    exam = {};
     battleCount = 0;
     returnPanel.clear();
 }

@@ -31,6 +31,7 @@ void take(Reward reward)
 // A few skills and talents stay loaded, since the next battle is likely to need the same.
 void closeBattle(Main& main)
 {
+    Character.battle = {};
     const auto battle = std::exchange(main.combat, nullptr);
     if (!battle)
         return;
@@ -60,29 +61,13 @@ void rebuildVillage(Main& main)
     main.loadPanel("Panels.HUD");
 }
 
-// Confronting death goes on with a dialogue of its own.
 void reopenOrigin(Main& main)
 {
     const QString panel = main.rpTake();
-    const bool fromArena = std::exchange(Character.is_squad_war, false);
-    const bool fromCrew = std::exchange(Character.is_crew_war, false);
-    if (fromArena)
-        main.loadExternalSwfPanel("ArenaVillage");
-    if (fromCrew)
-        LinkMenu::open(main, LinkMenu::CrewWar);
-    if (!fromArena && !fromCrew && !panel.isEmpty() && !Character.is_confronting_death_event)
+    if (panel == LinkMenu::CrewWar)
+        LinkMenu::open(main, panel);
+    else if (!panel.isEmpty())
         main.loadExternalSwfPanel(panel);
-}
-
-// No later battle may be taken for a part of this one's exam or grade-S run.
-void forgetBattle(LauncherState& exam)
-{
-    if (exam.is_exam_stage5)
-        Character.character_recruit_ids.clear();
-    Character.resetBattleInfo(exam);
-    Character.stage_grade_s_mission = 0;
-    exam.grade_s_battle_counter = 0;
-    exam.is_ambush_battle = false;
 }
 
 } // namespace
@@ -109,7 +94,6 @@ void returnFromBattle(Main& main)
     leaveGroup(Crew);
     rebuildVillage(main);
     reopenOrigin(main);
-    forgetBattle(main.exam);
 }
 
 void putBattleAway(Main& main)
@@ -119,7 +103,6 @@ void putBattleAway(Main& main)
     main.battleCount = 0;
     main.stopAllBgm();
     main.startBgm();
-    forgetBattle(main.exam);
 }
 
 Reward parseBattleReward(const QString& entry)

@@ -146,24 +146,25 @@ void ArenaOpponents::refillEnergy()
 void ArenaOpponents::startBattle()
 {
     const Value opponent = enemies.rowAt(0)->entry;
-    const auto takeCode = [](const Value& reply) { Character.battle_code = reply["id"]; };
-    change(arenaService, arenaAction("startBattle", opponent["id"]), takeCode, &ArenaOpponents::onBattleStarted,
-           opponent)
+    change(arenaService, arenaAction("startBattle", opponent["id"]), &ArenaOpponents::onBattleStarted, opponent)
         .startsBattle();
 }
 
-void ArenaOpponents::onBattleStarted(const Value& opponent, const Value&)
+void ArenaOpponents::onBattleStarted(const Value& opponent, const Value& reply)
 {
     const Value status = ArenaState.squad_data;
-    Character.is_squad_war = true;
     Character.shadow_war_battle_data =
         Value::record({{"ranks", {standingOf(status["squad"]), standingOf(opponent["squad"])}},
                        {"player", status["squad"]},
                        {"enemy", opponent["squad"]},
                        {"rank_1", status["squads"][0]["squad"]}});
-    BattleManager.init(main, combat::BattleVars::SHADOWWAR_MATCH, anyBackground());
-    BattleManager.addPlayerToTeam(combat::Team::Player, Character.fighterId());
-    BattleManager.addPlayerToTeam(combat::Team::Enemy, "char_" + opponent["id"].toString());
-    BattleManager.startBattle();
+    fightAgainst(main,
+                 {.mode = combat::BattleVars::SHADOWWAR_MATCH,
+                  .code = reply["id"],
+                  .company = QStringList(),
+                  .finish = arenaService + " finishBattle",
+                  .arguments = "id key code damage report digest",
+                  .origin = "ArenaVillage"},
+                 {"char_" + opponent["id"].toString()}, anyBackground());
     battleBegun();
 }

@@ -1,10 +1,12 @@
 #include "features/clan/ClanBattle.h"
 
-#include "Combat/BattleManager.h"
 #include "Combat/StartMission.h"
+#include "Combat/finish/Finish.h"
 #include "Storage/Character.h"
 #include "Storage/MissionLibrary.h"
 #include "Storage/Util.h"
+#include "app/clips/Animation.h"
+#include "app/kit/BattleRewards.h"
 #include "features/clan/ClanBattleResults.h"
 
 namespace {
@@ -28,24 +30,44 @@ void bookSurrender(const Value& reply)
     ClanState.clan_data.set("reputation", reply["clan_win_total_rep"].toInt64());
 }
 
-// Opening the battle closes the clan village, whose log-in the finish will need.
+void showResults(Main& main, const Value& reply)
+{
+    sendHome(main); // members of the clan have fought, and may be hired as friends, too
+    if (reply.has("gain")) {
+        bookClanAttack(reply);
+        main.openPopup("Popups.ClanBattleResults", reply);
+    } else {
+        battleRewards(main, "0", "0", Value::list());
+        main.getNotice(reply["result"].orElse("The battle couldn't be reported to the clan.").toString());
+    }
+    showScreen<Animation>(main.loader, main);
+}
+
+void reportToClan(Main& main, const BattleOutcome& battle)
+{
+    const Report report(battle);
+    Clan.delayDestroy(false);
+    sendReport(main,
+               Clan.finishManualAttack({report.text, Character.clan_attack_id, battle.kind.code, report.digest},
+                                       ClanService::Tally{battle.playerTurnsLeft, battle.totalDamage}),
+               std::bind_front(showResults, std::ref(main)));
+}
+
+// Opening the battle closes the clan village, whose log-in the report will need.
 void fightClanBattle(Main& main, const Value& reply)
 {
     Clan.delayDestroy(true);
-    Character.is_clan_war = true;
     Character.clan_enemy_building = reply;
-    Character.mission_id = "stage5";
     Character.mission_level = Character.level();
-    Character.battle_code = reply["battle_id"];
-    Character.battle_characters = Character.clan_recruits;
-    BattleManager.init(main, combat::BattleVars::CLAN_MATCH,
-                       MissionLibrary.getMissionInfo("stage5")["msn_bg"].toString());
-    BattleManager.addPlayerToTeam(combat::Team::Player, Character.fighterId());
-    for (const QString& recruit : Character.clan_recruits)
-        BattleManager.addPlayerToTeam(combat::Team::Player, recruit);
+    QStringList enemies;
     for (const Value& id : reply["enemies"])
-        BattleManager.addPlayerToTeam(combat::Team::Enemy, "char_" + id.toString());
-    BattleManager.startBattle();
+        enemies << "char_" + id.toString();
+    fightAgainst(main,
+                 {.mode = combat::BattleVars::CLAN_MATCH,
+                  .code = reply["battle_id"],
+                  .company = Character.clan_recruits,
+                  .next = std::bind_front(reportToClan, std::ref(main))},
+                 enemies, MissionLibrary.getMissionInfo("stage5")["msn_bg"].toString());
 }
 
 } // namespace

@@ -131,10 +131,6 @@ void addClanWar(Registry& registry)
     registry.add<ClanBattleResults>("Popups.ClanBattleResults");
     registry.add<WallOfFame>("Panels.WallOfFame");
     registry.add<ClanWarLeaderboard>("Panels.ClanWarLeaderboard");
-    registry.continuation("showClanBattleResults", [](Main& main, const Value& result) {
-        bookClanAttack(result);
-        main.openPopup("Popups.ClanBattleResults", result);
-    });
 
     const QStringList choice{"btn_clanBattle", "panel.clan_4"}, attack = choice + QStringList{"panel.btn_fight"};
     registry.view("ClanBattle", asClanMember(choice));

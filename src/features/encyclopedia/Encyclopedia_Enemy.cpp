@@ -1,26 +1,20 @@
 #include "features/encyclopedia/Encyclopedia_Enemy.h"
 
-#include "Combat/BattleManager.h"
 #include "Combat/StartMission.h"
 #include "Storage/Character.h"
 #include "Storage/EnemyInfo.h"
 
 namespace {
 
-// Opening the battle closes every screen, and takes the command of the team away; so that is given afterwards.
+// A copy of the ids, since opening the battle closes every screen.
 void fightTestBattle(Main& main, QStringList enemies)
 {
-    player::TestBattle& options = Character.encyclopedia_battle;
+    const player::TestBattle& options = Character.encyclopedia_battle;
     Character.mission_level = Character.character_lvl;
-    BattleManager.init(main, combat::BattleVars::TEST_MATCH, options.background);
-    if (!BattleManager.getBattle())
-        return;
-    BattleManager.addPlayerToTeam(combat::Team::Player, Character.fighterId());
-    Character.teammate_controllable = options.controllable;
-    options.battle = true;
-    for (const QString& id : enemies)
-        BattleManager.addPlayerToTeam(combat::Team::Enemy, id);
-    BattleManager.startBattle();
+    fightAgainst(
+        main,
+        {.mode = combat::BattleVars::TEST_MATCH, .commandsTeam = options.controllable, .scale = options.multiplier},
+        enemies, options.background);
 }
 
 } // namespace

@@ -1,6 +1,5 @@
 #include "features/events/KageBattle.h"
 
-#include "Combat/BattleStates.h"
 #include "Combat/StartMission.h"
 #include "Storage/Character.h"
 #include "Storage/EnemyInfo.h"
@@ -98,11 +97,12 @@ void KageBattle::startBattle()
 
 void KageBattle::onStarted(const Value& reply)
 {
-    KageState.ACTIVE = true;
-    KageState.CODE = Character.battle_code = reply["code"];
-    Character.christmas_boss_id = kage["enemy_id"];
-    Character.mission_id = "mission_1017";
-    fightAgainst(main, {kage["enemy_id"].toString()}, Character.mission_id.toString(), "BattleBG",
-                 combat::BattleVars::EVENT_MATCH);
+    fightAgainst(main,
+                 {.mode = combat::BattleVars::EVENT_MATCH,
+                  .code = reply["code"],
+                  .company = QStringList(),
+                  .finish = "KageEvent.finishBattle",
+                  .target = kage["enemy_id"]},
+                 {kage["enemy_id"].toString()}, "mission_1017");
     destroy();
 }

@@ -145,8 +145,7 @@ void PetFrenzy::showScore() const
 // After a lost reply it is told once more, since a prize may be due; it counts once.
 void PetFrenzy::isWin()
 {
-    const QStringList proof{Character.char_id.toString(), Character.sessionkey, QString::number(score),
-                            Character.battle_code.toString()};
+    const QStringList proof{Character.char_id.toString(), Character.sessionkey, QString::number(score), menu.code};
     change("ChristmasEvent2025.finishMinigame", asPlayer(score, bytes::sha256(proof.join('|').toUtf8())), grantRewards,
            &PetFrenzy::onWinResult)
         .otherwise([this](const Value& reply) {

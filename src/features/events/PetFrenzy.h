@@ -2,15 +2,16 @@
 
 #include "app/Screen.h"
 
-// The slime game of the winter festival: a minute of tapping. The festival's menu starts it once the server has put a
-// code into `Character.battle_code`; services/SlimeGame.cpp answers for the game's hearts, start and finish, and
+// The slime game of the winter festival: a minute of tapping. The festival's menu starts it with the code that the
+// server has given; services/SlimeGame.cpp answers for the game's hearts, start and finish, and
 // takes no finish until its own clock has moved on by the minute.
 //
-//     showScreen<PetFrenzy>(main.loader, main, PetFrenzy::Menu{.setEnergy = …, .showThisPanel = …});
+//     showScreen<PetFrenzy>(main.loader, main, PetFrenzy::Menu{.code = …, .setEnergy = …, .showThisPanel = …});
 class PetFrenzy : public Screen {
 public:
     // What the game needs of the menu beneath it, which guards both with its Scope.
     struct Menu {
+        QString code;
         std::function<void(int energy)> setEnergy;
         Main::Action showThisPanel;
     };

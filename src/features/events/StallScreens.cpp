@@ -49,7 +49,7 @@ void watchSlimes(Tour& tour, int seconds)
     const Value rewards{"material_2231", "material_2231", "essential_04", "gold_4000", "item_09"};
     tour.enterVillage();
     tour.answer("ChristmasEvent2025.finishMinigame", Value::record({{"status", 1}, {"rewards", rewards}}));
-    showScreen<PetFrenzy>(tour.main().loader, tour.main(), PetFrenzy::Menu{[](int) {}, [] {}});
+    showScreen<PetFrenzy>(tour.main().loader, tour.main(), PetFrenzy::Menu{{}, [](int) {}, [] {}});
     tour.wait(seconds * 1000);
 }
 

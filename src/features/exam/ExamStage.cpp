@@ -1,7 +1,6 @@
 #include "features/exam/ExamStage.h"
 
 #include "Combat/finish/Finish.h"
-#include "Combat/rules/BattleVars.h"
 #include "app/kit/BattleRewards.h"
 #include "app/kit/Frames.h"
 #include "app/kit/PlayerArt.h"
@@ -70,11 +69,8 @@ void ExamStage::playSound(const QString& name) const
 
 void ExamStage::finishStage(const QString& method, const Value& arguments)
 {
-    if (isMission) {
-        Character.mission_id = missionId;
-        Character.battle_code = missionCode;
-        return finishBattle(main, {.won = true, .mode = combat::BattleVars::MISSION_MATCH.toString()});
-    }
+    if (isMission)
+        return finishBattle(main, {.kind = mission, .won = true});
     const auto leave = [this](const Value& reply) {
         if (!isSuccess(reply))
             reportFailure(main, reply);
@@ -91,50 +87,16 @@ void ExamStage::backToVillage()
     destroy();
 }
 
-void ExamStage::goOnAfterBattle(void (ExamStage::*next)(const QString& battle))
+// The last battle of the jounin exam is interrupted. It stays to be seen until the next one begins.
+void ExamStage::goOnAfterBattle(Main& main, bool won)
 {
-    if (const auto battle = std::exchange(main.combat, nullptr))
+    const auto stage = currentStage<ExamStage>();
+    if (!stage)
+        return returnFromBattle(main);
+    const bool staysInView = won && Character.battle.twist == combat::Twist::JouninStage5;
+    if (const auto battle = staysInView ? nullptr : std::exchange(main.combat, nullptr)) {
         battle->destroy();
-    showMap();
-    (this->*next)(Character.mission_id.toString());
+        stage->showMap();
+    }
+    won ? stage->battleWon() : stage->showFailDialog();
 }
-
-// The battle clears the exam's flags when these have run, so the next one may begin only with a later tap.
-void addExamContinuations(Registry& registry)
-{
-    const auto goOn = [](void (ExamStage::*next)(const QString&)) {
-        return [next](Main& main, const Value&) {
-            if (const auto stage = currentStage<ExamStage>())
-                stage->goOnAfterBattle(next);
-            else
-                battleRewards(main, "0", "0", Value::list());
-        };
-    };
-    for (const char* name :
-         {"continueStage2", "continueStage3", "continueStage4", "continueJouninExamStage2", "finishStage4Jounin",
-          "finishStage5Jounin", "continueSpecialJouninExamS1C2", "continueSpecialJouninExamS2C2",
-          "continueSpecialJouninExamS3C2", "finishSpecialJouninExam", "continueDiduvTutorExamS1C2",
-          "continueDiduvTutorExamS2C2", "continueDiduvTutorExamS3C2", "continueDiduvTutorExamS4C2",
-          "continueDiduvTutorExamS5C2", "continueDiduvTutorExamS6C1", "continueDiduvTutorExamS6C2"})
-        registry.continuation(name, goOn(&ExamStage::battleWon));
-    registry.continuation("continueStage5", [win = goOn(&ExamStage::battleWon)](Main& main, const Value& argument) {
-        Character.character_recruit_ids.clear(); // two others came along in their place
-        win(main, argument);
-    });
-    registry.continuation("continueStage5Jounin", [](Main&, const Value&) {
-        if (const auto stage = currentStage<ExamStage>())
-            stage->battleBrokeOff();
-    });
-    registry.continuation("showFailDialog", [](Main& main, const Value&) {
-        const auto stage = currentStage<ExamStage>();
-        if (!stage)
-            return battleRewards(main, "0", "0", "Lost");
-        stage->goOnAfterBattle(&ExamStage::battleLost);
-    });
-}
-
-namespace {
-
-const Screens examStages{addExamContinuations};
-
-} // namespace

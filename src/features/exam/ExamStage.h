@@ -21,11 +21,10 @@ public:
         Scene scene = {};
     };
 
-    // After a battle of this stage, which by then has left the screen. Its name is its `mission_id`.
-    virtual void battleWon(const QString& /*battle*/) {}
+    // The stage that stands goes on with one of the two that follow.
+    static void goOnAfterBattle(Main& main, bool won);
+    virtual void battleWon() {}
     virtual void showFailDialog() { backToVillage(); }
-    // Two strangers interrupt the jounin exam's last battle. It stays to be seen until the next one begins.
-    virtual void battleBrokeOff() {}
 
 protected:
     ExamStage(Main& main, Clip content, QStringList textArr)
@@ -51,13 +50,9 @@ protected:
     const QStringList textArr;
 
 private:
-    // Its battles have an id and a code of their own, which take the place of the mission's.
     const bool isMission = StageState.isMission;
     const bool endsExam = StageState.endsExam;
-    const Value missionId = Character.mission_id, missionCode = Character.battle_code;
+    const player::BattleKind mission = Character.battle; // as which it is reported; its battles take that place
 
     void play(const Scene& scene, const Main::Action& then);
-    friend void addExamContinuations(Registry& registry);
-    void battleLost(const QString&) { showFailDialog(); }
-    void goOnAfterBattle(void (ExamStage::*next)(const QString& battle));
 };

@@ -65,11 +65,10 @@ public:
 
 protected:
     virtual void fight(int battle); // it has been met, and what comes first has been said
-    void battleWon(const QString&) override { win(current); }
+    void battleWon() override { win(current); }
     void showFailDialog() override;
 
 private:
-    void battleBrokeOff() override { win(current); }
     void addPlayer();
     void goOnAfter(int battle); // 0: after the opening words
     void meet(int battle);

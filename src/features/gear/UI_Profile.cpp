@@ -191,7 +191,7 @@ void UI_Profile::savePoints()
 
 void UI_Profile::openAcademy()
 {
-    if (Character._inBattle)
+    if (main.combat)
         main.giveMessage("You can't change your skill set during battle !");
 }
 

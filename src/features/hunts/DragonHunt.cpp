@@ -1,6 +1,5 @@
 #include "features/hunts/DragonHunt.h"
 
-#include "Combat/BattleStates.h"
 #include "Combat/StartMission.h"
 #include "Storage/Character.h"
 #include "Storage/EnemyInfo.h"
@@ -198,8 +197,6 @@ void DragonHunt::chooseMode(int mode)
 void DragonHunt::startBattle()
 {
     const Value dragon = boss()["id"][0];
-    Character.christmas_boss_num = 0;
-    Character.christmas_boss_id = dragon;
     const Value agility = StatManager.calculate_stats_with_data("agility");
     const QString stats = describeEnemy(EnemyInfo.getCopy(dragon.toString()));
     const QString digest = digestOf({Character.char_id, dragon, selectedMode, stats, agility});
@@ -211,20 +208,22 @@ void DragonHunt::startBattle()
 
 void DragonHunt::onBattleStarted(const Value& reply)
 {
-    const Value signedParts{Character.christmas_boss_id, reply["code"], Character.char_id, reply["n1"], reply["n2"]};
+    const Value dragon = boss();
+    const Value signedParts{dragon["id"][0], reply["code"], Character.char_id, reply["n1"], reply["n2"]};
     if (!hashFits(main, reply, signedParts, resultOrUnknown(reply)))
         return;
-    const Value dragon = boss();
     pay(captureModes[selectedMode].price);
     for (const QString& ball : dragon["requirement"].toStringList())
         Character.removeMaterials(ball, 1);
     main.refreshHud();
 
-    CaptureState.CAPTURE_RANGE_START = reply["n1"].toInt();
-    CaptureState.CAPTURE_RANGE_END = reply["n2"].toInt();
-    CaptureState.DH_MODE = selectedMode;
-    Character.battle_code = reply["code"];
-    fightAgainst(main, dragon["id"].toStringList(), dragon["background"].toString(), "BattleBG",
-                 combat::BattleVars::DRAGON_HUNT_MATCH);
+    fightAgainst(main,
+                 {.mode = combat::BattleVars::DRAGON_HUNT_MATCH,
+                  .code = reply["code"],
+                  .capture = combat::Capture{reply["n1"].toInt(), reply["n2"].toInt(), selectedMode},
+                  .finish = "DragonHuntEvent.finishBattle",
+                  .arguments = QString("id target code digest damage key report %1 capturedAt").arg(selectedMode),
+                  .target = dragon["id"][0]},
+                 dragon["id"].toStringList(), dragon["background"].toString());
     destroy();
 }

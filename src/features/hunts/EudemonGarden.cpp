@@ -52,9 +52,12 @@ void EudemonGarden::onStarted(const Value& reply)
     const Value boss = selected();
     if (!hashFits(main, reply, {Character.char_id, reply["code"], boss["num"]}, invalidHash))
         return;
-    Character.battle_code = reply["code"];
-    Character.is_eudemon_garden = true;
-    Character.eudemon_boss_num = boss["num"];
-    fightAgainst(main, boss["id"].toStringList(), boss["bg"].toString(), "BattleBG", combat::BattleVars::EVENT_MATCH);
+    fightAgainst(main,
+                 {.mode = combat::BattleVars::EVENT_MATCH,
+                  .code = reply["code"],
+                  .finish = "EudemonGarden.finishHunting",
+                  .arguments = "id target code digest key report",
+                  .target = boss["num"]},
+                 boss["id"].toStringList(), boss["bg"].toString());
     destroy();
 }

@@ -27,12 +27,10 @@ void showZoneLevels(const Clip& lvMc)
     showLevels(lvMc, Character.level() - 5, Character.level() + 10);
 }
 
-void takeHuntStart(int zone, const Value& reply)
+void payBadges(const Value& reply)
 {
     if (reply.has("material"))
         Character.replaceMaterials(KARI_BADGE, reply["material"].toInt());
-    Character.mission_id = zoneBackgrounds.value(zone - 1, "mission_01");
-    Character.battle_code = reply["code"];
 }
 
 } // namespace
@@ -230,8 +228,8 @@ void HuntingHouse::onPurchaseAnswered(int amount, const Value& reply)
 void HuntingHouse::startHunt()
 {
     if (hasSkillEquipped(main))
-        change("HuntingHouse.startHunting", {Character.char_id, currentZone, Character.sessionkey},
-               std::bind_front(takeHuntStart, currentZone), &HuntingHouse::onHuntStarted)
+        change("HuntingHouse.startHunting", {Character.char_id, currentZone, Character.sessionkey}, payBadges,
+               &HuntingHouse::onHuntStarted)
             .startsBattle();
 }
 
@@ -240,8 +238,12 @@ void HuntingHouse::onHuntStarted(const Value& reply)
 {
     if (!hashFits(main, reply, {currentZone, Character.char_id, reply["code"]}, invalidHash))
         return;
-    Character.is_hunting_house = true;
-    Character.hunting_zone = currentZone;
-    fightAgainst(main, currentBoss, Character.mission_id.toString(), "BattleBG", combat::BattleVars::EVENT_MATCH);
+    fightAgainst(main,
+                 {.mode = combat::BattleVars::EVENT_MATCH,
+                  .code = reply["code"],
+                  .finish = "HuntingHouse.finishHunting",
+                  .arguments = "id target code digest key report",
+                  .target = currentZone},
+                 currentBoss, zoneBackgrounds.value(currentZone - 1, "mission_01"));
     destroy();
 }

@@ -79,8 +79,6 @@ Hunting_House::Hunting_House(Main& main)
 
 void Hunting_House::onSelected()
 {
-    Character.hunting_house_boss_id = selected()["id"];
-    Character.hunting_house_boss_num = selected()["num"];
     for (int index = 0; const Clip& slot : dropSlots) {
         const QString id = selected()["rewards"][index++].toString();
         slot.setVisible(!id.isEmpty());
@@ -98,11 +96,6 @@ void Hunting_House::explainDrop(const Clip& slot, int index)
 void Hunting_House::onStarted(const Value& reply)
 {
     const Value boss = selected();
-    Character.mission_id = boss["bg"];
-    Character.is_christmas_event = Character.is_hunting_house = false;
-    Character.battle_code = reply["code"];
-    Character.battle_characters = QStringList{Character.fighterId()};
-    Character.battle_enemies = boss["id"].toStringList();
-    fightAgainst(main, Character.battle_enemies, boss["bg"].toString());
+    fightAgainst(main, missionKind(boss["bg"], reply["code"]), boss["id"].toStringList(), boss["bg"].toString());
     destroy();
 }

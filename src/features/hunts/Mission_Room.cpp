@@ -129,7 +129,6 @@ void Mission_Room::showMission(const PagedList::Row& row)
 void Mission_Room::selectMission(const PagedList::Row& row)
 {
     selectedMission = row.entry["msn_id"].toString();
-    Character.mission_id = selectedMission;
     missions->mark(row.place);
     showLedgerEntry(clip["infoMC"], row.entry);
     clip["infoMC.txt_desc"].setText(row.entry["msn_description"].toString());

@@ -49,8 +49,6 @@ void MonsterHunter::startBattle()
 {
     if (!hasSkillEquipped(main))
         return;
-    Character.christmas_boss_num = 0;
-    Character.christmas_boss_id = bossId;
     change("MonsterHunterEvent2023.startBattle",
            {Character.char_id, bossId, digestOf({Character.char_id, bossId}), Character.sessionkey},
            &MonsterHunter::onBattleStarted)
@@ -61,9 +59,12 @@ void MonsterHunter::onBattleStarted(const Value& reply)
 {
     if (!hashFits(main, reply, {bossId, reply["code"], Character.char_id}, resultOrUnknown(reply)))
         return;
-    Character.is_monster_hunter_event = true;
-    Character.battle_code = reply["code"];
-    Character.mission_id = "mission_1024";
-    fightAgainst(main, {bossId}, Character.mission_id.toString(), "BattleBG", combat::BattleVars::EVENT_MATCH);
+    fightAgainst(main,
+                 {.mode = combat::BattleVars::EVENT_MATCH,
+                  .code = reply["code"],
+                  .leastBossLead = 0,
+                  .finish = "MonsterHunterEvent2023.finishBattle",
+                  .target = bossId},
+                 {bossId}, "mission_1024");
     destroy();
 }

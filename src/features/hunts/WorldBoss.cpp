@@ -1,6 +1,5 @@
 #include "features/hunts/WorldBoss.h"
 
-#include "Combat/BattleStates.h"
 #include "Combat/StartMission.h"
 #include "Storage/Character.h"
 #include "Storage/EnemyInfo.h"
@@ -149,14 +148,15 @@ void WorldBoss::onRefused(const Value& reply)
 // It is fought alone, for so many turns, while the damage is counted.
 void WorldBoss::onBattleStarted(const Value& reply)
 {
-    WorldBossFields& boss = WorldBossState;
-    boss = {.ACTIVE = true,
-            .BOSS_ID = bossId,
-            .MAX_TURNS = reply["max_turns"].toInt(),
-            .REF_HP = reply["ref_hp"].toNumber(),
-            .LOCAL_HP = reply["local_hp"].toNumber()};
-    Character.is_ramadhan_event = true;
-    Character.battle_code = reply["code"];
-    fightAgainst(main, {bossId}, reply["background"].toString(), "BattleBG", combat::BattleVars::EVENT_MATCH);
+    fightAgainst(main,
+                 {.mode = combat::BattleVars::EVENT_MATCH,
+                  .code = reply["code"],
+                  .company = QStringList(),
+                  .worldBoss = combat::WorldBoss{reply["max_turns"].toInt(), reply["ref_hp"].toNumber(),
+                                                 reply["local_hp"].toNumber()},
+                  .countsDamage = true,
+                  .finish = "WorldBoss.finishBattle",
+                  .target = bossId},
+                 {bossId}, reply["background"].toString());
     destroy();
 }

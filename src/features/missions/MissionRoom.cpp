@@ -1,6 +1,5 @@
 #include "features/missions/MissionRoom.h"
 
-#include "Combat/BattleStates.h"
 #include "Combat/Hooks.h"
 #include "Combat/StartMission.h"
 #include "Storage/Character.h"
@@ -274,9 +273,7 @@ void MissionRoom::acceptMission()
 void MissionRoom::onMiniGameStarted(const Value& mission, const Value& reply)
 {
     const QString movie = mission["msn_bg"].toString();
-    Character.battle_code = reply["code"];
-    Character.mission_id = mission["msn_id"];
-    Character.stage_grade_s_mission = 0;
+    Character.battle = missionKind(mission["msn_id"], reply["code"]);
     loadMissionMiniGame(main, movie, movie.left(1).toUpper() + movie.mid(1).toLower());
     destroy();
 }

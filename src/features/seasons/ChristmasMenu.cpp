@@ -9,7 +9,6 @@ ChristmasMenu::ChristmasMenu(Main& main, Clip content)
     : ListedSeason(main, std::move(content),
                    {.service = "ChristmasEvent2025",
                     .record = "christmas2025",
-                    .flag = &player::BattleKind::is_christmas_event,
                     .rewardBackground = "winter",
                     .pages = {"newYearMC", "minigameCoverMC"},
                     .progress = "Battles: %1",
@@ -97,8 +96,8 @@ void ChristmasMenu::startMinigame()
 
 void ChristmasMenu::onStartMinigame(const Value& reply)
 {
-    Character.battle_code = reply["code"];
-    const PetFrenzy::Menu menu{.setEnergy = scope.guard([this](int energy) { minigameHearts.updateEnergy(energy); }),
+    const PetFrenzy::Menu menu{.code = reply["code"].toString(),
+                               .setEnergy = scope.guard([this](int energy) { minigameHearts.updateEnergy(energy); }),
                                .showThisPanel = scope.guard([this] { panelMC.show(); })};
     petFrenzy = showScreen<PetFrenzy>(main.loader, main, menu);
     panelMC.hide();

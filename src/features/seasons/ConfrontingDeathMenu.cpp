@@ -3,7 +3,7 @@
 #include "Storage/Character.h"
 #include "app/kit/Grants.h"
 #include "app/kit/RewardSlot.h"
-#include "features/seasons/EventBattles.h"
+#include "features/seasons/ConfrontingDeath.h"
 
 ConfrontingDeathMenu::ConfrontingDeathMenu(Main& main, Clip content)
     : SeasonMenu(main, std::move(content),
@@ -24,7 +24,7 @@ void ConfrontingDeathMenu::initUI()
     onClick(menuMC["btn_leaderboard"], &ConfrontingDeathMenu::openLink, "Leaderboard");
     for (const Clip& page : {menuMC, bossDetailMc})
         onClick(page["btn_milestone"], &ConfrontingDeathMenu::openMilestone, Track{.title = "Milestone"});
-    onClick(bossDetailMc["btn_start"], &ConfrontingDeathMenu::startBattle, 0, 0);
+    onClick(bossDetailMc["btn_start"], &ConfrontingDeathMenu::startBattle, 0);
 }
 
 void ConfrontingDeathMenu::reloadPages()
@@ -41,11 +41,9 @@ void ConfrontingDeathMenu::openBossDetail()
     openPage(bossDetailMc);
 }
 
-void ConfrontingDeathMenu::onStartEventAmf(const SeasonBoss&, const Value& reply)
+void ConfrontingDeathMenu::onStartEventAmf(const SeasonBoss& boss, const Value& reply)
 {
-    Character.battle_code = reply["code"];
-    main.exam.confronting_death_battle_counter = 0;
-    loadConfrontingDeathDialogue(main, "scene_1");
+    beginConfrontingDeath(main, kindOf(boss, reply));
     destroy();
 }
 

@@ -7,7 +7,6 @@ FeastOfGratitudeMenu::FeastOfGratitudeMenu(Main& main, Clip content)
     : ListedSeason(main, std::move(content),
                    {.service = "ThanksGivingEvent2025",
                     .record = "thanksgiving2025",
-                    .flag = &player::BattleKind::is_thanksgiving_event,
                     .rewardBackground = "thanksgiving",
                     .pages = {"packageMC"}}),
       packageRewards(Character.fillRewards(packageData["rewards"].toStringList()))
@@ -21,6 +20,13 @@ void FeastOfGratitudeMenu::initUI()
     for (const QString box : {"freeMC", "emblemMC"})
         onClick(packageMC["priceMC"][box]["btn_buy"], &FeastOfGratitudeMenu::showConfirmationSkill);
     onClick(packageMC["priceMC.emblemMC.btn_emblem"], &FeastOfGratitudeMenu::openLink, "Panels.Recharge");
+}
+
+player::BattleKind FeastOfGratitudeMenu::kindOf(const SeasonBoss& boss, const Value& reply) const
+{
+    player::BattleKind kind = SeasonMenu::kindOf(boss, reply);
+    kind.twist = combat::Twist::GuardedBoss; // the last of them
+    return kind;
 }
 
 void FeastOfGratitudeMenu::reloadPages()

@@ -10,6 +10,7 @@ public:
 private:
     void initUI() override;
     void reloadPages() override;
+    player::BattleKind kindOf(const SeasonBoss& boss, const Value& reply) const override;
     void getPackageData();
     void openPackage(const Value& reply);
     void showPrices(bool isBought) const;

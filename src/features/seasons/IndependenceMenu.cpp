@@ -7,7 +7,6 @@ IndependenceMenu::IndependenceMenu(Main& main, Clip content)
     : SeasonMenu(main, std::move(content),
                  {.service = "IndependenceEvent2025",
                   .record = "independence2025",
-                  .flag = &player::BattleKind::is_independence_event,
                   .rewardBackground = "independence",
                   .energy = "battleMC.energyMC",
                   .pages = {"battleMC", "bossDetailMC", "globalMilestoneMC"},
@@ -33,7 +32,7 @@ void IndependenceMenu::initUI()
     initButton(menuMC["rewardListBtn"], &IndependenceMenu::openRewardList, "Reward List");
     initMilestoneButtons(menuMC);
     initMilestoneButtons(battleMC);
-    onClick(bossDetailMC["btn_start"], [this] { startBattle(selectedBoss, selectedBoss); });
+    onClick(bossDetailMC["btn_start"], [this] { startBattle(selectedBoss); });
 }
 
 void IndependenceMenu::initMilestoneButtons(const Clip& page)
@@ -65,6 +64,14 @@ void IndependenceMenu::openBattleMenu()
             initButton(button, &IndependenceMenu::openBossDetail, {}, index);
     }
     openPage(battleMC);
+}
+
+// One of the player's own comes along, behind the event's hero.
+player::BattleKind IndependenceMenu::kindOf(const SeasonBoss& boss, const Value& reply) const
+{
+    player::BattleKind kind = SeasonMenu::kindOf(boss, reply);
+    kind.company = QStringList{"npc_107"} + Character.character_recruit_ids.mid(0, 1);
+    return kind;
 }
 
 void IndependenceMenu::openBossDetail(int index)

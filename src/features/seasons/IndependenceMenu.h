@@ -10,6 +10,7 @@ public:
 private:
     void initUI() override;
     void reloadPages() override;
+    player::BattleKind kindOf(const SeasonBoss& boss, const Value& reply) const override;
     void initMilestoneButtons(const Clip& page);
     void openBattleMenu();
     void openBossDetail(int index);

@@ -27,7 +27,7 @@ void ListedSeason::initUI()
         onClick(entry, &ListedSeason::openBossDetail, index);
     }
     onClick(sheet["btn_close"], [this] { sheet.hide(); });
-    onClick(sheet["btn_start"], [this] { startBattle(selectedBoss, 0); });
+    onClick(sheet["btn_start"], [this] { startBattle(selectedBoss); });
 }
 
 void ListedSeason::openBossUI()

@@ -1,12 +1,11 @@
 #include "features/seasons/PagedSeasons.h"
 
-PagedSeason::PagedSeason(Main& main, Clip content, Season season, int firstNumber)
+PagedSeason::PagedSeason(Main& main, Clip content, Season season)
     : SeasonMenu(main, std::move(content), std::move(season))
 {
     onClick(bossDetailMc["btn_prev"], &PagedSeason::changePage, -1);
     onClick(bossDetailMc["btn_next"], &PagedSeason::changePage, 1);
-    onClick(bossDetailMc["btn_start"],
-            [this, firstNumber] { startBattle(currentPage - 1, currentPage - 1 + firstNumber); });
+    onClick(bossDetailMc["btn_start"], [this] { startBattle(currentPage - 1); });
 }
 
 void PagedSeason::openBossDetail()
@@ -36,11 +35,9 @@ HalloweenMenu::HalloweenMenu(Main& main, Clip content)
     : PagedSeason(main, std::move(content),
                   {.service = "HalloweenEvent2025",
                    .record = "halloween2025",
-                   .flag = &player::BattleKind::is_halloween_event,
                    .rewardBackground = "halloween",
                    .energy = "bossDetailMc.energyMC",
-                   .pages = {"bossDetailMc", "rulesMC"}},
-                  0)
+                   .pages = {"bossDetailMc", "rulesMC"}})
 {
 }
 
@@ -70,11 +67,9 @@ SummerMenu::SummerMenu(Main& main, Clip content)
     : PagedSeason(main, std::move(content),
                   {.service = "SummerEvent2025",
                    .record = "summer2025",
-                   .flag = &player::BattleKind::is_summer_event,
                    .rewardBackground = "winter",
                    .energy = "bossDetailMc.energyMC",
-                   .pages = {"bossDetailMc", "tutorialMC"}},
-                  1)
+                   .pages = {"bossDetailMc", "tutorialMC"}})
 {
 }
 

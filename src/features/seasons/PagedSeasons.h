@@ -5,8 +5,7 @@
 // A season whose bosses are leafed through, one a page.
 class PagedSeason : public SeasonMenu {
 protected:
-    // `firstNumber` is what the event calls its first boss.
-    PagedSeason(Main& main, Clip content, Season season, int firstNumber);
+    PagedSeason(Main& main, Clip content, Season season);
 
     void openBossDetail();
     virtual void showStanding(const SeasonBoss& boss) = 0;

@@ -2,7 +2,6 @@
 #include "app/Registry.h"
 #include "features/seasons/ChristmasMenu.h"
 #include "features/seasons/ConfrontingDeathMenu.h"
-#include "features/seasons/EventBattles.h"
 #include "features/seasons/FeastOfGratitudeMenu.h"
 #include "features/seasons/IndependenceMenu.h"
 #include "features/seasons/PagedSeasons.h"
@@ -99,6 +98,6 @@ void addLaterSeasonViews(Registry& registry)
                             {"panelMC.menuMC.btn_training", "panelMC.trainingMC.skill_0.btn_buy_1", "btn_confirm"}));
 }
 
-const Screens seasonScreens{addSeasons, addLaterSeasonViews, addEventBattles};
+const Screens seasonScreens{addSeasons, addLaterSeasonViews};
 
 } // namespace

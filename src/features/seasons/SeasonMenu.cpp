@@ -1,10 +1,10 @@
 #include "features/seasons/SeasonMenu.h"
 
+#include "Combat/BattleManager.h"
 #include "Storage/Character.h"
 #include "Storage/GameData.h"
 #include "app/kit/Grants.h"
 #include "app/kit/RewardSlot.h"
-#include "features/seasons/EventBattles.h"
 
 namespace {
 
@@ -101,11 +101,9 @@ bool SeasonMenu::hasBosses() const
 }
 
 // Locks and hearts are only shown: it is the server that refuses.
-void SeasonMenu::startBattle(int index, int number)
+void SeasonMenu::startBattle(int index)
 {
     const SeasonBoss& boss = bosses[index];
-    Character.christmas_boss_num = number;
-    Character.christmas_boss_id = boss.id();
     change(method("startBattle"), boss.startArguments(), &SeasonMenu::onStartEventAmf, boss).startsBattle();
 }
 
@@ -114,9 +112,16 @@ void SeasonMenu::onStartEventAmf(const SeasonBoss& boss, const Value& reply)
 {
     if (!boss.isAnsweredBy(reply))
         return reportFailure(main, reply, failures);
-    Character.battle_code = reply["code"];
-    startEventBattle(main, season.flag, boss.background, boss.ids);
+    fightAgainst(main, kindOf(boss, reply), boss.ids, boss.background);
     destroy();
+}
+
+player::BattleKind SeasonMenu::kindOf(const SeasonBoss& boss, const Value& reply) const
+{
+    return {.mode = combat::BattleVars::EVENT_MATCH,
+            .code = reply["code"],
+            .finish = method("finishBattle"),
+            .target = boss.id()};
 }
 
 void SeasonMenu::openMilestone(const Track& track)

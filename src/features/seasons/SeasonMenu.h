@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Storage/player/BattleSetup.h"
+#include "Storage/player/Battle.h"
 #include "app/kit/EnergyHearts.h"
 #include "app/kit/MilestoneTrack.h"
 #include "app/kit/Previews.h"
@@ -12,7 +12,6 @@ class SeasonMenu : public Screen {
 protected:
     struct Season {
         QString service, record;
-        bool player::BattleKind::*flag = nullptr; // by which the battle knows whose finish to send
         QString rewardBackground;
         QString energy;                // the path of its hearts within `panelMC`
         QStringList pages;             // its own, which begin hidden and close by their `btn_close`
@@ -37,6 +36,7 @@ protected:
     // After a lost reply: asks anew for whatever else is on show.
     virtual void reloadPages() {}
     virtual void onStartEventAmf(const SeasonBoss& boss, const Value& reply);
+    virtual player::BattleKind kindOf(const SeasonBoss& boss, const Value& reply) const;
 
     QString method(const QString& name) const { return season.service + '.' + name; }
     void openPage(const Clip& page);
@@ -46,8 +46,7 @@ protected:
     // A server may list a season of which the game data has no record left. Then the player is told.
     bool hasBosses() const;
 
-    // `number` is what the event calls that boss.
-    void startBattle(int index, int number);
+    void startBattle(int index);
     void openMilestone(const Track& track);
     void openRewardList();
 

@@ -4,7 +4,6 @@ YinYangMenu::YinYangMenu(Main& main, Clip content)
     : SeasonMenu(main, std::move(content),
                  {.service = "YinYangEvent",
                   .record = "yinyang2025",
-                  .flag = &player::BattleKind::is_yinyang_event,
                   .rewardBackground = "winter",
                   .energy = "menuMC.energyMC",
                   .pages = {"bossDetailMc"}})
@@ -29,7 +28,7 @@ void YinYangMenu::initUI()
     onClick(menuMC["rewardListBtn"], &YinYangMenu::openRewardList);
     onClick(menuMC["trainingBtn"], &YinYangMenu::openLink, "YinYangTraining");
     onClick(menuMC["materialMarketBtn"], &YinYangMenu::openLink, "Panels.MaterialMarket");
-    onClick(bossDetailMc["btn_start"], [this] { startBattle(selectedBoss, selectedBoss); });
+    onClick(bossDetailMc["btn_start"], [this] { startBattle(selectedBoss); });
 }
 
 void YinYangMenu::openBossDetail(int index)

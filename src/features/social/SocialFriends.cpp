@@ -261,13 +261,12 @@ void Social::challenge(const Row& row)
 
 void Social::startChallenge(const Value& reply)
 {
-    Character.is_friend_berantem = true;
-    Character.battle_code = reply["battle_code"];
-    Character.mission_id = "temen_berantem";
     const QString background = MissionLibrary.getMissionInfo("temen_berantem")["msn_bg"].toString();
-    BattleManager.init(main, combat::BattleVars::FRIENDLY_MATCH, background);
-    BattleManager.addPlayerToTeam(combat::Team::Player, Character.fighterId());
-    BattleManager.addPlayerToTeam(combat::Team::Enemy, "char_" + reply["friend_id"].toString());
-    BattleManager.startBattle();
+    fightAgainst(main,
+                 {.mode = combat::BattleVars::FRIENDLY_MATCH,
+                  .code = reply["battle_code"],
+                  .finish = "FriendService.endBerantem",
+                  .arguments = "id code digest key report"},
+                 {"char_" + reply["friend_id"].toString()}, background);
     destroy();
 }

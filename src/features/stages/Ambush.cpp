@@ -1,9 +1,11 @@
 #include "features/stages/Ambush.h"
 
-#include "Combat/Battle.h"
-#include "Storage/NumberUtil.h"
+#include "Combat/BattleManager.h"
+#include "Storage/Character.h"
 #include "app/kit/PlayerArt.h"
-#include "features/stages/GradeSRun.h"
+#include "features/stages/Lineups.h"
+#include "features/stages/StageLoad.h"
+#include "platform/data/Integrity.h"
 
 namespace {
 
@@ -14,12 +16,9 @@ constexpr int endOfAmbushNotice = 29;
 
 } // namespace
 
-Ambush::Ambush(Main& main, Clip content)
-    : Screen(main, std::move(content)), panelMC(clip["panelMC"]), closeup(panelMC["runBar.closeup"]),
-      characterMC(createPlayerMc(main)), enemyHitChance(ENEMY_DEFAULT_HIT_CHANCE),
-      engagedNum(main.exam.ambushBattleData["current_engagement"].toInt()),
-      minEngageNum(main.exam.ambushBattleData["min_engagement"].orElse(3).toInt()),
-      maxEngageNum(main.exam.ambushBattleData["max_engagement"].orElse(5).toInt())
+Ambush::Ambush(Main& main, Clip content, Plan given)
+    : Screen(main, std::move(content)), plan(std::move(given)), panelMC(clip["panelMC"]),
+      closeup(panelMC["runBar.closeup"]), characterMC(createPlayerMc(main)), enemyHitChance(ENEMY_DEFAULT_HIT_CHANCE)
 {
     std::ranges::generate(randomNumberArr, NumberUtil::getRandom);
     atFrame(panelMC["ambushMc"], endOfAmbushNotice, &Ambush::onAmbushFinish);
@@ -50,7 +49,7 @@ void Ambush::running()
 {
     if (isAmbushed()) {
         pause();
-        main.exam.ambushBattleData.set("current_engagement", ++engagedNum);
+        ++engagedNum;
         enemyHitChance = ENEMY_DEFAULT_HIT_CHANCE;
         panelMC["ambushMc"].gotoAndPlay("play");
         return;
@@ -66,8 +65,8 @@ void Ambush::running()
 bool Ambush::isAmbushed()
 {
     const double fraction = randomNumberArr[randomNumberFlag++ % randomNumberArr.size()];
-    const bool isOverdue = covered / DISTANCE > double(engagedNum) / minEngageNum && covered > neverForcedWithin;
-    return (isOverdue || fraction < enemyHitChance) && engagedNum < maxEngageNum;
+    const bool isOverdue = covered / DISTANCE > double(engagedNum) / plan.min_engagement && covered > neverForcedWithin;
+    return (isOverdue || fraction < enemyHitChance) && engagedNum < plan.max_engagement;
 }
 
 void Ambush::moveMarker(double x)
@@ -80,15 +79,37 @@ void Ambush::moveMarker(double x)
 void Ambush::onAmbushFinish()
 {
     panelMC["ambushMc"].gotoAndStop("idle");
-    startAmbushBattle(main);
+    const bool hasOwnEnemies = engagedNum == plan.max_engagement && !plan.final_enemy.isEmpty();
+    const QStringList lineup =
+        hasOwnEnemies ? plan.final_enemy
+                      : drawWithRepeats(plan.random_enemy, NumberUtil::randomInt(plan.fewestEnemies, fullLineup));
+    player::BattleKind kind = plan.kind;
+    kind.keepsStage = true;
+    kind.remainingStatus = last.remainingStatus;
+    kind.next = scope.guard([this](const BattleOutcome& battle) { onBattleWon(battle); });
+    fightAgainst(main, kind, lineup, plan.roads[drawIndexIn(plan.roads)]);
     panelMC.hide();
 }
 
-// The last battle has been kept for this: ending it once more, with no ambush under way, reports the run.
+void Ambush::onBattleWon(const BattleOutcome& battle)
+{
+    last = battle;
+    if (const auto scene = std::exchange(main.combat, nullptr))
+        scene->destroy();
+    resume();
+}
+
+// The last battle stands for the run. A delivery also says how far it has come.
 void Ambush::onGoal()
 {
     pause();
-    main.exam.is_ambush_battle = false;
-    if (const auto last = std::dynamic_pointer_cast<Battle>(main.combat))
-        last->endBattle(true);
+    const qint64 check = engagementCheck(Character.char_id.toInt(), Character.level(), engagedNum);
+    last.kind = plan.kind;
+    last.kind.arguments.replace("check", QString::number(check));
+    finishBattle(main, last);
+}
+
+void loadAmbushBattle(Main& main, Ambush::Plan plan)
+{
+    loadStage<Ambush>(main, "swfpanels/Ambush.swf", std::move(plan));
 }

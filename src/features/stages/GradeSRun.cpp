@@ -1,126 +1,63 @@
 #include "features/stages/GradeSRun.h"
 
-#include "Combat/Battle.h"
-#include "Combat/StartMission.h"
+#include "Combat/BattleManager.h"
+#include "Combat/finish/Finish.h"
 #include "Storage/Character.h"
 #include "Storage/MissionLibrary.h"
-#include "Storage/NumberUtil.h"
 #include "features/stages/Ambush.h"
 #include "features/stages/GradeSStage.h"
+#include "features/stages/Lineups.h"
 #include "features/stages/StageLoad.h"
 
 namespace {
 
-struct GradeSChainFields {
-    std::array<QStringList, 3> grade_s_battle_enemies;
-};
-FeatureState<GradeSChainFields> GradeSChain;
+constexpr int battlesOfChain = 3;
 
-constexpr int fullLineup = 3;
-
-int drawIndexIn(const QStringList& pool)
-{
-    return int(NumberUtil::getRandom() * double(pool.size()));
-}
-
-QStringList drawWithRepeats(const QStringList& pool, int count = fullLineup)
-{
-    QStringList drawn;
-    while (drawn.size() < count)
-        drawn << pool.value(drawIndexIn(pool));
-    return drawn;
-}
-
-void beginSingleBattle(Main& main)
+// Against three different ones.
+void beginSingleBattle(Main& main, const player::BattleKind& kind)
 {
     QStringList pool{"ene_440", "ene_441", "ene_442", "ene_443", "ene_444"}, drawn;
     while (drawn.size() < fullLineup)
         drawn << pool.takeAt(drawIndexIn(pool));
-    fightAgainst(main, drawn, MissionLibrary.getMissionInfo(Character.mission_id.toString())["msn_bg"].toString());
+    fightAgainst(main, kind, drawn, MissionLibrary.getMissionInfo(kind.target.toString())["msn_bg"].toString());
 }
 
-void startGradeSBattle(Main& main, const Value& index)
+// The team enters each battle as it has left the one before.
+void startGradeSBattle(Main& main, int number, player::BattleKind kind)
 {
-    Character.is_hunting_house = Character.is_christmas_event = false;
-    fightAgainst(main, GradeSChain.grade_s_battle_enemies.at(index.toInt()), "mission_275");
+    if (number < battlesOfChain)
+        kind.next = [=, &main](const BattleOutcome& won) {
+            player::BattleKind next = kind;
+            next.remainingStatus = won.remainingStatus;
+            startGradeSBattle(main, number + 1, next);
+        };
+    fightAgainst(main, kind, drawWithRepeats({"ene_445", "ene_446", "ene_447"}), "mission_275");
 }
 
-void beginChain(Main& main)
-{
-    for (QStringList& lineup : GradeSChain.grade_s_battle_enemies)
-        lineup = drawWithRepeats({"ene_445", "ene_446", "ene_447"});
-    startGradeSBattle(main, 0);
-}
-
-void beginAmbushRun(Main& main)
+void beginAmbushRun(Main& main, const player::BattleKind& kind)
 {
     const QStringList enemies{"ene_448", "ene_449", "ene_450"};
-    main.exam.ambushBattleData = Value::record({{"random_enemy", enemies},
-                                                {"final_enemy", enemies},
-                                                {"current_engagement", 0},
-                                                {"min_engagement", 3},
-                                                {"max_engagement", 6}});
-    loadAmbushBattle(main);
+    loadAmbushBattle(
+        main,
+        {.kind = kind, .random_enemy = enemies, .final_enemy = enemies, .max_engagement = 6, .roads = {"mission_04"}});
 }
 
-// The battle stays in `main.combat`, for the goal.
-void continueAmbushBattle(Main& main, const Value&)
+void beginWalk(Main& main, const GradeSStage::Plan& plan, const player::BattleKind& kind)
 {
-    if (const auto runner = currentStage<Ambush>())
-        runner->resume();
-    if (const auto battle = std::dynamic_pointer_cast<Battle>(main.combat))
-        battle->clearCombatUI();
-}
-
-void beginWalk(Main& main, const GradeSStage::Plan& plan)
-{
-    main.exam.*plan.isRunning = true;
-    loadStage<GradeSStage>(main, "mission/" + plan.movie + ".swf", &plan);
-}
-
-void continueWalk(Main&, const Value&)
-{
-    if (const auto stage = currentStage<GradeSStage>())
-        stage->continueStage();
+    loadStage<GradeSStage>(main, "mission/" + plan.movie + ".swf", &plan, kind);
 }
 
 } // namespace
 
-void beginGradeSRun(Main& main)
+void beginGradeSRun(Main& main, int stage, player::BattleKind kind)
 {
-    main.exam.grade_s_battle_counter = 0;
-    switch (Character.stage_grade_s_mission) {
-    case 1: return beginSingleBattle(main);
-    case 2: return beginChain(main);
-    case 3: return beginAmbushRun(main);
-    case 4: return beginWalk(main, GradeSStage::Mission_277);
-    case 5: return beginWalk(main, GradeSStage::Mission_278);
+    kind.origin = "SMissionMap";
+    Character.battle = kind; // so that a stage that can't be loaded is called off
+    switch (stage) {
+    case 1: return beginSingleBattle(main, kind);
+    case 2: return startGradeSBattle(main, 1, kind);
+    case 3: return beginAmbushRun(main, kind);
+    case 4: return beginWalk(main, GradeSStage::Mission_277, kind);
+    case 5: return beginWalk(main, GradeSStage::Mission_278, kind);
     }
-}
-
-void loadAmbushBattle(Main& main)
-{
-    loadStage<Ambush>(main, "swfpanels/Ambush.swf");
-}
-
-void startAmbushBattle(Main& main)
-{
-    const Value run = main.exam.ambushBattleData;
-    const QStringList pool = run["random_enemy"].toStringList();
-    main.exam.is_ambush_battle = true;
-    if (Character.is_delivery_event) {
-        const QStringList roads{"mission_1032", "mission_1033", "mission_1034"};
-        const QStringList lineup = drawWithRepeats(pool, NumberUtil::randomInt(1, fullLineup));
-        return fightAgainst(main, lineup, roads[drawIndexIn(roads)], "BattleBG", combat::BattleVars::EVENT_MATCH);
-    }
-    const bool isLast = run["current_engagement"] == run["max_engagement"];
-    fightAgainst(main, isLast ? run["final_enemy"].toStringList() : drawWithRepeats(pool), "mission_04");
-}
-
-void addGradeSContinuations(Registry& registry)
-{
-    registry.continuation("startGradeSBattle", startGradeSBattle);
-    registry.continuation("continueAmbushBattle", continueAmbushBattle);
-    registry.continuation("continueStage4GradeS", continueWalk);
-    registry.continuation("continueStage5GradeS", continueWalk);
 }

@@ -1,11 +1,11 @@
 #include "features/stages/GradeSStage.h"
 
+#include "Combat/BattleManager.h"
 #include "Combat/Hooks.h"
-#include "Combat/StartMission.h"
+#include "Combat/finish/Finish.h"
 
 const GradeSStage::Plan GradeSStage::Mission_277{
     .movie = "mission_277",
-    .isRunning = &LauncherState::is_grade_s_stage_4,
     .maps = 8,
     .battles = {{{"ene_453", "ene_452", "ene_453"}, "BattleBG1", 1},
                 {{"ene_451", "ene_453", "ene_451"}, "BattleBG2", 2},
@@ -32,7 +32,6 @@ const GradeSStage::Plan GradeSStage::Mission_277{
 
 const GradeSStage::Plan GradeSStage::Mission_278{
     .movie = "mission_278",
-    .isRunning = &LauncherState::is_grade_s_stage_5,
     .maps = 2,
     .battles = {{{"ene_456", "ene_456", "ene_458"}, "BattleBG", 1, "enemy_mc0"},
                 {{"ene_458", "ene_456", "ene_458"}, "BattleBG", 1, "enemy_mc1"},
@@ -41,7 +40,8 @@ const GradeSStage::Plan GradeSStage::Mission_278{
     .exits = {{.map = 1, .link = 1, .to = 2, .needs = {1, 2, 3}}, {.map = 2, .link = 2, .to = 1}},
 };
 
-GradeSStage::GradeSStage(Main& main, Clip content, const Plan* given) : Screen(main, std::move(content)), plan(*given)
+GradeSStage::GradeSStage(Main& main, Clip content, const Plan* given, player::BattleKind kind)
+    : Screen(main, std::move(content)), plan(*given), kind(std::move(kind))
 {
     for (const Battle& battle : plan.battles)
         clip[battle.background].hide();
@@ -81,14 +81,16 @@ void GradeSStage::startBattle(int number)
     const Battle& battle = plan.battles[number - 1];
     maps.removeEnemy(battle.holder);
     maps.hideMaps();
-    main.exam.grade_s_battle_counter = number;
-    main.exam.*plan.isRunning = true;
-    fightAgainst(main, battle.lineup, plan.movie, battle.background);
+    player::BattleKind each = kind;
+    each.keepsStage = true;
+    if (number < std::ssize(plan.battles))
+        each.next = scope.guard([this, number](const BattleOutcome&) { continueStage(number); });
+    fightAgainst(main, each, battle.lineup, plan.movie, battle.background);
 }
 
-void GradeSStage::continueStage()
+void GradeSStage::continueStage(int number)
 {
-    won.insert(main.exam.grade_s_battle_counter);
+    won.insert(number);
     maps.showMap();
     if (const auto battle = std::exchange(main.combat, nullptr))
         battle->destroy();

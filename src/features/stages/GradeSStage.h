@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Storage/player/Battle.h"
 #include "features/stages/WalkableMaps.h"
 
 #include <set>
@@ -21,16 +22,13 @@ public:
     };
     struct Plan {
         QString movie;
-        bool LauncherState::*isRunning;
         int maps;
         std::vector<Battle> battles;
         std::vector<Exit> exits;
     };
     static const Plan Mission_277, Mission_278; // stages 4 and 5
 
-    GradeSStage(Main& main, Clip content, const Plan* plan);
-
-    void continueStage(); // after a won battle that wasn't the last
+    GradeSStage(Main& main, Clip content, const Plan* plan, player::BattleKind kind);
 
     WalkableMaps maps{*this, clip["panelMC"]};
 
@@ -38,7 +36,9 @@ private:
     WalkableMaps::Map describeMap(int map);
     void getMapEnemies(int map);
     void startBattle(int number);
+    void continueStage(int number); // after a battle that wasn't the last
 
     const Plan& plan;
+    const player::BattleKind kind;
     std::set<int> won;
 };

@@ -1,6 +1,6 @@
 #include "features/stages/SMissionMap.h"
 
-#include "Combat/BattleStates.h"
+#include "Combat/Hooks.h"
 #include "Combat/StartMission.h"
 #include "Storage/Character.h"
 #include "Storage/MissionLibrary.h"
@@ -149,10 +149,11 @@ void SMissionMap::startStage()
     const Value mission = missionOf(selectedStage);
     if (requiredLevel(mission) > Character.level())
         return main.showMessage("Level too low!");
-    requestMission(main, mission["msn_id"].toString(), selectedStage + 1, scope.guard([this] {
-        beginGradeSRun(main);
-        destroy();
-    }));
+    requestMission(main, mission["msn_id"].toString(), selectedStage + 1,
+                   scope.guard([this](const player::BattleKind& kind) {
+                       beginGradeSRun(main, selectedStage + 1, kind);
+                       destroy();
+                   }));
 }
 
 // ---- The ramen stall.

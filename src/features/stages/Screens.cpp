@@ -49,8 +49,7 @@ void addGradeSWheel(Registry& registry)
 void beginStageForTour(Tour& tour, int stage)
 {
     tour.enterVillageAs("Bittern");
-    Character.stage_grade_s_mission = stage;
-    beginGradeSRun(tour.main());
+    beginGradeSRun(tour.main(), stage, missionKind(QString("msn_%1").arg(111 + stage), ""));
     tour.wait(0);
 }
 
@@ -89,6 +88,6 @@ void addGradeSStages(Registry& registry)
             registry.view(QString("Stage.%1-map-%2").arg(plan->movie).arg(map), onWalkedMap(stage, map));
 }
 
-const Screens stageScreens{addGradeSMap, addGradeSWheel, addGradeSStages, addGradeSContinuations};
+const Screens stageScreens{addGradeSMap, addGradeSWheel, addGradeSStages};
 
 } // namespace

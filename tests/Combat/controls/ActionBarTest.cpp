@@ -79,7 +79,7 @@ TEST_F(ActionBars, ARefusedClickLeavesTheTurnOpenAndIsNotLogged)
 
 TEST_F(ActionBars, ATestBattleHasNoTimeLimit)
 {
-    begin(combat::BattleVars::TEST_MATCH);
+    begin({.mode = combat::BattleVars::TEST_MATCH});
     const int before = turnsPassed();
     wait(25'000);
     EXPECT_EQ(turnsPassed(), before);
@@ -195,8 +195,7 @@ TEST_F(ActionBars, RunningAwayAsksFirstAndEndsTheMatch)
 
 TEST_F(ActionBars, ATeammateIsSteeredFromABarOfItsOwnAndNotByTheKeys)
 {
-    main().exam.is_jounin_exam_stage4 = true;
-    begin(combat::BattleVars::FRIENDLY_MATCH, {"ene_01"}, {"char_1"});
+    begin({.mode = combat::BattleVars::FRIENDLY_MATCH, .commandsTeam = true}, {"ene_01"}, {"char_1"});
     for (int waited = 0; waited < 5 && shown("actionBar"); ++waited) {
         click("actionBar.btnDodge");
         nextTurn();
@@ -235,7 +234,7 @@ TEST_F(ActionBars, TooltipsTellWhatASkillWouldDoNow)
 TEST_F(ActionBars, TheIntelligenceClassShowsTheEnemies)
 {
     server.setCharacter(Value::record({{"class", "skill_4002"}}), server.characterId("Bittern"));
-    begin(combat::BattleVars::FRIENDLY_MATCH, {"ene_01", "char_1"});
+    begin({.mode = combat::BattleVars::FRIENDLY_MATCH}, {"ene_01", "char_1"});
     EXPECT_TRUE(shown("btn_UI_Gear"));
     enemy().health_manager.current_hp = 10'001;
     nextTurn();

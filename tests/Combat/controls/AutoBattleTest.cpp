@@ -1,4 +1,3 @@
-#include "Combat/BattleStates.h"
 #include "Combat/controls/AutoOrder.h"
 #include "ControlsTest.h"
 #include "platform/time/Clock.h"
@@ -94,10 +93,8 @@ TEST_F(AutoBattles, ItWaitsForTheIntelligenceClassAndThenActs)
 
 TEST_F(AutoBattles, ItLeavesADragonThatCanBeCaughtToThePlayer)
 {
-    CaptureState.CAPTURE_RANGE_START = 10;
-    CaptureState.CAPTURE_RANGE_END = 30;
     AutoPlay.autoOn = true; // since the last fight
-    begin(combat::BattleVars::DRAGON_HUNT_MATCH);
+    begin({.mode = combat::BattleVars::DRAGON_HUNT_MATCH, .capture = combat::Capture{10, 30}});
     enemy().health_manager.current_hp = 200'000;
     nextTurn();
     const int before = turnsPassed();

@@ -12,10 +12,10 @@ class ControlsTest : public GameTest {
 protected:
     ControlsTest() { enterVillageAs("Bittern"); }
 
-    void begin(QStringView mode = combat::BattleVars::FRIENDLY_MATCH, const QStringList& enemies = {"ene_01"},
-               const QStringList& allies = {})
+    void begin(const player::BattleKind& kind = {.mode = combat::BattleVars::FRIENDLY_MATCH},
+               const QStringList& enemies = {"ene_01"}, const QStringList& allies = {})
     {
-        battle = &rehearsal::beginFight(*this, {.enemies = enemies, .allies = allies, .mode = mode});
+        battle = &rehearsal::beginFight(*this, {.enemies = enemies, .allies = allies, .kind = kind});
         for (combat::Fighter* fighter : {&enemy(), battle->fight().at({combat::Team::Player, 1})})
             if (fighter)
                 fighter->health_manager.fillHealth(1'000'000, fighter->health_manager.max_cp, 0);

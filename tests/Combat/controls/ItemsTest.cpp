@@ -1,4 +1,3 @@
-#include "Combat/BattleStates.h"
 #include "Combat/controls/Battle_UI_Gear.h"
 #include "ControlsTest.h"
 
@@ -71,9 +70,7 @@ TEST_F(BattleItems, NoneIsUsedOutOfTurn)
 
 TEST_F(BattleItems, ADragonIsScoutedMissedAndCaught)
 {
-    CaptureState.CAPTURE_RANGE_START = 10;
-    CaptureState.CAPTURE_RANGE_END = 30;
-    begin(BattleVars::DRAGON_HUNT_MATCH);
+    begin({.mode = BattleVars::DRAGON_HUNT_MATCH, .capture = combat::Capture{10, 30}});
     const int before = turnsPassed();
     use("item_54");
     wait(5000);
@@ -96,7 +93,7 @@ TEST_F(BattleItems, ADragonIsScoutedMissedAndCaught)
 
 TEST_F(BattleItems, TheSmokeBombLeavesABattle)
 {
-    begin(BattleVars::EXAM_MATCH);
+    begin({.mode = BattleVars::EXAM_MATCH});
     use("item_01");
     wait(300);
     EXPECT_TRUE(screen("MissionReward"));

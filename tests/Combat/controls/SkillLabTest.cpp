@@ -8,7 +8,7 @@ using Lab = ControlsTest;
 TEST_F(Lab, APositionIsTriedAndSaved)
 {
     SkillLibrary.getSkillInfo("skill_02").set("attack_hit_position", "meele_2");
-    begin(combat::BattleVars::TEST_MATCH);
+    begin({.mode = combat::BattleVars::TEST_MATCH});
     press(Qt::Key_F8);
     type("labIdInput", "skill_02");
     press(Qt::Key_Up); // the field's
@@ -40,7 +40,7 @@ TEST_F(Lab, APositionIsTriedAndSaved)
 
 TEST_F(Lab, AFailedSaveSaysWhyAndChangesNothing)
 {
-    begin(combat::BattleVars::TEST_MATCH);
+    begin({.mode = combat::BattleVars::TEST_MATCH});
     const Value position = SkillLibrary.getSkillInfo("skill_457")["attack_hit_position"];
     press(Qt::Key_F8);
     click("btn_previous");

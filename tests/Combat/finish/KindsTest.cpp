@@ -6,6 +6,7 @@
 #include "features/exam/ExamBattles.h"
 #include "features/exam/ExamStage.h"
 #include "features/exam/StageHands.h"
+#include "features/stages/Ambush.h"
 #include "platform/data/Integrity.h"
 #include "platform/data/Json.h"
 
@@ -85,7 +86,7 @@ private:
     {
         const auto isOver = [=, this] {
             return screen("Popups.MissionReward") || screen("Popups.ClanBattleResults") || screen("GetNotice") ||
-                   (hasFought && !main().combat);
+                   (hasFought && !main().combat && !currentStage<Ambush>());
         };
         rehearsal::waitUntil(*this, [&] {
             if (screen("ConfrontingDeathDialogue"))

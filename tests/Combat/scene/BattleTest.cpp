@@ -1,12 +1,14 @@
 // The scene, played.
 #include "Combat/BattleManager.h"
-#include "Combat/BattleStates.h"
+#include "Combat/Hooks.h"
 #include "Combat/Rehearsal.h"
 #include "Combat/StartMission.h"
+#include "Combat/finish/Finish.h"
 #include "Combat/rules/actions/Items.h"
 #include "Combat/rules/fighters/CharacterModel.h"
 #include "Combat/rules/fighters/Creature.h"
 #include "Combat/rules/flow/Turn.h"
+#include "features/seasons/PastEvents.h"
 #include "support/GameTest.h"
 
 using combat::BattleVars;
@@ -113,7 +115,7 @@ TEST_F(BattleScene, WhoLeavesBeforeAWinIsConfirmedIsToldWhatThatMayCost)
 TEST_F(BattleScene, ALostBattleIsNotReported)
 {
     const qint64 gold = Character.gold();
-    beginFight(*this, {{"Barrow", "Epistle"}, {}, BattleVars::MISSION_MATCH});
+    beginFight(*this, {{"Barrow", "Epistle"}, {}, missionKind("msn_1", "CODE")});
     fightToTheEnd(*this);
     EXPECT_EQ(text("battleStatus"), "You've died !");
     EXPECT_THAT(server.calls(finishMission), IsEmpty());
@@ -132,25 +134,11 @@ TEST_F(BattleScene, ARefusedMissionLeavesTheVillageStanding)
 
 TEST_F(BattleScene, RecruitsJoinUnlessTheBattleIsFoughtAlone)
 {
-    const struct {
-        QStringView mode;
-        bool PlayerState::*flag;
-        QStringList temporary;
-        QString team;
-    } battles[]{
-        {BattleVars::MISSION_MATCH, nullptr, {}, "char_1 npc_3 ene_01"},
-        {BattleVars::MISSION_MATCH, nullptr, {"npc_2"}, "char_1 npc_2"},
-        {BattleVars::CREW_MATCH, nullptr, {}, "char_1"},
-        {BattleVars::EVENT_MATCH, &PlayerState::is_hanami_event, {}, "char_1"},
-        {BattleVars::EVENT_MATCH, &PlayerState::is_independence_event, {}, "char_1 npc_107 npc_3"},
-    };
-    for (const auto& [mode, flag, temporary, team] : battles) {
-        Character.resetBattleInfo();
-        Character.character_recruit_ids = QStringList{"npc_3", "ene_01", "npc_9"};
-        Character.temp_recruit_ids = temporary;
-        if (flag)
-            Character.*flag = true;
-        beginFight(*this, {{"ene_01"}, {}, mode});
+    const std::pair<std::optional<QStringList>, const char*> teams[]{
+        {{}, "char_1 npc_3 ene_01"}, {QStringList{"npc_2"}, "char_1 npc_2"}, {QStringList(), "char_1"}};
+    Character.character_recruit_ids = QStringList{"npc_3", "ene_01", "npc_9"};
+    for (const auto& [company, team] : teams) {
+        beginFight(*this, {{"ene_01"}, {}, {.mode = BattleVars::EVENT_MATCH, .company = company}});
         EXPECT_EQ(idsOf(Team::Player), team);
     }
 }
@@ -184,15 +172,14 @@ TEST_F(BattleScene, WithoutAFighterItSaysSoAndLeaves)
     };
     for (const auto& fault : faults) {
         fault();
-        Character.is_hard_mode = true;
-        beginFight(*this, {{"ene_03"}});
+        beginFight(*this, {{"ene_03"}, {}, {.mode = BattleVars::TEST_MATCH, .isHard = true}});
         wait(3000);
         EXPECT_THAT(told(), ElementsAre("A fighter couldn't be loaded. Please try again."));
         server.restoreAll();
         click("btn_close");
         wait(100);
         expectVillage();
-        EXPECT_FALSE(Character.is_hard_mode);
+        EXPECT_FALSE(Character.battle.isHard);
     }
 }
 
@@ -235,10 +222,7 @@ TEST_F(BattleScene, APetFallsWithItsMasterAndBothHeadsWaitDarkAtTheStart)
 
 TEST_F(BattleScene, ABackgroundWithoutThePictureShowsNone)
 {
-    BattleManager.init(main(), BattleVars::TEST_MATCH, "mission_1020", "BattleBG99");
-    BattleManager.addPlayerToTeam(Team::Player, Character.fighterId());
-    BattleManager.addPlayerToTeam(Team::Enemy, "ene_01");
-    BattleManager.startBattle();
+    fightAgainst(main(), {.mode = BattleVars::TEST_MATCH}, {"ene_01"}, "mission_1020", "BattleBG99");
     EXPECT_TRUE(waitForTurn(*this));
     EXPECT_EQ(at("bgHolder").childCount(), 0);
 }
@@ -269,11 +253,11 @@ TEST_F(BattleScene, ItGoesOnWithoutItsPlaceAndWithoutSkills)
 TEST_F(BattleScene, ADestroyedSceneFallsSilent)
 {
     server.silent("CharacterService.getInfo");
-    beginFight(*this, {{"ene_01"}, {}, BattleVars::MISSION_MATCH}).destroy();
+    beginFight(*this, {{"ene_01"}, {}, missionKind("msn_1", "CODE")}).destroy();
     server.restoreAll();
     server.releaseHeldCalls();
     for (const int time : {100, 600, 1200, 1900, 2300}) {
-        Battle& battle = beginFight(*this, {{"Barrow"}, {}, BattleVars::MISSION_MATCH});
+        Battle& battle = beginFight(*this, {{"Barrow"}, {}, missionKind("msn_1", "CODE")});
         wait(time);
         if (time == 1900)
             battle.endBattle(true);
@@ -285,35 +269,13 @@ TEST_F(BattleScene, ADestroyedSceneFallsSilent)
     EXPECT_THAT(main().loader.children(), IsEmpty());
 }
 
-TEST_F(BattleScene, AnAmbushEndsItsLastBattleOnceMoreAtTheGoal)
-{
-    client().registry.continuation("continueAmbushBattle",
-                                   [](Main&, const Value&) { BattleManager.getBattle()->clearCombatUI(); });
-    Battle& battle = beginMission(*this, "msn_1");
-    Character.stage_grade_s_mission = 3;
-    main().exam.is_ambush_battle = true;
-    fightToTheEnd(*this);
-    EXPECT_THAT(server.calls(finishMission), IsEmpty());
-    EXPECT_EQ(main().exam.remainingStatus.size(), 1);
-
-    main().exam.is_ambush_battle = false;
-    battle.endBattle(true);
-    battle.endBattle(true);
-    wait(2000);
-    EXPECT_EQ(server.calls(finishMission).size(), 1);
-    EXPECT_EQ(text("battleStatus"), "Victory!");
-}
-
 TEST_F(BattleScene, TheNextBattleOfAChainBeginsWithWhatIsLeft)
 {
-    client().registry.continuation("startValentineBattle", [](Main& main, const Value&) {
-        BattleManager.init(main, BattleVars::EVENT_MATCH, "mission_1020");
-        BattleManager.addPlayerToTeam(Team::Player, Character.fighterId());
-        BattleManager.addPlayerToTeam(Team::Enemy, "ene_02");
-        BattleManager.startBattle();
-    });
-    Character.is_valentine_special_event = true;
-    Battle& first = playersTurnIn({{"ene_01"}, {}, BattleVars::EVENT_MATCH});
+    const auto goOn = [this](const BattleOutcome& won) {
+        fightAgainst(main(), {.mode = BattleVars::EVENT_MATCH, .remainingStatus = won.remainingStatus}, {"ene_02"},
+                     "mission_1020");
+    };
+    Battle& first = playersTurnIn({{"ene_01"}, {}, {.mode = BattleVars::EVENT_MATCH, .next = goOn}});
     fight().at(combat::mainPlayer)->health_manager.setCurrentHP(77);
     first.endBattle(true);
     wait(1300);
@@ -381,10 +343,13 @@ TEST_F(BattleScene, TheOptionsCloseOverARunningBattle)
 
 TEST_F(BattleScene, ADragonShowsItsRangeAndItsLifeAndIsReportedAsCaptured)
 {
-    CaptureState.CAPTURE_RANGE_START = 20;
-    CaptureState.CAPTURE_RANGE_END = 35;
     server.silent("DragonHuntEvent.finishBattle");
-    Battle& battle = playersTurnIn({{"ene_22"}, {}, BattleVars::DRAGON_HUNT_MATCH});
+    Battle& battle = playersTurnIn({{"ene_22"},
+                                    {},
+                                    {.mode = BattleVars::DRAGON_HUNT_MATCH,
+                                     .capture = combat::Capture{20, 35},
+                                     .finish = "DragonHuntEvent.finishBattle",
+                                     .arguments = "id capturedAt"}});
     EXPECT_EQ(text("dh_hint.catchableTxt"), "Capturable range 20% - 35%");
     EXPECT_DOUBLE_EQ(at("dh_hint.redHpBarMc").scaleX(), 0.15);
     EXPECT_EQ(at("dh_hint.redHpBarMc").x(), 125);
@@ -403,14 +368,13 @@ TEST_F(BattleScene, ADragonShowsItsRangeAndItsLifeAndIsReportedAsCaptured)
 
     combat::captureEnemy(fight());
     wait(1200);
-    EXPECT_EQ(server.calls("DragonHuntEvent.finishBattle").at(0)[8], 34);
+    EXPECT_EQ(server.calls("DragonHuntEvent.finishBattle").at(0)[1], 34);
 }
 
 TEST_F(BattleScene, ABattleForDamageEndsWithTheSeventhTurn)
 {
-    Character.is_ramadhan_event = true;
     server.silent("RamadhanEvent2025.finishBattle");
-    beginFight(*this, {{"ene_01"}, {}, BattleVars::EVENT_MATCH});
+    beginFight(*this, {{"ene_01"}, {}, pastEvent("RamadhanEvent2025.finishBattle")});
     for (const Team team : {Team::Player, Team::Enemy})
         fight().at({team, 0})->health_manager.current_hp = fight().at({team, 0})->health_manager.max_hp = 1'000'000;
     QStringList left;
@@ -428,9 +392,8 @@ TEST_F(BattleScene, ABattleForDamageEndsWithTheSeventhTurn)
 
 TEST_F(BattleScene, ALastTurnWithoutDamageEndsItAtTheStartOfTheNext)
 {
-    Character.is_ramadhan_event = true;
     server.silent("RamadhanEvent2025.finishBattle");
-    playersTurnIn({{"ene_01"}, {}, BattleVars::EVENT_MATCH});
+    playersTurnIn({{"ene_01"}, {}, pastEvent("RamadhanEvent2025.finishBattle")});
     fight().at(combat::mainPlayer.pet())->health_manager.setCurrentHP(0);
     fight().agility_bar_manager.player_turns = 0;
     click("actionBar.btnDodge");
@@ -442,22 +405,20 @@ TEST_F(BattleScene, ALastTurnWithoutDamageEndsItAtTheStartOfTheNext)
 
 TEST_F(BattleScene, AnExamLendsItsClassAndChangesItsStage)
 {
-    main().exam.is_special_jounin_exam_s4c2 = true;
     Character.character_class = "skill_4000";
-    beginFight(*this, {{"ene_01"}, {}, BattleVars::EXAM_MATCH});
+    beginFight(*this, {{"ene_01"}, {}, {.mode = BattleVars::EXAM_MATCH, .lentClass = "skill_4003"}});
     EXPECT_EQ(Character.character_class, "skill_4000");
     EXPECT_EQ(fight().at(combat::mainPlayer)->asCharacter()->actions_manager.class_skill_id, "skill_4003");
 
-    main().exam = {};
-    Character.is_jounin_stage_4 = true;
-    beginFight(*this, {{"ene_98", "ene_98", "ene_98"}, {}, BattleVars::EXAM_MATCH, "mission_135"});
-    EXPECT_NE(Character.stage_mode, "");
-    EXPECT_EQ(static_cast<combat::EnemyModel&>(enemy()).mode, Character.stage_mode.toString());
+    const player::BattleKind kind{.mode = BattleVars::EXAM_MATCH, .twist = combat::Twist::JouninStage4};
+    beginFight(*this, {{"ene_98", "ene_98", "ene_98"}, {}, kind, "mission_135"});
+    EXPECT_NE(fight().setup.stage_mode, "");
+    EXPECT_EQ(static_cast<combat::EnemyModel&>(enemy()).mode, fight().setup.stage_mode);
 
     const QStringList stages{"wind", "fire", "thunder", "earth", "water"};
     for (int change = 0; change < 3; ++change) {
         EXPECT_EQ(at("bgHolder").childAt(0).currentLabel(),
-                  "bg_" + QString::number(stages.indexOf(Character.stage_mode.toString()) + 1));
+                  "bg_" + QString::number(stages.indexOf(fight().setup.stage_mode) + 1));
         combat::setRandomStage(fight());
     }
 }
@@ -465,13 +426,13 @@ TEST_F(BattleScene, AnExamLendsItsClassAndChangesItsStage)
 TEST_F(BattleScene, TheFifthStageBreaksOffForItsDialogue)
 {
     int breaks = 0;
-    client().registry.continuation("continueStage5Jounin", [&](Main&, const Value&) { ++breaks; });
-    Character.is_jounin_stage_5_1 = true;
-    beginFight(*this, {{"ene_101"}, {}, BattleVars::EXAM_MATCH});
+    const auto goOn = [&](const BattleOutcome&) { ++breaks; };
+    beginFight(*this,
+               {{"ene_101"}, {}, {.mode = BattleVars::EXAM_MATCH, .twist = combat::Twist::JouninStage5, .next = goOn}});
     enemy().health_manager.setCurrentHP(enemy().health_manager.max_hp * 2 / 5 + 1);
     fightToTheEnd(*this);
     EXPECT_EQ(breaks, 1);
-    EXPECT_FALSE(Character.is_jounin_stage_5_1 || screen("Popups.MissionReward"));
+    EXPECT_FALSE(screen("Popups.MissionReward"));
 }
 
 } // namespace

@@ -1,6 +1,5 @@
 #include "Combat/Hooks.h"
 
-#include "Combat/BattleStates.h"
 #include "app/kit/Frames.h"
 #include "support/GameTest.h"
 

@@ -20,8 +20,8 @@ protected:
         AutoPlay.autoOn = seed % 3 != 0;
         combat::Dealer dealer(world, seed);
         answer("CharacterService.getInfo", dealer.character());
-        Character.temp_recruit_ids = QStringList{dealer.next("npc", 1)};
-        return rehearsal::beginFight(*this, {{dealer.next("enemy", 2), "char_2", dealer.next("enemy", 2)}, {"char_3"}});
+        const QStringList allies{"char_3", dealer.next("npc", 1)};
+        return rehearsal::beginFight(*this, {{dealer.next("enemy", 2), "char_2", dealer.next("enemy", 2)}, allies});
     }
 
     // Two enemies never die; from them the player runs after a while.

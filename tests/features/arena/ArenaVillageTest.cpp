@@ -209,7 +209,7 @@ TEST_F(ArenaVillageScreen, AStartWhoseReplyIsLostIsCalledOffAtOnce)
     EXPECT_FALSE(canClick("panelMC.btn_battle") || canClick("panelMC.btn_MedicGuardSquad"));
     server.loseReply("ShadowWar.startBattle");
     click(gate + "btn_fight");
-    EXPECT_FALSE(Character.is_squad_war);
+    EXPECT_FALSE(main().combat);
     EXPECT_EQ(server.character()["energy"]["arena"]["amount"], 100);
     EXPECT_EQ(server.shared("arena")["entries"][1]["attacks"], 0);
 }

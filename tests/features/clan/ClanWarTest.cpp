@@ -1,3 +1,4 @@
+#include "Combat/BattleManager.h"
 #include "Combat/Rehearsal.h"
 #include "features/clan/ClanTest.h"
 
@@ -50,11 +51,24 @@ TEST_F(ClanWar, AWonBattleLeadsBackToTheClanVillage)
     wait(10'000);
     EXPECT_NE(text("clanSeasonEnd.daysTxt"), "0");
     EXPECT_TRUE(canClick("btn_clanHall"));
-    EXPECT_FALSE(main().combat || Character.is_clan_war);
+    EXPECT_FALSE(main().combat);
     EXPECT_EQ(text("txt_stamina"), "90 / 100");
     EXPECT_GT(won, 0);
     EXPECT_EQ(Character.character_recruit_ids, QStringList{"npc_3"}) << "who wasn't let in";
     EXPECT_EQ((Value{text("txt_prestige").toInt(), Character.prestige()}), (Value{prestige + won, prestige + won}));
+}
+
+TEST_F(ClanWar, ARefusedReportIsToldAndLeadsToTheVillage)
+{
+    prepareManualAttack("3");
+    click("btn_fight");
+    rehearsal::waitForTurn(*this);
+    server.refuse("/clan/battle/manual/finish", "You have left the clan.", 406);
+    BattleManager.getBattle()->endBattle(true);
+    wait(2000);
+    EXPECT_EQ(heard(), "You have left the clan.");
+    click("btn_claim");
+    EXPECT_TRUE(canClick("clanBtn"));
 }
 
 TEST_F(ClanWar, ABattleThatCannotLoadGivesItsStaminaBack)
@@ -66,7 +80,7 @@ TEST_F(ClanWar, ABattleThatCannotLoadGivesItsStaminaBack)
     EXPECT_EQ(elsewhere("Bittern", "/player/stamina")["char"]["stamina"], 100);
     server.restoreAll();
     heard();
-    EXPECT_FALSE(Character.is_clan_war);
+    EXPECT_FALSE(main().combat);
     click("clanBtn");
     EXPECT_EQ(text("txt_stamina"), "100 / 100");
 }

@@ -183,8 +183,8 @@ TEST_F(CrewWarScreen, AFoeIsBeatenWithTwoCompanionsAndCountsAtItsCastle)
         click(row);
     EXPECT_THAT(heard(), ElementsAre("You can only recruit up to 2 friends"));
     click("btn_battle");
-    EXPECT_EQ(Character.temp_recruit_ids, (QStringList{QString("char_%1").arg(characterId("Barrow")),
-                                                       QString("char_%1").arg(characterId("Peat"))}));
+    EXPECT_EQ(Character.battle.company, (QStringList{QString("char_%1").arg(characterId("Barrow")),
+                                                     QString("char_%1").arg(characterId("Peat"))}));
     winTheBattle();
     click("btn_claim");
     wait(100);

@@ -42,7 +42,7 @@ TEST_F(TestBattle, ItIsFoughtFromTheVillageAndBackAndPaysNothing)
     wait(1000);
     EXPECT_TRUE(canClick("btn_Encyclopedia"));
     EXPECT_TRUE(shown("txt_gold"));
-    EXPECT_FALSE(Character.encyclopedia_battle.battle);
+    EXPECT_FALSE(Character.battle.scale);
     EXPECT_EQ(server.character(characterId("Godwit")), before);
 }
 
@@ -58,10 +58,7 @@ TEST_F(TestBattle, ThreeAtMostAreCalledOutAndComeInTheirOrder)
     const QStringList ids = EnemyInfo.getEncyIds();
     const QString level = " at " + QString::number(int(Character.level() * 1.2));
     EXPECT_EQ(beginBattle(), (QStringList{ids[2] + level, ids[2] + level, ids[1] + level}));
-    EXPECT_TRUE(Character.teammate_controllable);
-
-    BattleManager.getBattle()->runAway();
-    EXPECT_FALSE(Character.encyclopedia_battle.battle || Character.teammate_controllable);
+    EXPECT_TRUE(BattleManager.getBattle()->fight().setup.teammate_controllable);
 }
 
 TEST_F(TestBattle, OptionsCountOnlyOnceSavedAndOutlastTheBook)
@@ -91,7 +88,7 @@ TEST_F(TestBattle, LoggingOutEndsItAndKeepsTheOptions)
     beginBattle();
     main().logout();
     EXPECT_EQ(Character.encyclopedia_battle.difficulty, "HARD");
-    EXPECT_FALSE(Character.encyclopedia_battle.battle);
+    EXPECT_FALSE(Character.battle.scale);
 }
 
 TEST_F(TestBattle, ItNeedsAnEnemyAndASkill)

@@ -110,11 +110,12 @@ protected:
     void begin()
     {
         enterVillage();
+        QString code;
         main().service("ChristmasEvent2025.startMinigame", asPlayer(),
-                       [](const Value& reply) { Character.battle_code = reply["code"]; });
+                       [&](const Value& reply) { code = reply["code"].toString(); });
         settle();
         showScreen<PetFrenzy>(main().loader, main(),
-                              PetFrenzy::Menu{[this](int left) { energy = left; }, [this] { isBack = true; }});
+                              PetFrenzy::Menu{code, [this](int left) { energy = left; }, [this] { isBack = true; }});
     }
     std::vector<Clip> slimes() { return at("panelMC.field").children(); }
 

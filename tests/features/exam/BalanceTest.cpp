@@ -11,8 +11,7 @@ using namespace balance;
 struct ExamBout {
     QString battle;
     QStringList allies = {}; // who comes along, or can be hired
-    bool Setup::*rule = nullptr;
-    int leastWon = 50; // in per cent
+    int leastWon = 50;       // in per cent
 };
 
 class ExamBalance : public GameTest {
@@ -24,12 +23,11 @@ protected:
         server::World world(inContent("server"));
         for (const ExamBout& each : bouts) {
             // Auto battle would go on hitting the one boss who can't be hurt before his escorts.
-            const QString mission = each.battle == "diduv_tutor_s1c2_4" ? "" : each.battle;
-            Bout bout{{.BATTLE_MODE = BattleVars::EXAM_MATCH.toString(), .mission_id = mission},
-                      enemiesOf(each.battle),
-                      each.allies};
-            if (each.rule)
-                bout.setup.*each.rule = true;
+            const Twist twist = examKindOf(each.battle).twist;
+            const Bout bout{{.BATTLE_MODE = BattleVars::EXAM_MATCH.toString(),
+                             .twist = twist == Twist::GuardedBoss ? Twist::None : twist},
+                            enemiesOf(each.battle),
+                            each.allies};
             Tally tally;
             for (int element = 0; element < std::ssize(elements); ++element) {
                 const Value hero = Career(world, element, level).record();
@@ -65,12 +63,12 @@ TEST_F(ExamBalance, TheJouninExamCanBeWonAtItsLevel)
                     {"jounin_stage2_2"},
                     {"jounin_stage2_3"},
                     {.battle = "jounin_stage2_4", .leastWon = 25},
-                    {"jounin_stage4", {}, &Setup::is_jounin_stage_4},
-                    {"jounin_stage4", hired, &Setup::is_jounin_stage_4},
-                    {"jounin_stage5", {}, &Setup::is_jounin_stage_5_1},
-                    {"jounin_stage5", hired, &Setup::is_jounin_stage_5_1},
-                    {"jounin_stage5_2", {}, &Setup::is_jounin_stage_5_2},
-                    {"jounin_stage5_2", hired, &Setup::is_jounin_stage_5_2}});
+                    {"jounin_stage4"},
+                    {"jounin_stage4", hired},
+                    {"jounin_stage5"},
+                    {"jounin_stage5", hired},
+                    {"jounin_stage5_2"},
+                    {"jounin_stage5_2", hired}});
 }
 
 // With the class that the exam lends for it, if any.

@@ -19,18 +19,18 @@ protected:
 
 TEST_F(ExamBattles, EachHasItsOpponentsItsCompanyAndItsRules)
 {
-    using P = player::BattleKind;
+    using combat::Twist;
     const struct {
         const char *name, *enemies, *company;
         QString classId = "skill_4004";
-        bool P::*rule = nullptr;
+        Twist twist = Twist::None;
     } battles[]{
         {"stage2_2", "ene_36 ene_36 ene_36", "npc_3"},
         {"stage3_3", "ene_64", ""},
         {"stage5", "ene_45 ene_59", "npc_1 npc_2"},
         {"jounin_stage2_4", "char_6", ""},
-        {"jounin_stage4", "ene_98 ene_98 ene_98", "npc_3", "skill_4004", &P::is_jounin_stage_4},
-        {"jounin_stage5_2", "ene_101 ene_99 ene_100", "npc_3", "skill_4004", &P::is_jounin_stage_5_2},
+        {"jounin_stage4", "ene_98 ene_98 ene_98", "npc_3", "skill_4004", Twist::JouninStage4},
+        {"jounin_stage5_2", "ene_101 ene_99 ene_100", "npc_3", "skill_4004", Twist::JouninStage5Again},
         {"special_jounin_s1c2_1", "ene_145", "npc_3"},
         {"special_jounin_s2c2_3", "ene_183 ene_144 ene_145", "npc_3"},
         {"special_jounin_s5c2_1", "ene_182", "npc_3", "skill_4000"},
@@ -46,14 +46,12 @@ TEST_F(ExamBattles, EachHasItsOpponentsItsCompanyAndItsRules)
         ASSERT_TRUE(BattleManager.getBattle());
         EXPECT_EQ(idsOf(combat::Team::Enemy), battle.enemies);
         EXPECT_EQ(idsOf(combat::Team::Player), QString("char_6 %1").arg(battle.company).trimmed());
-        EXPECT_TRUE(!battle.rule || Character.*battle.rule);
+        EXPECT_EQ(BattleManager.getBattle()->fight().setup.twist, battle.twist);
         const auto* player = BattleManager.getBattle()->fight().at(combat::mainPlayer)->asCharacter();
         EXPECT_EQ(player->character_info["character_class"].toString(), battle.classId);
 
         endBattle();
         EXPECT_EQ(Character.character_class, "skill_4004");
-        EXPECT_FALSE(main().exam.keepsStageUnderBattle());
-        click("btn_claim");
         wait(500);
     }
 }

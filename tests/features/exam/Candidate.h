@@ -63,7 +63,6 @@ protected:
     void expectBackInTheVillage()
     {
         EXPECT_TRUE(canClick("btn_MissionRoom"));
-        EXPECT_FALSE(main().exam.keepsStageUnderBattle());
         EXPECT_EQ(currentStage<Screen>(), nullptr);
     }
 };

@@ -1,5 +1,4 @@
 #include "Combat/Battle.h"
-#include "Combat/BattleStates.h"
 #include "Storage/GameData.h"
 #include "features/hunts/Hunter.h"
 
@@ -37,9 +36,10 @@ TEST_F(Dragons, OneIsCalledCapturedAndTakenHome)
     const int pets = server.character()["pets"].size();
     click(detail + "modeMc_1");
     rehearsal::waitForTurn(*this);
-    EXPECT_EQ(CaptureState.CAPTURE_RANGE_END - CaptureState.CAPTURE_RANGE_START, 15);
+    const combat::Capture range = *Character.battle.capture;
+    EXPECT_EQ(range.CAPTURE_RANGE_END - range.CAPTURE_RANGE_START, 15);
     combat::HealthManager& life = foe()->health_manager;
-    life.setCurrentHP(life.max_hp * (CaptureState.CAPTURE_RANGE_START + 7) / 100);
+    life.setCurrentHP(life.max_hp * (range.CAPTURE_RANGE_START + 7) / 100);
     Character.character_consumables = "item_52:1"; // the first in the bag
     click("btn_UI_Gear");
     click("item_0.btn_use");
@@ -203,7 +203,7 @@ TEST_F(Monsters, AFightCostsEnergyAndPaysWhatTheBoardSays)
     server.answer("MonsterHunterEvent2023.startBattle", Value::record({{"status", 1}, {"code", "abc"}, {"hash", "0"}}));
     click("panelMC.battleBtn");
     EXPECT_THAT(told(), ElementsAre("Unknown Error"));
-    EXPECT_FALSE(Character.is_monster_hunter_event);
+    EXPECT_FALSE(main().combat);
 }
 
 } // namespace

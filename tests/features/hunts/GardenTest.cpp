@@ -95,7 +95,7 @@ TEST_F(Garden, AFalseHashStartsNothing)
     server.answer("EudemonGarden.startHunting", Value::record({{"status", 1}, {"code", "abc"}, {"hash", "0"}}));
     click("btn_fight");
     EXPECT_THAT(told(), ElementsAre("Invalid hash, please try again or re-logout"));
-    EXPECT_FALSE(Character.is_eudemon_garden || screen("Combat.Battle"));
+    EXPECT_FALSE(screen("Combat.Battle"));
 }
 
 using OlderRooms = Hunter;
@@ -110,7 +110,7 @@ TEST_F(OlderRooms, TheHouseSendsOutHuntsAndSellsTheirTries)
         EXPECT_TRUE(shown("dropMC.iconMC5"));
         click("btn_fight");
         rehearsal::waitUntil(*this, [] { return foe(1) != nullptr; });
-        EXPECT_EQ(Character.mission_id, "mission_84");
+        EXPECT_EQ(Character.battle.target, "mission_84");
         const qint64 gold = Character.gold();
         winOutright();
         takeRewards();

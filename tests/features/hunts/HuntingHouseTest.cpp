@@ -109,7 +109,6 @@ TEST_F(HuntingHouseScreen, NoBattleBeginsWithoutASkillOrWithAFalseHash)
     EXPECT_THAT(told(), Contains("Please equip at least 1 skill"));
     EXPECT_EQ(server.calls("HuntingHouse.startHunting").size(), 1);
     EXPECT_TRUE(shown(detail + "attackBtn"));
-    EXPECT_FALSE(Character.is_hunting_house);
     EXPECT_EQ(Character.getMaterialAmount(badge), 20);
 }
 

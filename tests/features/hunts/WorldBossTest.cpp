@@ -1,5 +1,4 @@
 #include "Combat/Battle.h"
-#include "Combat/BattleStates.h"
 #include "features/hunts/Hunter.h"
 
 namespace worldBossTest {
@@ -29,7 +28,7 @@ TEST_F(Watchtower, AFightLastsTenTurnsAndLeadsToAPlaceOnTheRoll)
     goToFight();
     EXPECT_EQ(text("totalDamageHint.turnTxt"), "10 Turns remaining.");
     const combat::HealthManager& life = foe()->health_manager;
-    EXPECT_EQ(life.current_hp, WorldBossState.LOCAL_HP);
+    EXPECT_EQ(life.current_hp, Character.battle.worldBoss->LOCAL_HP);
     EXPECT_GT(life.max_hp, life.getMaxHP()) << "percentages are taken of an ordinary boss's life";
 
     rehearsal::fightToTheEnd(*this);

@@ -38,7 +38,6 @@ protected:
 TEST_F(MissionGame, ItUsesARunAndIsPaidAsAMission)
 {
     const int before = stored()["ss"].toInt();
-    Character.mission_id = "msn_1"; // fought before
     beginToLook();
     EXPECT_FALSE(at("panel").find("payBtn"));
     EXPECT_EQ(stored()["today"]["runs"][mission], 1);
@@ -57,7 +56,7 @@ TEST_F(MissionGame, AnExamsGameMayBeAMissionsToo)
 {
     MissionLibrary.getMissionInfo(mission).set("msn_bg", "mission_200");
     beginToLook();
-    Character.mission_id = "mission_205"; // as a battle of its own would
+    Character.battle = {.code = "stage2"}; // as a battle of its own would
     clearAllStages();
     wait(1600);
     hearOut();

@@ -24,10 +24,11 @@ protected:
         settle();
     }
 
-    void fightAndClaim()
+    void fightAndClaim(const player::BattleKind& kind = {})
     {
+        main().loadExternalSwfPanel("HuntingHouse");
+        Character.battle = kind;
         main().combat = main().loadPanel("Combat.Battle", true);
-        main().returnPanel = "HuntingHouse";
         finish("Lost");
         click("btn_claim");
     }
@@ -144,10 +145,7 @@ TEST_F(BattleResult, ANewLevelIsCelebratedAboveIt)
 TEST_F(BattleResult, ClaimingEndsTheBattleAndWhatItWasPartOf)
 {
     const auto battle = main().combat = main().loadPanel("Combat.Battle", true);
-    main().exam = {.is_exam_stage5 = true, .is_ambush_battle = true, .grade_s_battle_counter = 2};
-    Character.stage_grade_s_mission = 2;
-    Character.is_hunting_house = true;
-    Character.character_recruit_ids = QStringList{"npc_1"};
+    Character.battle.isHard = true;
     for (const auto& [queue, size] : {std::pair("combat", 1), {"skills", 16}, {"talents", 9}})
         for (int count = 0; count < size; ++count)
             LoadQueue::named(queue).add({"skills/skill_227.swf"});
@@ -160,23 +158,17 @@ TEST_F(BattleResult, ClaimingEndsTheBattleAndWhatItWasPartOf)
     EXPECT_EQ(LoadQueue::named("combat").size(), 0);
     EXPECT_EQ(LoadQueue::named("skills").size(), 16);
     EXPECT_EQ(LoadQueue::named("talents").size(), 0);
-    EXPECT_FALSE(main().exam.is_exam_stage5 || main().exam.is_ambush_battle || Character.is_hunting_house);
-    EXPECT_EQ(main().exam.grade_s_battle_counter + Character.stage_grade_s_mission, 0);
-    EXPECT_THAT(Character.character_recruit_ids, IsEmpty());
+    EXPECT_FALSE(Character.battle.isHard);
 }
 
 TEST_F(BattleResult, ThePlayerComesBackToWhereTheBattleBegan)
 {
-    const std::pair<bool*, QString> cases[]{{&Character.is_hunting_house, "HuntingHouse"},
-                                            {&Character.is_squad_war, "ArenaVillage"},
-                                            {&Character.is_crew_war, "CrewCreate"},
-                                            {&Character.is_confronting_death_event, "Panels.HUD"}};
-    for (const auto& [kind, uppermost] : cases) {
-        *kind = true;
-        fightAndClaim();
+    const std::pair<std::optional<QString>, QString> cases[]{
+        {{}, "HuntingHouse"}, {"ArenaVillage", "ArenaVillage"}, {LinkMenu::CrewWar, "CrewCreate"}, {"", "Panels.HUD"}};
+    for (const auto& [origin, uppermost] : cases) {
+        fightAndClaim({.origin = origin});
         EXPECT_EQ(stack().back(), uppermost);
         EXPECT_EQ(stack().contains("HuntingHouse"), uppermost == "HuntingHouse");
-        EXPECT_FALSE(*kind);
         EXPECT_EQ(main().returnPanel, "");
     }
 }

@@ -1,5 +1,5 @@
 #include "Combat/BattleManager.h"
-#include "Combat/BattleStates.h"
+#include "Combat/Hooks.h"
 #include "Combat/Rehearsal.h"
 #include "Combat/StartMission.h"
 #include "Storage/MissionLibrary.h"
@@ -248,7 +248,7 @@ TEST_F(MissionRoomScreen, AMissionWithoutEnemiesAsksForItsGame)
     answer(startGame, Value::record({{"status", 1}, {"code", "abc"}}));
     click(order + "btnAccept");
     EXPECT_EQ(server.calls(startGame).back()[2], "msn_1");
-    EXPECT_EQ(Character.battle_code, "abc");
+    EXPECT_EQ(Character.battle.code, "abc");
     EXPECT_EQ(path, "mission/kiteRace.swf");
     EXPECT_FALSE(screen("MissionRoom"));
     EXPECT_THAT(server.calls(start), IsEmpty());

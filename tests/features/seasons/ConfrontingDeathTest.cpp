@@ -1,6 +1,6 @@
 #include "SeasonTest.h"
 #include "Storage/GameData.h"
-#include "features/seasons/EventBattles.h"
+#include "features/seasons/PastEvents.h"
 
 namespace confrontingDeathTest {
 namespace {
@@ -47,7 +47,7 @@ TEST_F(ConfrontingDeath, ARunIsThreeScenesAroundTwoBattlesAndIsPaidOnce)
 
     rehearsal::waitForTurn(*this);
     EXPECT_THAT(fightersOf(Team::Enemy), ElementsAre("ene_2080"));
-    EXPECT_EQ(Character.mission_id, "mission_1026");
+    EXPECT_EQ(BattleManager.getBattle()->fight().setup.background, "mission_1026");
     endBattle(true);
     EXPECT_EQ(hearOut(), 3);
     leaveRewardScreen();
@@ -130,18 +130,18 @@ TEST_F(ConfrontingDeath, TheSecondLessonTakesThePlaceOfTheFirst)
 TEST_F(SeasonTest, TheChristmasStoryFightsByItsOwnRecord)
 {
     enterVillage();
-    startChristmasBattle(main(), "battle_2");
+    startChristmasBattle(main(), "battle_2", {});
     rehearsal::waitForTurn(*this);
-    EXPECT_TRUE(Character.is_christmas_event);
-    EXPECT_EQ(Character.mission_id, "mission_1018");
+    EXPECT_EQ(BattleManager.getBattle()->fight().setup.background, "mission_1018");
     EXPECT_THAT(fightersOf(Team::Enemy), ElementsAre("ene_2068"));
 }
 
 struct Series {
     const char* name;
-    void (*start)(Main&, int);
+    SeriesStart* start;
     QString finish;
     int battles;
+    bool carriesOver;
 };
 
 class EventSeriesTest : public SeasonTest, public testing::WithParamInterface<Series> {};
@@ -151,29 +151,33 @@ TEST_P(EventSeriesTest, GoesThroughItsTableAndReportsOnce)
     enterVillage();
     const QStringList enemies{"ene_01", "ene_02", "ene_03"};
     const QList<QStringList> table{{enemies[0]}, {enemies[1]}, {enemies[2]}};
-    static_cast<EventSeriesFields&>(EventSeries) = {enemies, table, table, table};
-    Character.mission_id = "mission_1011";
+    static_cast<EventSeriesFields&>(EventSeries) = {enemies, table, table, table, "mission_1011", "CODE", "BOSS"};
     Character.mission_level = Character.level();
-    Character.is_hunting_house = true; // left over, and would take the finish for itself
     server.silent(GetParam().finish);
 
-    GetParam().start(main(), 0);
+    GetParam().start(main(), 0, Value::list());
     for (int index = 0; index < GetParam().battles; ++index) {
         EXPECT_TRUE(server.calls(GetParam().finish).empty());
         rehearsal::waitForTurn(*this);
         EXPECT_EQ(fightersOf(Team::Enemy), table[index]);
+        combat::HealthManager& life = BattleManager.getBattle()->fight().at(combat::mainPlayer)->health_manager;
+        EXPECT_EQ(life.current_hp, GetParam().carriesOver && index > 0 ? 77 : life.max_hp);
+        life.setCurrentHP(77);
         endBattle(true);
     }
-    EXPECT_EQ(server.calls(GetParam().finish).size(), 1);
+    const std::vector<Value> reports = server.calls(GetParam().finish);
+    ASSERT_EQ(reports.size(), 1);
+    EXPECT_EQ((Value{reports[0][1], reports[0][2]}), (Value{"BOSS", "CODE"}));
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    Launchers, EventSeriesTest,
-    testing::Values(Series{"sakura", startSakuraBattle, "SakuraEvent2023.finishBattle", 3},
-                    Series{"summer", startSummerBattle, "SummerEvent2025.finishBattle", 1},
-                    Series{"thanksgiving", startThanksgivingBattle, "ThanksGivingEvent2023.finishExtremeBattle", 3},
-                    Series{"valentine", startValentineBattle, "ValentineEvent2024.finishSpecialBattle", 3}),
-    [](const auto& each) { return each.param.name; });
+INSTANTIATE_TEST_SUITE_P(Launchers, EventSeriesTest,
+                         testing::Values(Series{"sakura", startSakuraBattle, "SakuraEvent2023.finishBattle", 3, false},
+                                         Series{"summer", startSummerBattle, "SummerEvent2025.finishBattle", 1, false},
+                                         Series{"thanksgiving", startThanksgivingBattle,
+                                                "ThanksGivingEvent2023.finishExtremeBattle", 3, true},
+                                         Series{"valentine", startValentineBattle,
+                                                "ValentineEvent2024.finishSpecialBattle", 3, true}),
+                         [](const auto& each) { return each.param.name; });
 
 } // namespace
 } // namespace confrontingDeathTest

@@ -35,7 +35,7 @@ protected:
         for (int seed = 0; seed < battles; ++seed) {
             SeededDice dice(seed);
             AutoReferee referee({.BATTLE_MODE = BattleVars::EVENT_MATCH.toString(),
-                                 .is_thanksgiving_event = season == "thanksgiving2025"},
+                                 .twist = season == "thanksgiving2025" ? Twist::GuardedBoss : Twist::None},
                                 dice);
             const HealthManager& life = referee.addCharacter(Team::Player, "char_1", record.copy()).health_manager;
             for (const QString& id : allies)

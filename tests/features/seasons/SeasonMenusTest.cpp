@@ -14,7 +14,6 @@ struct Edition {
     QString service, energy;
     int hearts;
     QStringList toHearts, toBattle; // the second goes on from the first
-    int bossNumber;
     QStringList enemies, allies;
 };
 
@@ -22,16 +21,15 @@ const QString battle = "menuMC.btn_battle", attack = "bossDetailMc.btn_start", n
 const QString sheetAttack = "bossDetailMc.content.btn_start", sheetEnergy = "bossDetailMc.content.energyMC";
 
 const Edition editions[]{
-    {"HalloweenMenu", "HalloweenEvent2025", "bossDetailMc.energyMC", 8, {battle}, {next, attack}, 1, {"ene_2062"}, {}},
-    {"SummerMenu", "SummerEvent2025", "bossDetailMc.energyMC", 8, {battle}, {attack}, 1, {"ene_2065"}, {}},
-    {"YinYangMenu", "YinYangEvent", "menuMC.energyMC", 12, {}, {"menuMC.enemy1", attack}, 1, {"ene_2070"}, {}},
+    {"HalloweenMenu", "HalloweenEvent2025", "bossDetailMc.energyMC", 8, {battle}, {next, attack}, {"ene_2062"}, {}},
+    {"SummerMenu", "SummerEvent2025", "bossDetailMc.energyMC", 8, {battle}, {attack}, {"ene_2065"}, {}},
+    {"YinYangMenu", "YinYangEvent", "menuMC.energyMC", 12, {}, {"menuMC.enemy1", attack}, {"ene_2070"}, {}},
     {"IndependenceMenu",
      "IndependenceEvent2025",
      "battleMC.energyMC",
      8,
      {"menuMC.battleBtn"},
      {"battleMC.boss_2", "bossDetailMC.btn_start"},
-     2,
      {"ene_2104"},
      {"npc_107"}},
     {"FeastOfGratitudeMenu",
@@ -40,7 +38,6 @@ const Edition editions[]{
      10,
      {battle, "bossDetailMc.enemy_3"},
      {sheetAttack},
-     0,
      {"ene_2074", "ene_2075", "ene_2076"},
      {}},
     {"ChristmasMenu",
@@ -49,7 +46,6 @@ const Edition editions[]{
      10,
      {battle, "bossDetailMc.enemy_1"},
      {sheetAttack},
-     0,
      {"ene_2067"},
      {}},
 };
@@ -69,7 +65,6 @@ TEST_P(EachSeason, AWinCostsAHeartPaysWhatWasShownAndLeadsBackToTheMenu)
 
     tap({season.toBattle.last()});
     EXPECT_FALSE(screen(season.menu));
-    EXPECT_EQ(Character.christmas_boss_num, season.bossNumber);
     rehearsal::waitForTurn(*this);
     EXPECT_EQ(fightersOf(Team::Enemy), season.enemies);
     EXPECT_EQ(fightersOf(Team::Player).mid(1), season.allies);
@@ -181,7 +176,7 @@ TEST_F(SeasonTest, AStartThatComesToNothingCostsNoHeart)
         mishap();
         tap({attack});
         rehearsal::waitUntil(*this, [&] { return !told().isEmpty(); });
-        EXPECT_NE(Character.battle_code, "0123456789");
+        EXPECT_NE(Character.battle.code, "0123456789");
         server.restoreAll();
         restart();
         visit("HalloweenMenu", {battle});

@@ -1,6 +1,7 @@
-#include "Combat/BattleStates.h"
+#include "Combat/Hooks.h"
 #include "Combat/Rehearsal.h"
 #include "Storage/NumberUtil.h"
+#include "features/seasons/PastEvents.h"
 #include "features/stages/GradeSRun.h"
 #include "features/stages/SpinMission.h"
 #include "features/stages/Wanderer.h"
@@ -47,7 +48,6 @@ protected:
         wait(1500);
         tap("btn_claim");
         EXPECT_TRUE(canClick("panelMC.btnMission0"));
-        EXPECT_EQ(Character.stage_grade_s_mission, 0);
     }
 
     void expectReported(int stage)
@@ -117,7 +117,6 @@ TEST_F(GradeSMap, EachStageCostsWhatItSaysAndADefeatEndsTheRun)
 
     startStage(5);
     EXPECT_THAT(told(), ElementsAre("Not enough energy to enter this mission"));
-    EXPECT_EQ(Character.stage_grade_s_mission, 0) << "the next ordinary mission would be taken for a stage";
     EXPECT_TRUE(canClick(order + "goBattleBtn"));
 }
 
@@ -171,14 +170,11 @@ TEST_F(GradeSMap, ADeliveryIsAnAmbushRunOfAnEventWithItsOwnBandsRoadsAndFinish)
     answer(delivered,
            Value::record(
                {{"status", 1}, {"level", Character.level()}, {"xp", 0}, {"result", {"0", "70", Value::list()}}}));
-    Character.is_delivery_event = true;
-    Character.battle_code = "PARCEL";
-    main().exam.ambushBattleData = Value::record({{"random_enemy", {"ene_01", "ene_02"}},
-                                                  {"final_enemy", {"ene_03", "ene_03"}},
-                                                  {"min_engagement", 3},
-                                                  {"max_engagement", 3}});
+    Ambush::Plan run = deliveryRun({"ene_01", "ene_02"});
+    run.kind.code = "PARCEL";
+    run.max_engagement = 3;
     NumberUtil::replaceSource([] { return 0.99; });
-    loadAmbushBattle(main());
+    loadAmbushBattle(main(), run);
     settle();
 
     const std::tuple<double, const char*, const char*> ambushes[]{{0, "ene_01", "mission_1032"},
@@ -197,11 +193,11 @@ TEST_F(GradeSMap, ADeliveryIsAnAmbushRunOfAnEventWithItsOwnBandsRoadsAndFinish)
     ASSERT_TRUE(rehearsal::waitUntil(*this, [this] { return bool(screen("Popups.MissionReward")); }));
     ASSERT_EQ(server.calls(delivered).size(), 1u);
     EXPECT_EQ(server.calls(delivered)[0][2], "PARCEL");
+    EXPECT_EQ(server.calls(delivered)[0][6], (1 + Character.level()) * 4) << "it says how many ambushes there were";
     EXPECT_EQ(Character.gold(), gold + 70);
     wait(1500);
     tap("btn_claim");
     EXPECT_TRUE(canClick("btn_MissionRoom"));
-    EXPECT_FALSE(Character.is_delivery_event || main().exam.is_ambush_battle);
 }
 
 TEST_F(GradeSMap, TheSeaGateIsWalkedFromTheStrandToTheHall)
@@ -304,7 +300,6 @@ TEST_F(GradeSMap, AStageThatCannotBeLoadedOrWhoseStartIsLostCostsNothing)
     click(order + "goBattleBtn");
     EXPECT_THAT(told(), ElementsAre("The stage couldn't be loaded. Please try again."));
     EXPECT_TRUE(screen("Panels.Village").isShown());
-    EXPECT_FALSE(main().exam.is_grade_s_stage_4 || Character.stage_grade_s_mission);
     EXPECT_EQ(server.character(id)["energy"]["grade_s"]["amount"], 100);
 }
 
@@ -347,7 +342,6 @@ TEST_F(GradeSMap, ARunWhoseLaterBattleCannotBeLoadedEndsAtTheMapAndCostsNothing)
     screen("GetNotice").owner()->destroy();
     wait(600);
     EXPECT_EQ(text("panelMC.energyTxt"), "100/100");
-    EXPECT_FALSE(main().exam.is_grade_s_stage_4 || Character.stage_grade_s_mission);
 }
 
 TEST_F(GradeSMap, RamenIsBoughtOnceAndEatenOnlyWhenItHelps)

@@ -40,12 +40,13 @@ void applyItemEffects(Fighter& user, const Value& effects)
 bool checkSealEnemy(Fight& fight)
 {
     const Fighter* boss = fight.at({Team::Enemy, 0});
-    if (!boss)
+    const std::optional<Capture>& capture = fight.setup.capture;
+    if (!boss || !capture)
         return false;
     const HealthManager& pools = boss->health_manager;
     const auto share = [&](double percent) { return ceilOf(percent * pools.getMaxHP() / 100); };
-    return pools.current_hp >= share(fight.setup.CAPTURE_RANGE_START) &&
-           pools.current_hp <= share(fight.setup.CAPTURE_RANGE_END);
+    return pools.current_hp >= share(capture->CAPTURE_RANGE_START) &&
+           pools.current_hp <= share(capture->CAPTURE_RANGE_END);
 }
 
 int percentOfLifeLeft(const Fighter& boss)

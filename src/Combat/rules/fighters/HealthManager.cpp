@@ -26,7 +26,8 @@ void HealthManager::fillHealth(int hp, int cp, int sp)
     setCurrentCP(cp);
 
     // The exam's boss comes back with the life at which the first battle broke off.
-    if (owner.fight.setup.is_jounin_stage_5_2 && isOnEnemyTeam() && owner.player_identification == u"ene_101")
+    if (owner.fight.setup.twist == Twist::JouninStage5Again && isOnEnemyTeam() &&
+        owner.player_identification == u"ene_101")
         setCurrentHP(floorOf(max_hp * 0.4));
     if (owner.place.team == Team::Player && !owner.place.isPet)
         takeCarriedStatus();

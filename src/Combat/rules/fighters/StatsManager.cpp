@@ -80,7 +80,7 @@ int withPercent(int value, double percent)
 
 int withClanBuilding(const CharacterManager& character, const char* building, int value)
 {
-    const bool counts = character.character_model.fight.setup.is_clan_war;
+    const bool counts = character.character_model.fight.setup.BATTLE_MODE == BattleVars::CLAN_MATCH;
     return counts ? withPercent(value, character.getClanBuildingLevel(building) * 30.0) : value;
 }
 

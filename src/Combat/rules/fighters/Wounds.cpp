@@ -82,12 +82,10 @@ void HealthManager::reduceHealth(int amount, const Cause& cause)
 // Two bosses can't be hurt while one of their escorts lives, and the player is told so.
 bool HealthManager::isGuarded()
 {
+    static const QHash<QString, const char*> hints{{"ene_356", "Seems you have to slay the monsters first..."},
+                                                   {"ene_2074", "You must kill male & female Kappa first."}};
     Fight& fight = owner.fight;
-    const char* hint = nullptr;
-    if (owner.player_identification == u"ene_356" && fight.setup.mission_id == u"diduv_tutor_s1c2_4")
-        hint = "Seems you have to slay the monsters first...";
-    else if (owner.player_identification == u"ene_2074" && fight.setup.is_thanksgiving_event)
-        hint = "You must kill male & female Kappa first.";
+    const char* hint = fight.setup.twist == Twist::GuardedBoss ? hints.value(owner.player_identification) : nullptr;
 
     const auto isEscort = [&](const Fighter* other) {
         return other != &owner && other->place.slot > 0 && !other->isDead();
@@ -101,8 +99,8 @@ bool HealthManager::isGuarded()
 void HealthManager::noticeCapturable()
 {
     Fight& fight = owner.fight;
-    const bool isCaptureHunt = fight.setup.DH_MODE == 2 && fight.setup.BATTLE_MODE == BattleVars::DRAGON_HUNT_MATCH;
-    if (isCaptureHunt && isOnEnemyTeam() && !dh_notice && checkSealEnemy(fight)) {
+    const std::optional<Capture>& capture = fight.setup.capture;
+    if (capture && capture->DH_MODE == 2 && isOnEnemyTeam() && !dh_notice && checkSealEnemy(fight)) {
         fight.scene.getNotice("The dragon is now capturable");
         dh_notice = true;
     }
@@ -154,9 +152,9 @@ void HealthManager::die()
 void HealthManager::checkJouninStage5()
 {
     Fight& fight = owner.fight;
-    if (fight.setup.is_jounin_stage_5_1 && owner.player_identification == u"ene_101" &&
+    if (fight.setup.twist == Twist::JouninStage5 && owner.player_identification == u"ene_101" &&
         current_hp <= percentOf(max_hp, 40)) {
-        fight.setup.is_jounin_stage_5_1 = false;
+        fight.setup.twist = Twist::None;
         fight.vars.MATCH_RUNNING = false;
         fight.scene.continueStage5Jounin();
     }

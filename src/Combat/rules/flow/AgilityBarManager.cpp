@@ -145,8 +145,9 @@ void AgilityBarManager::onAmbush()
 
 AgilityBarManager::Status AgilityBarManager::checkForBattleStatus()
 {
-    const Setup& setup = fight.setup;
-    const bool isJouninExam = setup.is_jounin_stage_4 || setup.is_jounin_stage_5_1 || setup.is_jounin_stage_5_2;
+    const Twist twist = fight.setup.twist;
+    const bool isJouninExam =
+        twist == Twist::JouninStage4 || twist == Twist::JouninStage5 || twist == Twist::JouninStage5Again;
     for (const Fighter* fighter : fight.character_team_players)
         if (fighter->isDead() && (fighter->place == mainPlayer || isJouninExam))
             return Status::Lost;

@@ -81,7 +81,7 @@ void handlePlayerTurn(Fight& fight)
 {
     fight.scene.targetChanged();
     fight.scene.playersTurnBegins();
-    if (fight.setup.is_jounin_stage_4 && ++fight.current_round > 1) {
+    if (fight.setup.twist == Twist::JouninStage4 && ++fight.current_round > 1) {
         fight.current_round = 0;
         setRandomStage(fight);
     }

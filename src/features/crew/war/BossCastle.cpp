@@ -1,9 +1,12 @@
 #include "features/crew/war/BossCastle.h"
 
 #include "Combat/BattleManager.h"
+#include "Combat/finish/Finish.h"
 #include "Storage/Character.h"
 #include "Storage/NumberUtil.h"
 #include "Storage/Util.h"
+#include "app/kit/BattleRewards.h"
+#include "app/kit/LinkMenu.h"
 #include "features/crew/CrewVillage.h"
 #include "features/crew/war/Standings.h"
 #include "features/groups/PickList.h"
@@ -12,6 +15,28 @@
 namespace {
 
 constexpr int mostCompanions = 2;
+
+void showMerit(Main& main, const Value& reply)
+{
+    Character.addMerit(reply["data"]["m"].toInt());
+    battleRewards(main, "0", "0", Value::list(), false, reply.has("data") ? reply : Value());
+    if (!reply.has("data"))
+        main.getNotice(reply["result"].orElse("The battle couldn't be reported to the crew.").toString());
+}
+
+void reportToCrew(Main& main, const BattleOutcome& battle)
+{
+    const Value start = Crew.getBattleData();
+    const Report report(battle);
+    const Value body = Value::record({{"b", start["b"]},
+                                      {"s", report.text},
+                                      {"c", start["c"]},
+                                      {"t", start["t"]},
+                                      {"f", *battle.kind.company},
+                                      {"h", report.digest}});
+    Crew.delayDestroy(false);
+    sendReport(main, Crew.finishBattle(body), std::bind_front(showMerit, std::ref(main)));
+}
 
 class CompanionList : public GroupScreen {
 public:
@@ -111,25 +136,24 @@ void CrewBattle::startBossBattle(const Value& recruitedFriend)
         .afterFailure([this] { isAttacking = false; });
 }
 
-// The log-in outlives the screens, for the battle's finish. With the code, a battle that can't be loaded costs nothing.
+// The log-in outlives the screens, for the battle's report. With the code, a battle that can't be loaded costs nothing.
 void CrewBattle::beginBossBattle(const Value& boss, const Value& start)
 {
     const auto harbour = village.lock();
     Crew.setBattleData(start);
     Crew.delayDestroy(true);
-    Character.battle_code = start["b"];
-    Character.mission_id = boss["background"];
-    Character.is_crew_war = true;
+    QStringList company;
+    for (const Value& id : start["f"])
+        company << "char_" + id.toString();
 
     destroy();
     if (harbour)
         harbour->destroy();
-    BattleManager.init(main, combat::BattleVars::CREW_MATCH, boss["background"].toString());
-    BattleManager.addPlayerToTeam(combat::Team::Player, Character.fighterId());
-    Character.temp_recruit_ids.clear();
-    for (const Value& id : start["f"])
-        Character.temp_recruit_ids << "char_" + id.toString();
-    for (const QString& id : boss["id"].toStringList())
-        BattleManager.addPlayerToTeam(combat::Team::Enemy, id);
-    BattleManager.startBattle();
+    fightAgainst(main,
+                 {.mode = combat::BattleVars::CREW_MATCH,
+                  .code = start["b"],
+                  .company = company,
+                  .next = std::bind_front(reportToCrew, std::ref(main)),
+                  .origin = LinkMenu::CrewWar},
+                 boss["id"].toStringList(), boss["background"].toString());
 }

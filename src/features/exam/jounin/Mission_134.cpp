@@ -43,5 +43,5 @@ Mission_134::Mission_134(Main& main, Clip content)
 void Mission_134::openBarrier()
 {
     playSound("reward");
-    battleWon({});
+    battleWon();
 }

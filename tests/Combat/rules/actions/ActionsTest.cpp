@@ -238,8 +238,7 @@ TEST_F(Actions, ItemsRestoreAndAScrollCapturesWithinTheRange)
     EXPECT_EQ(hero.health_manager.current_cp, 31);
     EXPECT_TRUE(hero.hadEffect(u"protection"));
 
-    fight.setup.CAPTURE_RANGE_START = 20;
-    fight.setup.CAPTURE_RANGE_END = 35;
+    fight.setup.capture = Capture{20, 35};
     for (const auto& [life, isInRange] : {std::pair(199, false), {200, true}, {351, false}, {350, true}, {333, true}}) {
         fight.defender_model->health_manager.current_hp = life;
         EXPECT_EQ(checkSealEnemy(fight), isInRange) << life;

@@ -43,7 +43,7 @@ TEST_F(Stats, TheClansBuildingsCountInAClanWarOnly)
         {.level = 80, .points = "{'earth': 10, 'water': 20}", .more = "{'clan': {'hot_spring': 2, 'temple': 1}}"});
     const HealthManager& pools = hero.health_manager;
     EXPECT_EQ((std::array{pools.max_hp, pools.max_cp, pools.max_sp}), (std::array{3560, 3860, 1000}));
-    fight.setup.is_clan_war = true;
+    fight.setup.BATTLE_MODE = "CLAN";
     hero.reloadInfo();
     EXPECT_EQ((std::array{pools.max_hp, pools.max_cp, pools.max_sp}), (std::array{5696, 5018, 1000}));
 }

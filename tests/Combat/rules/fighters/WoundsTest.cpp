@@ -107,7 +107,7 @@ TEST_F(Wounds, AGuardedBossIsSafeWhileAnEscortLives)
     enemy().health_manager.setCurrentHP(0);
     EnemyModel& escort = enemy();
     boss.reduceHealth(1, "Burn -");
-    fight.setup.mission_id = "diduv_tutor_s1c2_4";
+    fight.setup.twist = Twist::GuardedBoss;
     boss.reduceHealth(10, "Burn -");
     escort.health_manager.setCurrentHP(0);
     boss.reduceHealth(100, "Burn -");
@@ -118,10 +118,7 @@ TEST_F(Wounds, AGuardedBossIsSafeWhileAnEscortLives)
 
 TEST_F(Wounds, TheDragonIsSaidOnceToBeCapturableByItsLifeBeforeTheLoss)
 {
-    fight.setup.BATTLE_MODE = "DRAGONHUNT";
-    fight.setup.DH_MODE = 2;
-    fight.setup.CAPTURE_RANGE_START = 5;
-    fight.setup.CAPTURE_RANGE_END = 30;
+    fight.setup.capture = Capture{5, 30, 2};
     HealthManager& dragon = enemy().health_manager;
     dragon.reduceHealth(800, "Burn -");
     EXPECT_EQ(witness.messages, QStringList());
@@ -132,14 +129,14 @@ TEST_F(Wounds, TheDragonIsSaidOnceToBeCapturableByItsLifeBeforeTheLoss)
 
 TEST_F(Wounds, TheJouninExamsLastBattleBreaksOffAtFortyPercentAndGoesOnFromThere)
 {
-    fight.setup.is_jounin_stage_5_1 = true;
+    fight.setup.twist = Twist::JouninStage5;
     EnemyModel& boss = enemy("{}", Team::Enemy, "ene_101");
     boss.health_manager.reduceHealth(599, "Burn -");
     EXPECT_TRUE(vars.MATCH_RUNNING);
     boss.health_manager.reduceHealth(1, "Burn -");
-    EXPECT_FALSE(vars.MATCH_RUNNING || fight.setup.is_jounin_stage_5_1);
+    EXPECT_FALSE(vars.MATCH_RUNNING);
 
-    fight.setup.is_jounin_stage_5_2 = true;
+    fight.setup.twist = Twist::JouninStage5Again;
     EXPECT_EQ(enemy("{}", Team::Enemy, "ene_101").health_manager.current_hp, 400);
 }
 

@@ -98,7 +98,7 @@ TEST_F(Race, WhoseFallDecidesTheBattle)
         {false, {{Team::Enemy, 0}, {Team::Enemy, 1}, {Team::Player, 0}}, Status::Lost},
     };
     for (const auto& [isJouninExam, fallen, status] : cases) {
-        fight.setup.is_jounin_stage_4 = isJouninExam;
+        fight.setup.twist = isJouninExam ? Twist::JouninStage4 : Twist::None;
         for (const Place place : fallen)
             fight.at(place)->health_manager.current_hp = 0;
         EXPECT_EQ(bar.checkForBattleStatus(), status);

@@ -168,7 +168,7 @@ TEST_F(Turn, ABlowLandsWhereItWasAimedThoughTheArrowMovesOn)
 TEST_F(Turn, TheExamsStageChangesEverySecondTurnAndItsElementGoesToTheFirstWhoLives)
 {
     dice.fallAlways(100);
-    fight.setup.is_jounin_stage_4 = true;
+    fight.setup.twist = Twist::JouninStage4;
     fight.setup.stage_mode = "earth";
     Fighter& hero = character(Team::Player);
     EnemyModel* bosses[] = {&enemy(), &enemy(), &enemy()};
