@@ -50,8 +50,7 @@ public:
     virtual Hold coverHub() = 0; // hides the village and the HUD
     virtual void logout() = 0;
     void removeAllChildsFromLoader() { loader.removeChildren(); }
-    // Hands over to whichever feature has entered that name in the registry. False if none has.
-    virtual bool continueWith(const QString& continuation, const Value& argument = {}) = 0;
+    virtual bool openStage(const QString& className, const QString& movie) = 0; // false if there is no such class
     QString rpTake() { return std::exchange(returnPanel, {}); }
 
     // While no HUD stands, one that shows nothing.

@@ -19,7 +19,7 @@ public:
         bool isExternal = false;
     };
     using Steps = std::function<void(Tour&)>;
-    using Continuation = std::function<void(Main&, const Value& argument)>;
+    using OpenStage = std::function<void(Main&, const QString& movie)>;
 
     // The constructor says what kind of screen it is: (Main&), (Main&, const Value& arguments), or, for an external
     // panel, (Main&, Clip content). The tour opens it over the village, unless it is given a view of the same name.
@@ -41,11 +41,11 @@ public:
     // A picture for the tour, taken after these steps in a game that has only just been made.
     void view(const QString& name, Steps steps);
 
-    // How a feature goes on after one of its battles; Combat/finish/ has the names.
-    void continuation(const QString& name, Continuation goOn) { continuations[name] = std::move(goOn); }
+    // A stage by its class, as missions and exams name it: features/stages/StageLoad.h.
+    void stage(const QString& className, OpenStage open) { stages[className] = std::move(open); }
 
     const Entry* find(const QString& name) const;
-    Continuation findContinuation(const QString& name) const { return continuations.value(name); }
+    OpenStage findStage(const QString& className) const { return stages.value(className); }
     std::map<QString, Steps> views() const;
 
 private:
@@ -66,7 +66,7 @@ private:
 
     std::map<QString, Entry> entries;
     std::map<QString, Steps> tourViews;
-    QHash<QString, Continuation> continuations;
+    QHash<QString, OpenStage> stages;
 };
 
 // How a file enters screens and views, with no mention anywhere else:

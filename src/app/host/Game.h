@@ -29,7 +29,7 @@ public:
     void handleVillageHUDVisibility(bool visible = true) override;
     Hold coverHub() override;
     void logout() override;
-    bool continueWith(const QString& continuation, const Value& argument = {}) override;
+    bool openStage(const QString& className, const QString& movie) override;
     HudDisplay& HUD() override;
 
     // GameFeedback.cpp

@@ -189,12 +189,12 @@ Main::Hold Game::coverHub()
     return share(hubCover, [this] { handleVillageHUDVisibility(true); });
 }
 
-bool Game::continueWith(const QString& continuation, const Value& argument)
+bool Game::openStage(const QString& className, const QString& movie)
 {
-    const Registry::Continuation goOn = registry.findContinuation(continuation);
-    if (goOn)
-        goOn(*this, argument);
-    return bool(goOn);
+    const Registry::OpenStage open = registry.findStage(className);
+    if (open)
+        open(*this, movie);
+    return bool(open);
 }
 
 HudDisplay& Game::HUD()

@@ -23,9 +23,9 @@ QString getStageClass(Exam exam, const QString& key);
 template <class Kind, class... Arguments>
 void addExamStage(Registry& registry, const QString& className, Arguments... arguments)
 {
-    registry.continuation(className, [=](Main& main, const Value& path) {
+    registry.stage(className, [=](Main& main, const QString& movie) {
         if constexpr (std::constructible_from<Kind, Main&, Clip, Arguments...>)
-            loadStage<Kind>(main, path.toString(), arguments...);
+            loadStage<Kind>(main, movie, arguments...);
         else
             showStage(main, makeScreen<Kind>(main, arguments...));
     });

@@ -203,9 +203,9 @@ void StoryStage::populate()
 
 void addStoryStage(Registry& registry, const QString& className, const StoryStage::Plan& plan)
 {
-    registry.continuation(className, [&plan](Main& main, const Value& path) {
+    registry.stage(className, [&plan](Main& main, const QString& movie) {
         if (plan.scene.isEmpty())
-            loadStage<StoryStage>(main, path.toString(), &plan);
+            loadStage<StoryStage>(main, movie, &plan);
         else
             showStage(main, makeScreen<StoryStage>(main, main.create(plan.scene), &plan));
     });

@@ -39,7 +39,7 @@ void loadStageMovie(Main& main, const QString& path, StageMaker make)
 
 void loadStageOfClass(Main& main, const QString& className, const QString& path)
 {
-    if (!main.continueWith(className, path))
+    if (!main.openStage(className, path))
         abandonStage(main, "There is no game " + className);
 }
 

@@ -76,7 +76,7 @@ TEST_F(MissionGame, WhoLosesIsPaidNothing)
 
 TEST_F(MissionGame, OneThatTheGameDoesNotKnowGivesItsRunBack)
 {
-    client().registry.continuation("Msn_134", {});
+    client().registry.stage("Msn_134", {});
     accept();
     EXPECT_THAT(told(), ElementsAre("The stage couldn't be loaded. Please try again."));
     EXPECT_TRUE(screen("Panels.Village").isShown());

@@ -243,8 +243,8 @@ TEST_F(MissionRoomScreen, AMissionWithoutEnemiesAsksForItsGame)
     click(order + "btnAccept");
     EXPECT_THAT(told(), ElementsAre("No wind."));
 
-    Value path;
-    client().registry.continuation("Kiterace", [&](Main&, const Value& movie) { path = movie; });
+    QString path;
+    client().registry.stage("Kiterace", [&](Main&, const QString& movie) { path = movie; });
     answer(startGame, Value::record({{"status", 1}, {"code", "abc"}}));
     click(order + "btnAccept");
     EXPECT_EQ(server.calls(startGame).back()[2], "msn_1");
