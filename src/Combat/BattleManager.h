@@ -7,8 +7,8 @@
 class Battle;
 class Main;
 
-// How every battle begins: the player, and whoever comes along, against these enemies. The background is the id of a
-// movie in mission/, the element a picture within it.
+// How every battle begins: the player, and whoever comes along, against these enemies, three a side at most. The
+// background is the id of a movie in mission/, the element a picture within it.
 void fightAgainst(Main& main, player::BattleKind kind, const QStringList& enemies, const QString& background,
                   const QString& element = "BattleBG");
 

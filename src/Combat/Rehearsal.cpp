@@ -46,7 +46,6 @@ Battle& beginFight(Tour& tour, const Match& match)
 {
     if (Character.character_lvl.isEmpty())
         tour.enterVillage();
-    Character.mission_level = Character.level();
     const auto idsOf = [&](QStringList fighters) {
         for (QString& fighter : fighters)
             fighter = fighterIdOf(tour, fighter);

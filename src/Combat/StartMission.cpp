@@ -57,7 +57,6 @@ void requestMission(Main& main, const QString& missionId, int gradeSStage,
                     std::function<void(const player::BattleKind&)> granted, Telling tell)
 {
     const Value mission = MissionLibrary.getMissionInfo(missionId);
-    Character.mission_level = mission["msn_level"].toInt();
 
     const auto onReply = [=, &main](const Value& reply) {
         if (!reply.isText() || reply.toString().size() != missionCodeLength) {
@@ -66,7 +65,9 @@ void requestMission(Main& main, const QString& missionId, int gradeSStage,
                                 : gradeSStage > 0 ? "Not enough energy to enter this mission"
                                                   : "You have 0 chance to enter this mission, come back tomorrow!");
         }
-        granted(missionKind(missionId, reply, gradeSStage));
+        player::BattleKind kind = missionKind(missionId, reply, gradeSStage);
+        kind.mission_level = mission["msn_level"].toInt();
+        granted(kind);
     };
     const auto onText = [onReply](const Value& reply) { // the code of the battle is no record
         onReply(reply);

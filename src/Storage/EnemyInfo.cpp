@@ -79,10 +79,10 @@ void scaleToCharacter(Value& enemy)
 
 void scaleToMission(Value& enemy)
 {
-    const double level = Character.mission_level.toInt();
-    setLevelAndPools(enemy, Character.mission_level, 30 + 30 * level);
+    const int level = Character.battle.mission_level.value_or(Character.level());
+    setLevelAndPools(enemy, level, 30 + 30.0 * level);
     enemy.set("enemy_agility", 11 + level);
-    strikeAsAt(enemy, Character.mission_level.toInt());
+    strikeAsAt(enemy, level);
 }
 
 void followCurve(Value& enemy, const BossCurve& curve)

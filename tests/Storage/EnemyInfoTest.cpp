@@ -30,7 +30,7 @@ TEST_F(EnemyInfoTest, NumbersFollowTheFirstRuleThatFits)
         {"ene_82", "50", "{'enemy_name':'null','enemy_hp':330}"},    // has a curve, but no record
         {"ene_999", "50", "{'enemy_name':'null','enemy_hp':330,'attacks':[]}"},
     };
-    Character.mission_level = 10;
+    Character.battle.mission_level = 10;
     for (const auto& [id, level, expected] : cases) {
         Character.character_lvl = level;
         expectFields(EnemyInfo.getCopy(id), expected);

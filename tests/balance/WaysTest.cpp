@@ -187,7 +187,7 @@ protected:
     {
         const size_t count = players.size(), who = seed % count;
         const Value& rival = players[(who + 1 + seed / count % (count - 1)) % count];
-        Character.mission_level = outing.mission["msn_level"].toInt();
+        Character.battle.mission_level = outing.mission["msn_level"].toInt();
         Value status;
         Tally whole{.battles = 1, .wins = 1};
         for (const QStringList& enemies : outing.battles) {

@@ -224,8 +224,7 @@ inline Tally fightOut(const Bout& bout, const Value& hero, unsigned seed, Value*
 }
 
 // `status` is how the team comes in, if not fresh, and afterwards how it leaves.
-inline Tally fightOnce(const Value& mission, const QStringList& enemies, const Value& hero, unsigned seed,
-                       Value& status)
+inline Tally fightOnce(const QStringList& enemies, const Value& hero, unsigned seed, Value& status)
 {
     const Setup setup{.BATTLE_MODE = BattleVars::MISSION_MATCH.toString(), .remainingStatus = status};
     return fightOut({setup, enemies}, hero, seed, &status);

@@ -58,7 +58,7 @@ protected:
         const auto failure = buildTables(packed);
         ASSERT_FALSE(failure) << failure->message.toStdString();
         Character.character_lvl = "80";
-        Character.mission_level = 10;
+        Character.battle.mission_level = 10;
     }
 
     void TearDown() override { EXPECT_EQ(faults.join('\n'), QString()); }

@@ -1,4 +1,4 @@
-// What is being fought. Whoever launches a battle says it here, in one record; nobody else needs to know that kind.
+// What is being fought. Whoever launches a battle says it here, in one record.
 #pragma once
 
 #include "Storage/BattleTerms.h"
@@ -11,35 +11,40 @@ struct BattleOutcome;
 
 namespace player {
 
-// `Character.battle`, from the launch until the player is home again or launches another.
-//
-//     fightAgainst(main, {.mode = EVENT_MATCH, .code = reply["code"], .finish = "KageEvent.finishBattle"}, …);
+// `Character.battle`, from the launch until the player is home again or launches another. All but the mode may be left
+// out; src/Combat/README.md has an example.
 struct BattleKind {
-    QStringView mode; // BattleVars::MISSION_MATCH …: the server gives other players' records by it
+    QStringView mode; // BattleVars::EVENT_MATCH, unless its rules are those of another
     Value code = "";  // from the start request
 
     // ---- Who fights, and by which rules.
-    std::optional<QStringList> company;    // who comes along, in place of the recruits
-    bool commandsTeam = false;             // the player chooses for them
-    Value remainingStatus = Value::list(); // how the team has left the last battle, if it isn't healed
+    std::optional<QStringList> company;    // fighter ids, "npc_3", "char_7"; empty: alone; unset: the recruits
+    bool commandsTeam = false;             // the player chooses for the characters among them, too
+    Value remainingStatus = Value::list(); // how the team has left the battle before, if it isn't healed
     std::optional<QString> lentClass;      // in place of the player's own; empty: none
     combat::Twist twist = combat::Twist::None;
     std::optional<combat::WorldBoss> worldBoss;
     std::optional<combat::Capture> capture;
-    bool countsDamage = false;   // shown with the turns that are left
-    bool isHard = false;         // twice the enemies' stats: no screen offers it today
-    std::optional<double> scale; // on the enemies' level and stats
-    int leastBossLead = 5;       // a boss that grows with the player is so many to 5 levels ahead
+    bool countsDamage = false; // shown with the turns that are left
 
-    // ---- What follows.
-    std::function<void(const BattleOutcome&)> next;                // a win leads there, in place of the report
-    QString finish;                                                // the request that reports a win, if any
-    QString arguments = "id target code damage digest report key"; // Combat/finish/Finish.cpp has the words
-    Value target;                    // the boss, the mission, the zone: what the finish names
-    std::function<void()> epilogue;  // comes over the prize
-    std::function<void()> afterLoss; // in place of "You've died !"
-    std::optional<QString> origin;   // the panel that opens again, in place of the one that stood at the launch
-    bool keepsStage = false;         // it is fought on top of a stage, which goes on
+    // ---- The enemies' level and stats.
+    std::optional<int> mission_level; // of those that have none of their own; unset: the player's
+    int leastBossLead = 5;            // one that `grows` is so many to 5 levels ahead of the player
+    bool isHard = false;              // everything is twice the usual: no screen offers it today
+    std::optional<double> scale;      // all have the player's level, times this, and as much more of their stats
+
+    // ---- What follows. A win is reported, and pays, unless there is a `next`.
+    QString finish;                                                // the request, if any
+    QString arguments = "id target code damage digest report key"; // the words are those of Combat/finish/Finish.cpp
+    Value target;                                                  // the boss, the mission, the zone …
+    std::function<void(const BattleOutcome&)> next;                // the last battle of a chain has none
+    std::function<void()> epilogue;                                // comes over the prize
+    std::function<void()> afterLoss;                               // in place of "You've died !"
+
+    bool keepsStage = false; // it is fought on top of a stage, which goes on
+    // The external panel that opens afterwards; empty: the village. Unset: the one that stood at the launch, if
+    // `reopenedAfterBattle` has it, which the later battles of a chain don't know any more.
+    std::optional<QString> origin;
 };
 
 // The encyclopedia's test battle.
@@ -52,7 +57,6 @@ struct TestBattle {
 
 struct Battles {
     BattleKind battle;
-    Value mission_level = 0; // gives stats to enemies that have none of their own
     TestBattle encyclopedia_battle;
 
     QStringList character_recruit_ids; // fighter ids

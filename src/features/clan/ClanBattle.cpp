@@ -58,7 +58,6 @@ void fightClanBattle(Main& main, const Value& reply)
 {
     Clan.delayDestroy(true);
     Character.clan_enemy_building = reply;
-    Character.mission_level = Character.level();
     QStringList enemies;
     for (const Value& id : reply["enemies"])
         enemies << "char_" + id.toString();

@@ -10,7 +10,6 @@ namespace {
 void fightTestBattle(Main& main, QStringList enemies)
 {
     const player::TestBattle& options = Character.encyclopedia_battle;
-    Character.mission_level = Character.character_lvl;
     fightAgainst(
         main,
         {.mode = combat::BattleVars::TEST_MATCH, .commandsTeam = options.controllable, .scale = options.multiplier},

@@ -132,13 +132,15 @@ player::BattleKind examKindOf(const QString& battle)
 void startExamBattle(Main& main, const QString& name)
 {
     const ExamBattle& battle = findExamBattle(name);
-    const bool isOfLowerExams = !name.startsWith("special_") && !name.startsWith("diduv_");
-    if (isOfLowerExams)
-        Character.mission_level = levelOfLowerExams;
-
     player::BattleKind kind = examKindOf(name);
+    if (!name.startsWith("special_") && !name.startsWith("diduv_"))
+        kind.mission_level = levelOfLowerExams;
     kind.code = Character.battle.code; // of the mission, where the stage is one
-    kind.next = [&main](const BattleOutcome&) { ExamStage::goOnAfterBattle(main, true); };
+    kind.next = [&main, areReplaced = !kind.company.value_or(alone).isEmpty()](const BattleOutcome&) {
+        if (areReplaced)
+            Character.character_recruit_ids.clear(); // who didn't come along has gone home
+        ExamStage::goOnAfterBattle(main, true);
+    };
     if (!name.startsWith("stage"))
         kind.afterLoss = [&main] { ExamStage::goOnAfterBattle(main, false); };
     const QString ownPlace = MissionLibrary.getMissionInfo(battle.mission)["msn_bg"].toString();

@@ -26,6 +26,7 @@ player::BattleKind pastEvent(const QString& finish)
     static const std::vector<player::BattleKind> events{
         {.finish = "SalusEvent2023.finishBattle", .arguments = olderOrder},
         {.finish = "SummerEvent2024.finishSpecialBattle"},
+        {.finish = "PoseidonEvent2024.finishBattle"}, // the second of two, with a scene between them
         {.capture = combat::Capture(),
          .finish = "ChineseNewYear2025.finishBattle",
          .arguments = "id target code digest damage key report capturedAt"},

@@ -4,7 +4,8 @@
 #include "Storage/FeatureState.h"
 #include "features/stages/Ambush.h"
 
-// By its finish request, "SalusEvent2023.finishBattle". The menu adds the code, and the boss as the target.
+// By its finish request, "SalusEvent2023.finishBattle". The menu adds the code, and as the target
+// the boss: its id, or until 2023 its number.
 player::BattleKind pastEvent(const QString& finish);
 
 // Bands of one to three on three roads. `enemies` are those who may lie in wait.
@@ -20,7 +21,7 @@ struct EventSeriesFields {
     QStringList sakura_battle_enemies;
     QList<QStringList> summer_battle_enemies, thanksgiving_battle_enemies, valentine_battle_enemies;
     QString background;
-    Value code, target; // of the start request; the boss
+    Value code, target; // of the start request; the boss, as above
 };
 inline FeatureState<EventSeriesFields> EventSeries;
 

@@ -111,5 +111,6 @@ void Ambush::onGoal()
 
 void loadAmbushBattle(Main& main, Ambush::Plan plan)
 {
+    Character.battle = plan.kind; // so that a run that can't be loaded is called off
     loadStage<Ambush>(main, "swfpanels/Ambush.swf", std::move(plan));
 }

@@ -52,7 +52,7 @@ void beginWalk(Main& main, const GradeSStage::Plan& plan, const player::BattleKi
 void beginGradeSRun(Main& main, int stage, player::BattleKind kind)
 {
     kind.origin = "SMissionMap";
-    Character.battle = kind; // so that a stage that can't be loaded is called off
+    Character.battle = kind; // so that a run that can't be loaded is called off
     switch (stage) {
     case 1: return beginSingleBattle(main, kind);
     case 2: return startGradeSBattle(main, 1, kind);

@@ -62,6 +62,7 @@ TEST_F(Finish, TheEventsOfOtherYearsAreReportedInTheirOrders)
     const QString usual = "1 BOSS CODE 1234 digest report key", older = "1 BOSS CODE digest 1234 key report";
     const std::pair<QString, QString> events[]{{"SalusEvent2023.finishBattle", older},
                                                {"SummerEvent2024.finishSpecialBattle", usual},
+                                               {"PoseidonEvent2024.finishBattle", usual},
                                                {"ChineseNewYear2025.finishBattle", older + " 34"},
                                                {"ValentineEvent2025.finishBattle", usual},
                                                {"AnniversaryEvent2025.finishBattle", usual},

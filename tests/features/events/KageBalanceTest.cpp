@@ -22,7 +22,7 @@ TEST_F(KageBalance, NoKageIsAWallOrAWalkover)
             for (const Value& hero : playersAt(level)) {
                 for (unsigned seed = 0; seed < 12; ++seed) {
                     Value fresh;
-                    tally.add(fightOnce({}, {id}, hero, seed, fresh));
+                    tally.add(fightOnce({id}, hero, seed, fresh));
                 }
             }
             std::cout << ' ' << level << ": " << tally.winRate() << '/' << tally.lifeLeftInAWin();

@@ -19,7 +19,7 @@ protected:
     void expectFair(int level, const std::vector<ExamBout>& bouts)
     {
         enterVillage();
-        Character.mission_level = 20;
+        Character.battle.mission_level = 20;
         server::World world(inContent("server"));
         for (const ExamBout& each : bouts) {
             // Auto battle would go on hitting the one boss who can't be hurt before his escorts.

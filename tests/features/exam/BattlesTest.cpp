@@ -52,6 +52,7 @@ TEST_F(ExamBattles, EachHasItsOpponentsItsCompanyAndItsRules)
 
         endBattle();
         EXPECT_EQ(Character.character_class, "skill_4004");
+        EXPECT_EQ(Character.character_recruit_ids.isEmpty(), QString(battle.name) == "stage5");
         wait(500);
     }
 }

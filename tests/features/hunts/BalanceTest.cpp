@@ -24,7 +24,7 @@ protected:
             Tally tally;
             for (unsigned seed = 0; seed < battles; ++seed) {
                 Value fresh;
-                tally.add(fightOnce({}, enemies, hero, seed, fresh));
+                tally.add(fightOnce(enemies, hero, seed, fresh));
             }
             std::cout << ' ' << tally.winRate() << '/' << tally.lifeLeftInAWin();
             EXPECT_GE(tally.winRate(), 40) << enemies[0].toStdString();
@@ -68,7 +68,7 @@ TEST_F(GardenBalance, EachBossIsBeatenAtItsLevelButNotWithoutEffort)
         for (const Value& hero : newcomersAt(boss["lvl"].toInt(), 30)) {
             for (unsigned seed = 0; seed < 12; ++seed) {
                 Value fresh;
-                tally.add(fightOnce({}, boss["id"].toStringList(), hero, seed, fresh));
+                tally.add(fightOnce(boss["id"].toStringList(), hero, seed, fresh));
             }
         }
         std::cout << "level " << boss["lvl"].toInt() << ": " << tally.winRate() << '/' << tally.lifeLeftInAWin()

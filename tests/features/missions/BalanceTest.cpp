@@ -21,14 +21,13 @@ protected:
     Tally fight(const Value& mission)
     {
         constexpr unsigned battles = 100;
-        Character.mission_level = mission["msn_level"].toInt();
+        Character.battle.mission_level = mission["msn_level"].toInt();
         const int level = mission["msn_level"].toInt();
         const std::vector<Value> heroes = newcomersAt(level, 40);
         Tally tally;
         for (unsigned seed = 0; seed < battles; ++seed) {
             Value fresh;
-            tally.add(
-                fightOnce(mission, mission["msn_enemy"].toStringList(), heroes[seed % heroes.size()], seed, fresh));
+            tally.add(fightOnce(mission["msn_enemy"].toStringList(), heroes[seed % heroes.size()], seed, fresh));
         }
         return tally;
     }
@@ -48,7 +47,7 @@ TEST_P(MissionBalance, AutoBattleWinsButNotWithoutEffort)
         EXPECT_GE(tally.winRate(), leastOfAMission) << id.toStdString();
         rates << QString::number(tally.winRate());
         all.add(tally);
-        if (Character.mission_level.toInt() >= lateLevel) {
+        if (Character.battle.mission_level >= lateLevel) {
             EXPECT_LE(tally.winRate(), mostOfALateOne) << id.toStdString();
         }
     }
@@ -85,7 +84,7 @@ protected:
                 id = map["enemies"][id].orElse(id).toString();
             if (stage > 3)
                 status = {};
-            const Tally battle = fightOnce(mission, lineup, hero, seed++, status);
+            const Tally battle = fightOnce(lineup, hero, seed++, status);
             if (battle.wins == 0)
                 return battle;
             hardest.lifeLeft = std::min(hardest.lifeLeft, battle.lifeLeft);

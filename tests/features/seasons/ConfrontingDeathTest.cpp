@@ -152,7 +152,6 @@ TEST_P(EventSeriesTest, GoesThroughItsTableAndReportsOnce)
     const QStringList enemies{"ene_01", "ene_02", "ene_03"};
     const QList<QStringList> table{{enemies[0]}, {enemies[1]}, {enemies[2]}};
     static_cast<EventSeriesFields&>(EventSeries) = {enemies, table, table, table, "mission_1011", "CODE", "BOSS"};
-    Character.mission_level = Character.level();
     server.silent(GetParam().finish);
 
     GetParam().start(main(), 0, Value::list());
