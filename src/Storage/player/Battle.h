@@ -11,6 +11,8 @@ struct BattleOutcome;
 
 namespace player {
 
+inline const QStringList nobody;
+
 // `Character.battle`, from the launch until the player is home again or launches another. All but the mode may be left
 // out; src/Combat/README.md has an example.
 struct BattleKind {
@@ -18,7 +20,7 @@ struct BattleKind {
     Value code = "";  // from the start request
 
     // ---- Who fights, and by which rules.
-    std::optional<QStringList> company;    // fighter ids, "npc_3", "char_7"; empty: alone; unset: the recruits
+    std::optional<QStringList> company;    // fighter ids, "npc_3", "char_7", or `nobody`; unset: the recruits
     bool commandsTeam = false;             // the player chooses for the characters among them, too
     Value remainingStatus = Value::list(); // how the team has left the battle before, if it isn't healed
     std::optional<QString> lentClass;      // in place of the player's own; empty: none

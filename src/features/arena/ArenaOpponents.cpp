@@ -161,7 +161,7 @@ void ArenaOpponents::onBattleStarted(const Value& opponent, const Value& reply)
     fightAgainst(main,
                  {.mode = combat::BattleVars::SHADOWWAR_MATCH,
                   .code = reply["id"],
-                  .company = QStringList(),
+                  .company = player::nobody,
                   .finish = arenaService + " finishBattle",
                   .arguments = "id key code damage report digest",
                   .origin = "ArenaVillage"},

@@ -100,7 +100,7 @@ void KageBattle::onStarted(const Value& reply)
     fightAgainst(main,
                  {.mode = combat::BattleVars::EVENT_MATCH,
                   .code = reply["code"],
-                  .company = QStringList(),
+                  .company = player::nobody,
                   .finish = "KageEvent.finishBattle",
                   .target = kage["enemy_id"]},
                  {kage["enemy_id"].toString()}, "mission_1017");

@@ -19,8 +19,6 @@ struct ExamBattle {
     QString mission = name;       // some are parts of one
 };
 
-const QStringList alone;
-
 // "ene_" and each of these numbers.
 QStringList enemies(std::initializer_list<int> numbers)
 {
@@ -42,16 +40,16 @@ const std::vector<ExamBattle>& battles()
     static const std::vector<ExamBattle> all{
         {"stage2_1", enemies({31, 31, 31})},
         {"stage2_2", enemies({36, 36, 36})},
-        {"stage3_1", enemies({65}), "", "BattleBG", {.company = alone}, "stage3"},
-        {"stage3_2", enemies({63}), "", "BattleBG", {.company = alone}, "stage3"},
-        {"stage3_3", enemies({64}), "", "BattleBG", {.company = alone}, "stage3"},
+        {"stage3_1", enemies({65}), "", "BattleBG", {.company = player::nobody}, "stage3"},
+        {"stage3_2", enemies({63}), "", "BattleBG", {.company = player::nobody}, "stage3"},
+        {"stage3_3", enemies({64}), "", "BattleBG", {.company = player::nobody}, "stage3"},
         {"stage4", enemies({68, 67, 66})},
         {"stage5", enemies({45, 59}), "", "BattleBG", {.company = QStringList{"npc_1", "npc_2"}}},
 
-        {"jounin_stage2_1", enemies({95}), "", "BattleBG", {.company = alone}},
-        {"jounin_stage2_2", enemies({96}), "", "BattleBG", {.company = alone}},
-        {"jounin_stage2_3", enemies({97}), "", "BattleBG", {.company = alone}},
-        {"jounin_stage2_4", {}, "", "BattleBG1", {.company = alone}},
+        {"jounin_stage2_1", enemies({95}), "", "BattleBG", {.company = player::nobody}},
+        {"jounin_stage2_2", enemies({96}), "", "BattleBG", {.company = player::nobody}},
+        {"jounin_stage2_3", enemies({97}), "", "BattleBG", {.company = player::nobody}},
+        {"jounin_stage2_4", {}, "", "BattleBG1", {.company = player::nobody}},
         {"jounin_stage4",
          enemies({98, 98, 98}),
          "mission_135",
@@ -136,7 +134,7 @@ void startExamBattle(Main& main, const QString& name)
     if (!name.startsWith("special_") && !name.startsWith("diduv_"))
         kind.mission_level = levelOfLowerExams;
     kind.code = Character.battle.code; // of the mission, where the stage is one
-    kind.next = [&main, areReplaced = !kind.company.value_or(alone).isEmpty()](const BattleOutcome&) {
+    kind.next = [&main, areReplaced = !kind.company.value_or(player::nobody).isEmpty()](const BattleOutcome&) {
         if (areReplaced)
             Character.character_recruit_ids.clear(); // who didn't come along has gone home
         ExamStage::goOnAfterBattle(main, true);

@@ -151,7 +151,7 @@ void WorldBoss::onBattleStarted(const Value& reply)
     fightAgainst(main,
                  {.mode = combat::BattleVars::EVENT_MATCH,
                   .code = reply["code"],
-                  .company = QStringList(),
+                  .company = player::nobody,
                   .worldBoss = combat::WorldBoss{reply["max_turns"].toInt(), reply["ref_hp"].toNumber(),
                                                  reply["local_hp"].toNumber()},
                   .countsDamage = true,

@@ -6,7 +6,6 @@
 namespace {
 
 constexpr int lastOfSeries = 2;
-const QStringList alone;
 const QString olderOrder = "id target code digest damage key report"; // of the events before 2024
 
 void fightSeries(Main& main, player::BattleKind kind, int index, const QStringList& enemies, SeriesStart* next = {})
@@ -33,7 +32,7 @@ player::BattleKind pastEvent(const QString& finish)
         {.finish = "ValentineEvent2025.finishBattle"},
         {.finish = "AnniversaryEvent2025.finishBattle"},
         {.finish = "AnniversaryEvent2025.finishSpecialBattle"},
-        {.company = alone, .countsDamage = true, .finish = "RamadhanEvent2025.finishBattle"},
+        {.company = player::nobody, .countsDamage = true, .finish = "RamadhanEvent2025.finishBattle"},
         {.finish = "EasterEvent2025.finishBattle"},
         {.finish = "WorldMasterGames2025.finishBattle"},
     };
@@ -69,8 +68,8 @@ void startChristmasBattle(Main& main, const QString& battle, player::BattleKind 
 void startSakuraBattle(Main& main, int index, const Value& /*remainingStatus*/)
 {
     EventSeries.background = "mission_1020";
-    fightSeries(main, {.company = alone, .finish = "SakuraEvent2023.finishBattle", .arguments = olderOrder}, index,
-                {EventSeries.sakura_battle_enemies.value(index)}, startSakuraBattle);
+    fightSeries(main, {.company = player::nobody, .finish = "SakuraEvent2023.finishBattle", .arguments = olderOrder},
+                index, {EventSeries.sakura_battle_enemies.value(index)}, startSakuraBattle);
 }
 
 void startSummerBattle(Main& main, int index, const Value& remainingStatus)

@@ -10,7 +10,10 @@ SpecialDeals::SpecialDeals(Main& main, Clip content) : Screen(main, std::move(co
     deals.onRowClick("buyBtn", std::bind_front(&SpecialDeals::askToBuy, this));
     for (const Clip& slot : numberedClips(panelMC, "item_", perPage))
         grids.emplace_back(*this, slot["scrollPaneHolder"]);
-    ask("SpecialDeals.getDeals", asPlayer(), &SpecialDeals::onDeals).orClose();
+    const auto getDeals = [this] { return ask("SpecialDeals.getDeals", asPlayer(), &SpecialDeals::onDeals); };
+    reloadWith(getDeals);
+    reloadDaily();
+    getDeals().orClose();
 }
 
 void SpecialDeals::onDeals(const Value& reply)
