@@ -25,9 +25,12 @@ target_link_libraries(libraries INTERFACE Qt6::Gui Qt6::Concurrent Qt6::Network 
 set(common_headers <algorithm> <array> <cmath> <functional> <map> <memory> <optional> <unordered_map> <variant> <vector>
     <QDebug> <QDir> <QFile> <QHash> <QImage> <QPainter> <QPainterPath> <QRegularExpression> <QSet> <QUrl>)
 file(CONFIGURE OUTPUT empty.cpp CONTENT "")
-add_library(precompiled STATIC ${PROJECT_BINARY_DIR}/empty.cpp)
-target_link_libraries(precompiled PRIVATE libraries)
-target_precompile_headers(precompiled PRIVATE ${common_headers})
+foreach(headers precompiled precompiled-fast)
+  add_library(${headers} STATIC ${PROJECT_BINARY_DIR}/empty.cpp)
+  target_link_libraries(${headers} PRIVATE libraries)
+  target_precompile_headers(${headers} PRIVATE ${common_headers})
+endforeach()
+target_compile_options(precompiled-fast PRIVATE -O1)
 
 # room(NAME [WHOLE] [FAST] FOLDERS ... [EXCEPT ...] USES ...): a library. WHOLE is for one whose files enter themselves, as
 # screens and services do: nothing refers to them, so the linker must be told to keep them. FAST is for one
@@ -39,7 +42,7 @@ function(room name)
   target_link_libraries(${name} PUBLIC libraries ${ARG_USES})
   if(ARG_FAST AND CMAKE_CXX_FLAGS MATCHES "-O0")
     target_compile_options(${name} PRIVATE -O1)
-    target_precompile_headers(${name} PRIVATE ${common_headers})
+    target_precompile_headers(${name} REUSE_FROM precompiled-fast)
   else()
     target_precompile_headers(${name} REUSE_FROM precompiled)
   endif()

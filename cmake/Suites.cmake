@@ -11,8 +11,7 @@ target_compile_options(test-main PRIVATE -O0)
 target_precompile_headers(test-main REUSE_FROM precompiled-tests)
 
 # suite(NAME FOLDERS ... [EXCEPT ...] USES ...): a test program, for what is below these folders and in no earlier suite.
-# Each of its tests runs in a process of its own. The tests themselves are never optimised: that takes far longer than
-# it saves.
+# The tests themselves are never optimised: that takes far longer than it saves.
 add_custom_target(tests)
 file(REMOVE_RECURSE ${PROJECT_BINARY_DIR}/suites)
 function(suite name)
@@ -27,7 +26,6 @@ function(suite name)
   target_link_options(${name} PRIVATE -no-pie) # or each process would first relocate a million notes of the sanitizers
   target_link_libraries(${name} PRIVATE test-main test-support ${ARG_USES})
   target_precompile_headers(${name} REUSE_FROM precompiled-tests)
-  gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 NO_PRETTY_VALUES)
   add_dependencies(tests ${name})
   if(ARG_USES MATCHES "game|server") # its tests may start the server's program
     add_dependencies(${name} quillmoor-server)

@@ -1,4 +1,4 @@
-// Must not compile: each of the three mistakes gives one line of error. CMakeLists.txt has the test.
+// Must not compile: each of the three mistakes gives one line of error. tests/program/MistakesTest.cpp tries it.
 #include "app/Screen.h"
 
 class Clumsy : public Screen {

@@ -1,11 +1,13 @@
 // Reads a whole file: its header, its definitions, and the names under which it exports them.
 #include "platform/data/Bytes.h"
 #include "platform/io/Files.h"
+#include "platform/movie/Footprint.h"
 #include "platform/movie/Swf.h"
 #include "platform/movie/swf/Pictures.h"
 #include "platform/movie/swf/Records.h"
 #include "platform/movie/swf/Scripts.h"
 #include "platform/movie/swf/Shapes.h"
+#include "platform/movie/swf/Shelf.h"
 #include "platform/movie/swf/Sounds.h"
 #include "platform/movie/swf/Texts.h"
 #include "platform/movie/swf/Timelines.h"
@@ -165,6 +167,9 @@ private:
     std::vector<std::pair<int, QString>> exports;
 };
 
+Shelf<movie::MoviePtr> movies;
+Shelf<movie::PicturePtr> pictures;
+
 Failure failure(const QString& name, const Refusal& refusal)
 {
     return {QString("%1 can't be read: %2").arg(name, refusal.reason)};
@@ -175,8 +180,11 @@ Failure failure(const QString& name, const Refusal& refusal)
 Result<movie::MoviePtr> read(const QByteArray& bytes, const QString& name)
 {
     try {
-        const QByteArray content = contentOf(bytes);
-        return MovieReader().read(Input(content));
+        const auto parse = [&] {
+            const QByteArray content = contentOf(bytes);
+            return MovieReader().read(Input(content));
+        };
+        return movies.get(bytes, parse, movie::footprint);
     } catch (const Refusal& refusal) {
         return failure(name, refusal);
     }
@@ -186,6 +194,12 @@ Result<movie::MoviePtr> readFile(const QString& path)
 {
     const auto bytes = files::read(path);
     return bytes ? read(*bytes, path) : Failure{bytes.error()};
+}
+
+void keepWhatIsRead(qsizetype memory)
+{
+    movies.setRoom(memory);
+    pictures.setRoom(memory);
 }
 
 bool bearsMark(const QString& path)
@@ -207,8 +221,11 @@ bool bearsMark(const QString& path)
 Result<movie::PicturePtr> readPicture(const QByteArray& bytes, const QString& name)
 {
     try {
-        Budget budget;
-        return decodePicture(bytes, budget);
+        const auto decode = [&] {
+            Budget budget;
+            return decodePicture(bytes, budget);
+        };
+        return pictures.get(bytes, decode, [](const movie::Picture& picture) { return picture.image.sizeInBytes(); });
     } catch (const Refusal& refusal) {
         return failure(name, refusal);
     }
