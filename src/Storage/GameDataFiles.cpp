@@ -11,6 +11,7 @@
 #include "Storage/SkillLevels.h"
 #include "Storage/SkillLibrary.h"
 #include "platform/data/Bytes.h"
+#include "platform/data/FileShelf.h"
 #include "platform/data/JsonItems.h"
 
 #include <QtConcurrentMap>
@@ -33,18 +34,27 @@ struct DataBudget {
     json::Allowance values = json::mostValues;
 };
 
+FileShelf<Table::Entries> drafts;
+
 // One record at a time: the next one is read into the memory that the last has left.
 std::optional<Failure> unpack(Unpacking& job, DataBudget& budget)
 {
+    const QByteArray nameAndBytes = job.file.name.toUtf8() + job.packed;
+    job.draft = drafts.find(nameAndBytes);
+    if (!job.draft.isEmpty())
+        return {};
     const Result<QByteArray> text = bytes::inflate(job.packed, DataBudget::largestFile);
     if (!text)
         return Failure{text.error()};
     if ((budget.bytes -= text->size()) < 0)
         return Failure{"The game data is larger than allowed."};
-    return json::readItems(*text, budget.values, [&](const Value& record) {
+    const auto failure = json::readItems(*text, budget.values, [&](const Value& record) {
         budget.values -= DataBudget::valuesOfRecord;
         job.file.table->prepare(job.draft, record);
     });
+    if (!failure)
+        drafts.keep(nameAndBytes, job.draft);
+    return failure;
 }
 
 } // namespace

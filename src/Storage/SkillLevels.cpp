@@ -8,11 +8,9 @@ Value LevelTable::getCopy(const QString& skillId, const Value& level)
     return record.isRecord() ? record.copy() : Value::record();
 }
 
-// A faint lasts one turn less than the file says. That is written into a copy, so that building the table from the
-// same records again doesn't shorten it twice.
+// A faint lasts one turn less than the file says.
 void LevelTable::complete(Value& record) const
 {
-    record = record.copy();
     if (!record["effects"].isList())
         record.set("effects", Value::list());
     for (Value effect : record["effects"])

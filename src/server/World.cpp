@@ -2,6 +2,7 @@
 
 #include "Combat/rules/Tables.h"
 #include "platform/data/Bytes.h"
+#include "platform/data/FileShelf.h"
 #include "platform/data/Json.h"
 #include "platform/io/Files.h"
 #include "server/Refusal.h"
@@ -12,6 +13,7 @@ namespace server {
 namespace {
 
 constexpr std::array tablesOfThings{"library", "skills", "animation", "pet"};
+FileShelf<Value> readTables;
 
 template <class T>
 T needed(const Result<T>& content, const QString& name)
@@ -44,7 +46,11 @@ QByteArray World::packed(const QString& table) const
 
 Value World::recordsOf(const QString& table) const
 {
-    return needed(json::read(needed(bytes::inflate(packed(table)), table)), table);
+    const QByteArray file = packed(table);
+    Value records = readTables.find(file);
+    if (records.isMissing())
+        readTables.keep(file, records = needed(json::read(needed(bytes::inflate(file), table)), table));
+    return records;
 }
 
 Value World::table(const QString& name)

@@ -7,11 +7,11 @@
 #include "net/Account.h"
 #include "net/CharacterSlots.h"
 #include "net/socket/SocketWire.h"
+#include "platform/data/FileShelf.h"
 #include "platform/display/Element.h"
 #include "platform/draw/Renderer.h"
 #include "platform/io/Desktop.h"
 #include "platform/io/Fetch.h"
-#include "platform/movie/Swf.h"
 #include "platform/time/Clock.h"
 
 #include <QCoreApplication>
@@ -22,9 +22,8 @@
 
 namespace {
 
-constexpr int timeToRest = 500;                 // by then a window has unfolded
-constexpr int hurry = 150;                      // between the taps of a hand that doesn't wait to see
-constexpr qsizetype artOfManyGames = 256 << 20; // bytes
+constexpr int timeToRest = 500; // by then a window has unfolded
+constexpr int hurry = 150;      // between the taps of a hand that doesn't wait to see
 constexpr quint32 seedOfChance = 20'260'101;
 
 void collectScreens(const Clip& within, std::vector<Clip>& found)
@@ -54,7 +53,7 @@ Playthrough::Playthrough(const QString& content)
 {
     if (!server.error().isEmpty())
         Log::error("Playthrough", server.error());
-    swf::keepWhatIsRead(artOfManyGames);
+    roomOnFileShelves = 16 << 20;
     server.setTime(QDate(2026, 3, 10).startOfDay(utc));
     Fetch::takeTurns(true);
     desktop::replaceBrowser([this](const QUrl& address) { browsed << address; });

@@ -16,6 +16,12 @@ extern "C" const char* __lsan_default_options()
     return "print_suppressions=0";
 }
 
+// Freed memory is set aside for a while, to tell who still uses it. The 256 MB that are usual make a game much slower.
+extern "C" const char* __asan_default_options()
+{
+    return "quarantine_size_mb=64";
+}
+
 int main(int argc, char** argv)
 {
     testing::InitGoogleMock(&argc, argv);

@@ -34,8 +34,10 @@ Value Table::lookUp(const QString& id)
     const auto entry = entries.find(id);
     if (entry == entries.end())
         return build({});
-    if (!std::exchange(entry->isComplete, true))
+    if (!std::exchange(entry->isComplete, true)) {
+        entry->record = entry->record.copy(); // another table may be built from the same file's
         complete(entry->record);
+    }
     return entry->record;
 }
 

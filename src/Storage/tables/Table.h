@@ -40,7 +40,7 @@ protected:
 private:
     virtual const char* keyField() const { return "id"; }
     virtual Value build(const Value& fileRecord) const = 0; // of a missing record: the answer for an unknown id
-    virtual void complete(Value&) const {}                  // once, when a stored record is first looked up
+    virtual void complete(Value&) const {}                  // a copy of the file's, once, when it is first looked up
 
     Entries entries;
     bool isConstructed = false;

@@ -14,10 +14,6 @@ Result<movie::MoviePtr> readFile(const QString& path);
 // A JPEG, PNG or GIF file, with the same care as a picture within a movie.
 Result<movie::PicturePtr> readPicture(const QByteArray& bytes, const QString& name);
 
-// For a program that starts one game after another, as the tour and the tests do: what it reads is kept, up to so many
-// bytes of memory, and the same file gives the same definitions again. At first nothing is kept.
-void keepWhatIsRead(qsizetype memory);
-
 // A maker may mark its movies, so that they can be told from others of the same name. The mark is no proof of anything.
 enum class Mark { Without, With };
 bool bearsMark(const QString& path);

@@ -1,13 +1,12 @@
 // Reads a whole file: its header, its definitions, and the names under which it exports them.
 #include "platform/data/Bytes.h"
+#include "platform/data/FileShelf.h"
 #include "platform/io/Files.h"
-#include "platform/movie/Footprint.h"
 #include "platform/movie/Swf.h"
 #include "platform/movie/swf/Pictures.h"
 #include "platform/movie/swf/Records.h"
 #include "platform/movie/swf/Scripts.h"
 #include "platform/movie/swf/Shapes.h"
-#include "platform/movie/swf/Shelf.h"
 #include "platform/movie/swf/Sounds.h"
 #include "platform/movie/swf/Texts.h"
 #include "platform/movie/swf/Timelines.h"
@@ -167,8 +166,8 @@ private:
     std::vector<std::pair<int, QString>> exports;
 };
 
-Shelf<movie::MoviePtr> movies;
-Shelf<movie::PicturePtr> pictures;
+FileShelf<movie::MoviePtr> movies;
+FileShelf<movie::PicturePtr> pictures;
 
 Failure failure(const QString& name, const Refusal& refusal)
 {
@@ -179,12 +178,13 @@ Failure failure(const QString& name, const Refusal& refusal)
 
 Result<movie::MoviePtr> read(const QByteArray& bytes, const QString& name)
 {
+    if (const movie::MoviePtr known = movies.find(bytes))
+        return known;
     try {
-        const auto parse = [&] {
-            const QByteArray content = contentOf(bytes);
-            return MovieReader().read(Input(content));
-        };
-        return movies.get(bytes, parse, movie::footprint);
+        const QByteArray content = contentOf(bytes);
+        const movie::MoviePtr movie = MovieReader().read(Input(content));
+        movies.keep(bytes, movie);
+        return movie;
     } catch (const Refusal& refusal) {
         return failure(name, refusal);
     }
@@ -194,12 +194,6 @@ Result<movie::MoviePtr> readFile(const QString& path)
 {
     const auto bytes = files::read(path);
     return bytes ? read(*bytes, path) : Failure{bytes.error()};
-}
-
-void keepWhatIsRead(qsizetype memory)
-{
-    movies.setRoom(memory);
-    pictures.setRoom(memory);
 }
 
 bool bearsMark(const QString& path)
@@ -220,12 +214,13 @@ bool bearsMark(const QString& path)
 
 Result<movie::PicturePtr> readPicture(const QByteArray& bytes, const QString& name)
 {
+    if (const movie::PicturePtr known = pictures.find(bytes))
+        return known;
     try {
-        const auto decode = [&] {
-            Budget budget;
-            return decodePicture(bytes, budget);
-        };
-        return pictures.get(bytes, decode, [](const movie::Picture& picture) { return picture.image.sizeInBytes(); });
+        Budget budget;
+        const movie::PicturePtr picture = decodePicture(bytes, budget);
+        pictures.keep(bytes, picture);
+        return picture;
     } catch (const Refusal& refusal) {
         return failure(name, refusal);
     }
