@@ -8,7 +8,7 @@
 namespace worldpack {
 namespace {
 
-constexpr int highestSkillLevel = 80;
+constexpr int highestLevelNeeded = 80;
 constexpr int levelsBetweenRanks = 10;
 constexpr int beyondAnyDodge = 1000; // it is taken off the target's dodge, which buffs raise above 100
 
@@ -49,7 +49,7 @@ void addHigherRanks(World& world, const Entry& entry, const QString& element)
     for (int step = 1; step <= ids.size(); ++step) {
         Entry higher{entry.place, entry.fields.copy()};
         higher.fields.set("id", ids[step - 1]).set("name", entry.text("name") + rankSuffix(step + 1));
-        higher.fields.set("level", std::min(highestSkillLevel, entry.level() + levelsBetweenRanks * step));
+        higher.fields.set("level", std::min(highestLevelNeeded, entry.level() + levelsBetweenRanks * step));
         higher.fields.set("studs", step + 1).set("follows", step == 1 ? Value(entry.id()) : ids[step - 2]);
         addSkill(world, higher, element, "tokens", double(step) / ids.size());
     }

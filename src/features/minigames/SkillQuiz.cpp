@@ -10,11 +10,12 @@ namespace {
 using legacy::NumberUtil;
 
 constexpr int choices = 4, howManySkillLoading = 10, mostDraws = 10;
-constexpr int tick = 50, secondBeforeSale = 1000, revealed = 2000; // milliseconds
+constexpr int quizTick = 50, secondBeforeSale = 1000, revealed = 2000; // milliseconds
 constexpr const char* types[]{"1", "5", "2", "3", "4", "6", "7"};
 
 // The frames at which the art is ready.
-constexpr int wrongIsMarked = 22, rightIsRead = 28, timeUpIsRead = 58, bannerIsRead = 19, optionIsInked = 9;
+constexpr int wrongAnswerIsMarked = 22, rightIsRead = 28, quizTimeUpIsRead = 58, quizBannerIsRead = 19,
+              optionIsInked = 9;
 
 template <class List>
 auto takeAny(List& list)
@@ -225,12 +226,12 @@ void SkillQuiz::startTimer()
         return;
     panel["btnReplay"].setVisible(loadedSwf.has_value());
     setAnswerable(true);
-    timeCount = runClock(tick, [this] { countDown(); });
+    timeCount = runClock(quizTick, [this] { countDown(); });
 }
 
 void SkillQuiz::countDown()
 {
-    secCounter -= tick;
+    secCounter -= quizTick;
     showTime();
     if (secCounter * 2 <= fullTime() && !std::exchange(isPlay, true))
         playSound("heartbeat");
@@ -239,7 +240,7 @@ void SkillQuiz::countDown()
     disableFunction();
     playSound("wrong");
     panel.numbered("quest", curQuestion).gotoAndStop("wrong");
-    showBanner("timeUp", "timeUpMC", timeUpIsRead, &SkillQuiz::checkHeart);
+    showBanner("timeUp", "timeUpMC", quizTimeUpIsRead, &SkillQuiz::checkHeart);
 }
 
 void SkillQuiz::showTime() const
@@ -270,13 +271,13 @@ void SkillQuiz::clickIconFunction(int place)
     panel.numbered("quest", curQuestion).gotoAndStop(isRight ? "right" : "wrong");
     if (!isRight) {
         panel.gotoAndStop("wrong");
-        return atFrame(stamp(place, "mc_wrong"), wrongIsMarked, &SkillQuiz::checkHeart);
+        return atFrame(stamp(place, "mc_wrong"), wrongAnswerIsMarked, &SkillQuiz::checkHeart);
     }
     stamp(place, "mc_correct");
     ++curQuestionCorrect;
     showProgress();
     if (isCleared())
-        showBanner("clear", "clearMC", bannerIsRead, &SkillQuiz::checkNextStateOrComplete);
+        showBanner("clear", "clearMC", quizBannerIsRead, &SkillQuiz::checkNextStateOrComplete);
     else if (curQuestion == totalQusOfMission)
         failMission();
     else
@@ -338,7 +339,7 @@ void SkillQuiz::showWin()
 
 void SkillQuiz::failMission()
 {
-    showBanner("end", "endMC", bannerIsRead, &SkillQuiz::showFail);
+    showBanner("end", "endMC", quizBannerIsRead, &SkillQuiz::showFail);
 }
 
 void SkillQuiz::showFail()
