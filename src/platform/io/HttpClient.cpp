@@ -260,6 +260,8 @@ private:
         set(CURLOPT_SHARE, Traffic::instance().cookies);
         set(CURLOPT_COOKIEFILE, ""); // none: they last for the run
 
+        if (const QByteArray file = qgetenv("SSL_CERT_FILE"); !file.isEmpty()) // who vouches for servers, as elsewhere
+            set(CURLOPT_CAINFO, file.constData());
         set(CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1)); // a request has its connection for itself
         set(CURLOPT_PROXY, addressOf(proxyFor(request.url)).constData());
         set(CURLOPT_SOCKOPTFUNCTION, &Transfer::onSocket);
