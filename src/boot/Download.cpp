@@ -67,7 +67,7 @@ void Download::request()
 {
     current.state = current.attempt > 1 ? "reconnect" : "running";
     askedFrom = current.saved;
-    HttpRequest request{.url = order.address, .headers = {{"Accept-Encoding", "identity"}}, .deadline = 0};
+    HttpRequest request{.url = order.address, .deadline = 0};
     if (askedFrom > 0)
         request.headers.append({"Range", "bytes=" + QByteArray::number(askedFrom) + '-'});
     request.onData = [this](int httpStatus, const QByteArray& piece) { onPiece(httpStatus, piece); };

@@ -49,6 +49,32 @@ Result<QByteArray> runCipher(const QByteArray& input, const QByteArray& key, con
     return output.left(body + tail);
 }
 
+// `frame` is what zlib calls `windowBits`. Only gzip has several members.
+Result<QByteArray> unpack(const QByteArray& packed, qsizetype atMost, int frame)
+{
+    z_stream stream{.next_in = const_cast<uchar*>(raw(packed)), .avail_in = uInt(packed.size())};
+    int state = inflateInit2(&stream, frame);
+    const auto release = qScopeGuard([&] { inflateEnd(&stream); });
+    const bool isGzip = packed.startsWith("\x1f\x8b");
+    QByteArray plain;
+    qsizetype size = 0;
+    while (state == Z_OK && size <= atMost) {
+        plain.resize(std::min(std::max(size * 2, packed.size() * 4 + 64), atMost + 1));
+        stream.next_out = writable(plain) + size;
+        stream.avail_out = uInt(plain.size() - size);
+        state = ::inflate(&stream, Z_NO_FLUSH);
+        size = plain.size() - stream.avail_out;
+        if (state == Z_STREAM_END && isGzip && stream.avail_in > 0)
+            state = inflateReset(&stream);
+    }
+    if (size > atMost)
+        return Failure{"The compressed data is larger than allowed."};
+    if (state != Z_STREAM_END)
+        return Failure{"The compressed data is damaged."};
+    plain.truncate(size);
+    return plain;
+}
+
 } // namespace
 
 QByteArray deflate(const QByteArray& plain)
@@ -61,24 +87,15 @@ QByteArray deflate(const QByteArray& plain)
 
 Result<QByteArray> inflate(const QByteArray& packed, qsizetype atMost)
 {
-    z_stream stream{.next_in = const_cast<uchar*>(raw(packed)), .avail_in = uInt(packed.size())};
-    int state = inflateInit(&stream);
-    const auto release = qScopeGuard([&] { inflateEnd(&stream); });
-    QByteArray plain;
-    qsizetype size = 0;
-    while (state == Z_OK && size <= atMost) {
-        plain.resize(std::min(std::max(size * 2, packed.size() * 4 + 64), atMost + 1));
-        stream.next_out = writable(plain) + size;
-        stream.avail_out = uInt(plain.size() - size);
-        state = ::inflate(&stream, Z_NO_FLUSH);
-        size = qsizetype(stream.total_out);
-    }
-    if (size > atMost)
-        return Failure{"The compressed data is larger than allowed."};
-    if (state != Z_STREAM_END)
-        return Failure{"The compressed data is damaged."};
-    plain.truncate(size);
-    return plain;
+    return unpack(packed, atMost, MAX_WBITS);
+}
+
+Result<QByteArray> unpackAnswer(const QByteArray& packed, qsizetype atMost)
+{
+    constexpr int eitherFrame = MAX_WBITS + 32;
+    const Result<QByteArray> framed = unpack(packed, atMost, eitherFrame);
+    const Result<QByteArray> bare = framed ? framed : unpack(packed, atMost, -MAX_WBITS);
+    return bare ? bare : framed;
 }
 
 Result<QByteArray> unpackLzma(const QByteArray& packed, qsizetype size)

@@ -16,13 +16,13 @@ struct HttpRequest {
     QList<std::pair<QByteArray, QByteArray>> headers; // of two with one name, the later is sent
     QByteArray body;
     QByteArray knownVersion; // of a copy that is at hand: if it is still the latest, the answer has status 304
-    // Milliseconds of real time without a byte; twice that must bring 32 KB. A line on which even the server's machine
-    // isn't heard from counts as broken after ten seconds.
+    // Milliseconds of real time without a byte; twice that must bring 32 KB. No limit if 0. A line on which even the
+    // server's machine isn't heard from counts as broken after ten seconds.
     int idleTimeout = 30'000;
-    int deadline = 60'000;         // milliseconds for the whole of it; none if 0
+    int deadline = 60'000;         // milliseconds for the whole of it; likewise
     qint64 largestBody = 32 << 20; // of a body that comes with the response, unpacked
     std::function<void(qint64 received, qint64 total)> onProgress;
-    // If set, the body of a successful answer comes here piece by piece, and not with the response.
+    // If set, the body of a successful answer comes here piece by piece, as it is sent, and not with the response.
     std::function<void(int status, const QByteArray& piece)> onData;
 };
 
@@ -41,14 +41,13 @@ struct HttpResponse {
 // A request under way. Letting go of the handle doesn't stop it.
 class HttpCall {
 public:
-    class Transfer;
     HttpCall() = default;
-    explicit HttpCall(std::weak_ptr<Transfer> transfer) : transfer(std::move(transfer)) {}
+    explicit HttpCall(int number) : number(number) {}
 
     void cancel() const; // nobody is called
 
 private:
-    std::weak_ptr<Transfer> transfer;
+    int number = 0;
 };
 
 // Certificates are checked, compressed answers unpacked. `done` runs once, on the game's thread, never inside this

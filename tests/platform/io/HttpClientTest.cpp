@@ -73,12 +73,19 @@ protected:
 
 TEST_F(HttpClient, TellsWholeAnswersFromBrokenOnes)
 {
+    const QString twoMembers = "1f8b08000000000002032b29cf570000a2c1ac4d04000000" // as gzip writes them
+                               "1f8b0800000000000203cb4dcd4d4a2d2a0600ffd2a04507000000";
     const struct {
         QByteArray answer;
         int status;
         QByteArray body;
     } cases[] = {
         {whole("200 OK\r\nContent-Encoding: deflate", bytes::deflate("packed")), 200, "packed"},
+        {whole("200 OK\r\nContent-Encoding: deflate", bytes::deflate("bare").mid(2).chopped(4)), 200, "bare"},
+        {whole("200 OK\r\nContent-Encoding: gzip", bytes::fromHex(twoMembers)), 200, "two members"},
+        {whole("200 OK\r\nContent-Encoding: gzip", bytes::fromHex(twoMembers).chopped(9)), 0, ""},
+        {whole("200 OK\r\nContent-Encoding: UTF-8", "as it is"), 200, "as it is"},
+        {"200 OK\nContent-Length: 4\n\nbare", 200, "bare"},
         {whole("302 Found\r\nLocation: /plain", ""), 200, "hello"},
         {whole("400 Bad", "why"), 400, "why"},
         {whole("401 Who", "why"), 401, "why"},
@@ -278,6 +285,46 @@ TEST_F(KeptConnection, ThatProvesDeadSwallowsAPurchaseOnce)
     isDead = true;
     EXPECT_EQ(send("POST").error, "The connection broke.");
     EXPECT_EQ(requests, 2);
+}
+
+// Over TLS every server says something before it hangs up; here it is a line that some send. Ten pictures have left as
+// many connections behind.
+TEST_F(KeptConnection, OnWhichTheServerHungUpTakesNoPurchase)
+{
+    constexpr int many = 10;
+    int answers = 0;
+    const auto load = [&] {
+        sendHttp({.url = QString("http://127.0.0.1:%1").arg(server.serverPort())}, [&](auto&) { ++answers; });
+    };
+    for (int count = 0; count < many; ++count)
+        load();
+    ASSERT_TRUE(handleEventsUntil([&] { return answers == many; }));
+    for (auto* socket : server.findChildren<QTcpSocket*>()) {
+        socket->write("HTTP/1.1 408 Request Timeout\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
+        socket->disconnectFromHost();
+    }
+    EXPECT_FALSE(handleEventsUntil([] { return false; }, 100));
+    EXPECT_EQ(send("POST").body, "ok");
+    EXPECT_EQ(requests, many + 1);
+}
+
+// Over TLS there are certificates to be read and hands to be shaken, for which a frame has no time.
+TEST_F(KeptConnection, CostsTheGamesThreadNoMoreOverTls)
+{
+    isDead = true;
+    const auto costOver = [this](const QString& scheme) {
+        const auto spent = [] {
+            timespec time{};
+            clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+            return double(time.tv_sec) + 1e-9 * double(time.tv_nsec);
+        };
+        const double before = spent();
+        for (int count = 0; count < 20; ++count)
+            EXPECT_FALSE(fetch({.url = QString("%1://127.0.0.1:%2").arg(scheme).arg(server.serverPort())}).ok());
+        return spent() - before;
+    };
+    costOver("http");                                    // the first ones cost more
+    EXPECT_LT(costOver("https"), 20 * costOver("http")); // it was 250 times as much
 }
 
 // Nothing but curl has used the network yet.

@@ -1,0 +1,444 @@
+#include "platform/io/Wire.h"
+
+#include "platform/data/Bytes.h"
+
+#include <QCoreApplication>
+#include <QMap>
+#include <QNetworkProxy>
+
+#include <csignal>
+
+#include <fcntl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace {
+
+const QString tooLate = "The server did not answer in time.";
+
+// A server may think for longer than this, but its machine is heard from all the while.
+constexpr int longestDeafness = 10'000; // milliseconds
+
+// What was given up must not arrive any more. After an ordinary close the system goes on sending: a purchase would get
+// there with the line's return, when the player has long read that nothing was bought. This kind of close drops it.
+void setUpSocket(curl_socket_t socket)
+{
+    constexpr linger dropUnsent{.l_onoff = 1, .l_linger = 0};
+    setsockopt(socket, SOL_SOCKET, SO_LINGER, &dropUnsent, sizeof dropUnsent);
+#ifdef TCP_USER_TIMEOUT
+    setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &longestDeafness, sizeof longestDeafness);
+#endif
+    fcntl(socket, F_SETFD, FD_CLOEXEC); // a program that the game starts would keep it open
+}
+
+// As Qt's own client would have it: there are servers that turn away who names no browser.
+QByteArrayList headOf(const HttpRequest& request)
+{
+    QMap<QByteArray, QByteArray> fields{
+        {"accept-encoding", "gzip, deflate"}, {"expect", ""}, {"user-agent", "Mozilla/5.0"}};
+    if (request.method == "POST")
+        fields["content-type"] = "application/octet-stream";
+    if (!request.knownVersion.isEmpty()) // a tag has quotation marks, a date has none
+        fields[request.knownVersion.contains('"') ? "if-none-match" : "if-modified-since"] = request.knownVersion;
+    for (const auto& [name, value] : request.headers)
+        fields[name.toLower()] = value;
+    QByteArrayList head;
+    for (const auto& [name, value] : fields.asKeyValueRange())
+        head << name + ": " + value;
+    return head;
+}
+
+QByteArray addressOf(const QNetworkProxy& proxy)
+{
+    if (proxy.type() == QNetworkProxy::NoProxy)
+        return "";
+    QUrl address;
+    address.setScheme(proxy.type() == QNetworkProxy::Socks5Proxy ? "socks5h" : "http");
+    address.setHost(proxy.hostName());
+    address.setPort(proxy.port());
+    address.setUserName(proxy.user());
+    address.setPassword(proxy.password());
+    return address.toEncoded();
+}
+
+bool isSuccess(int status)
+{
+    return status / 100 == 2;
+}
+
+QString originOf(const QUrl& url)
+{
+    return url.scheme() + url.host() + QString::number(url.port());
+}
+
+} // namespace
+
+// A request under way.
+class Wire::Exchange {
+public:
+    Exchange(Wire& wire, int number, const HttpRequest& toSend, bool comesInPieces)
+        : wire(wire), number(number), request(toSend), comesInPieces(comesInPieces)
+    {
+        setUp();
+        curl_multi_add_handle(wire.multi, curl);
+    }
+    ~Exchange()
+    {
+        curl_multi_remove_handle(wire.multi, curl);
+        curl_easy_cleanup(curl);
+        curl_slist_free_all(head);
+    }
+    Exchange(const Exchange&) = delete;
+
+    void end(CURLcode result)
+    {
+        noteConnection();
+        outcome = response(result);
+    }
+
+    qint64 timeIsUp() const { return std::min({silenceEnds, strideEnds, deadline}); }
+
+    std::optional<HttpResponse> takeOutcome()
+    {
+        if (!outcome && timeIsUp() <= wire.now())
+            outcome = {.error = tooLate, .isEndless = silenceEnds > wire.now()};
+        return std::exchange(outcome, {});
+    }
+
+private:
+    static constexpr qint64 never = std::numeric_limits<qint64>::max();
+
+    void setUp()
+    {
+        const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
+        set(CURLOPT_PRIVATE, this);
+        set(CURLOPT_URL, request.url.toEncoded().constData());
+        set(CURLOPT_PROTOCOLS_STR, "http,https"); // addresses come from outside, and curl also reads files
+        set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        set(CURLOPT_FOLLOWLOCATION, 1L);
+        set(CURLOPT_MAXREDIRS, 20L);
+        set(CURLOPT_PREREQFUNCTION, &Exchange::onLeaving);
+        set(CURLOPT_PREREQDATA, this);
+        set(CURLOPT_HEADERFUNCTION, &Exchange::onHeadLine);
+        set(CURLOPT_HEADERDATA, this);
+        set(CURLOPT_WRITEFUNCTION, &Exchange::onBytes);
+        set(CURLOPT_WRITEDATA, this);
+        for (const QByteArray& field : headOf(request))
+            head = curl_slist_append(head, field.constData());
+        set(CURLOPT_HTTPHEADER, head);
+        if (request.method == "POST") {
+            set(CURLOPT_POSTFIELDSIZE, long(request.body.size()));
+            set(CURLOPT_POSTFIELDS, request.body.constData());
+        }
+
+        set(CURLOPT_SHARE, wire.memory);
+        set(CURLOPT_COOKIEFILE, ""); // none: they last for the run
+
+        // Who vouches for servers, as elsewhere. With a folder beside the file, curl would read it for each connection.
+        const QByteArray chosen = qgetenv("SSL_CERT_FILE");
+        if (const char* file = chosen.isEmpty() ? curl_version_info(CURLVERSION_NOW)->cainfo : chosen.constData()) {
+            set(CURLOPT_CAINFO, file);
+            set(CURLOPT_CAPATH, nullptr);
+        }
+
+        set(CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1)); // a request has its connection for itself
+        set(CURLOPT_PROXY, addressOf(proxyFor(request.url)).constData());
+        set(CURLOPT_SOCKOPTFUNCTION, &Exchange::onSocket);
+        set(CURLOPT_SOCKOPTDATA, this);
+        set(CURLOPT_CLOSESOCKETFUNCTION, &Wire::close);
+        set(CURLOPT_CLOSESOCKETDATA, &wire);
+        set(CURLOPT_MAXAGE_CONN, long(longestIdleness / 1000));
+        set(CURLOPT_TCP_KEEPALIVE, 1L);
+        set(CURLOPT_TCP_KEEPIDLE, 5L);
+        set(CURLOPT_TCP_KEEPINTVL, 2L);
+        set(CURLOPT_NOSIGNAL, 1L);   // they are the whole game's
+        set(CURLOPT_QUICK_EXIT, 1L); // or all else would wait until a name is found that nobody needs any more
+    }
+
+    static int onSocket(void* self, curl_socket_t socket, curlsocktype)
+    {
+        setUpSocket(socket);
+        return static_cast<Exchange*>(self)->isRepeated() ? CURL_SOCKOPT_ERROR : CURL_SOCKOPT_OK;
+    }
+
+    static int onLeaving(void* self, char*, char*, int, int)
+    {
+        return static_cast<Exchange*>(self)->mayLeave() ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
+    }
+
+    // Where a connection that had served before proves dead, curl sends the request again by itself, though the server
+    // may have acted on it: a purchase would be made twice.
+    bool isRepeated() const { return request.method != "GET" && timesSent > about<long>(CURLINFO_REDIRECT_COUNT); }
+
+    // To a server, or to where it redirects.
+    bool mayLeave()
+    {
+        if (isRepeated())
+            return false;
+        ++timesSent;
+        noteConnection();
+        const QUrl from = std::exchange(address, QUrl(about<const char*>(CURLINFO_EFFECTIVE_URL)));
+        const bool isLessSafe = from.scheme() == "https" && address.scheme() != "https";
+        // A body may hold a password that was sent plainly only because it was to stay on this machine.
+        const bool isPlainBody = request.url.scheme() == "http" && !request.body.isEmpty();
+        return !isLessSafe && (!isPlainBody || originOf(address) == originOf(request.url));
+    }
+
+    // Curl takes a head that breaks off for a whole answer without a body.
+    static size_t onHeadLine(const char* line, size_t, size_t count, void* self)
+    {
+        auto& exchange = *static_cast<Exchange*>(self);
+        const QByteArrayView text(line, qsizetype(count));
+        exchange.hasWholeHead = text == "\r\n" || text == "\n" || (exchange.hasWholeHead && !text.startsWith("HTTP/"));
+        exchange.listenOn();
+        return count;
+    }
+
+    static size_t onBytes(const char* bytes, size_t, size_t count, void* self)
+    {
+        return static_cast<Exchange*>(self)->take({bytes, qsizetype(count)}) ? count : 0;
+    }
+
+    bool take(const QByteArray& bytes)
+    {
+        listenOn();
+        News news{.request = number,
+                  .status = status(),
+                  .received = about<curl_off_t>(CURLINFO_SIZE_DOWNLOAD_T),
+                  .total = about<curl_off_t>(CURLINFO_CONTENT_LENGTH_DOWNLOAD_T)}; // or -1
+        if (comesInPieces && isSuccess(news.status)) {
+            news.piece = bytes;
+        } else {
+            if (body.isEmpty())
+                body.reserve(std::clamp<qint64>(news.total, 0, request.largestBody));
+            body += bytes;
+        }
+        wire.tell(news);
+        // A byte now and then is never silence, and would keep a download alive for ever.
+        constexpr qint64 stride = 32 << 10;
+        if (news.received >= nextMark) {
+            nextMark = news.received + stride;
+            strideEnds = after(2 * qint64(request.idleTimeout));
+        }
+        return body.size() <= request.largestBody;
+    }
+
+    qint64 after(qint64 milliseconds) const { return milliseconds > 0 ? wire.now() + milliseconds : never; }
+    void listenOn() { silenceEnds = after(request.idleTimeout); }
+
+    // The one that served last.
+    void noteConnection() const
+    {
+        if (const auto socket = about<curl_socket_t>(CURLINFO_ACTIVESOCKET); socket != CURL_SOCKET_BAD)
+            wire.connections.insert(socket);
+    }
+
+    template <class Answer>
+    Answer about(CURLINFO question) const
+    {
+        Answer answer{};
+        curl_easy_getinfo(curl, question, &answer);
+        return answer;
+    }
+
+    int status() const { return int(about<long>(CURLINFO_RESPONSE_CODE)); }
+
+    QByteArray field(const char* name) const
+    {
+        curl_header* found = nullptr;
+        return curl_easy_header(curl, name, 0, CURLH_HEADER, -1, &found) == CURLHE_OK ? found->value : "";
+    }
+
+    HttpResponse response(CURLcode result) const
+    {
+        if (body.size() > request.largestBody)
+            return {.error = "The server's answer is too large.", .isEndless = true};
+        switch (result == CURLE_OK && !hasWholeHead ? CURLE_PARTIAL_FILE : result) {
+        case CURLE_OK: return wholeAnswer();
+        case CURLE_PEER_FAILED_VERIFICATION:
+            return {.error = "The server's certificate can't be trusted.", .isUntrusted = true};
+        case CURLE_OPERATION_TIMEDOUT: return {.error = tooLate};
+        case CURLE_COULDNT_RESOLVE_HOST:
+        case CURLE_COULDNT_CONNECT: return {.error = curl_easy_strerror(result)};
+        default: return {.error = "The connection broke."};
+        }
+    }
+
+    // Servers name other encodings, too, such as UTF-8, and mean none.
+    HttpResponse wholeAnswer() const
+    {
+        const QByteArray encoding = field("Content-Encoding").toLower();
+        const bool isPacked = encoding == "gzip" || encoding == "x-gzip" || encoding == "deflate";
+        const auto plain = isPacked && !body.isEmpty() ? bytes::unpackAnswer(body, request.largestBody) : body;
+        if (!plain)
+            return {.error = plain.error(), .isEndless = true};
+        const QByteArray tag = field("ETag");
+        return {.status = status(),
+                .body = *plain,
+                .error = isSuccess(status()) ? QString() : QString("HTTP status %1").arg(status()),
+                .version = tag.isEmpty() ? field("Last-Modified") : tag};
+    }
+
+    Wire& wire;
+    const int number;
+    const HttpRequest request;
+    const bool comesInPieces;
+    CURL* const curl = curl_easy_init();
+    curl_slist* head = nullptr;
+    QUrl address; // where the last request went
+    int timesSent = 0;
+    QByteArray body;
+    bool hasWholeHead = false;
+    std::optional<HttpResponse> outcome;
+
+    // By `Wire::now`.
+    qint64 silenceEnds = after(request.idleTimeout);
+    qint64 strideEnds = never;
+    const qint64 deadline = after(request.deadline);
+    qint64 nextMark = 0; // bytes
+};
+
+Wire::Wire(std::function<void(const News&)> onNews) : onNews(std::move(onNews))
+{
+    std::signal(SIGPIPE, SIG_IGN); // or a broken line would end the game
+    curl_share_setopt(memory, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
+    curl_share_setopt(memory, CURLSHOPT_SHARE, CURL_LOCK_DATA_SSL_SESSION);
+    clock.start();
+    thread = std::thread(&Wire::work, this);
+}
+
+Wire::~Wire()
+{
+    order([this] { isOver = true; });
+    room.release(1 << 20); // nobody will hear what there still is to tell
+    thread.join();
+}
+
+void Wire::order(std::function<void()> task)
+{
+    orders.put(std::move(task));
+    curl_multi_wakeup(multi);
+}
+
+void Wire::send(int number, HttpRequest request)
+{
+    const bool comesInPieces = bool(request.onData);
+    if (comesInPieces)
+        request.headers.prepend({"Accept-Encoding", "identity"}); // a few packed bytes may hold gigabytes
+    request.onProgress = {}; // what they hold is the game's, and may go only on its thread
+    request.onData = {};
+    order([=, this] { exchanges[number] = std::make_unique<Exchange>(*this, number, request, comesInPieces); });
+}
+
+void Wire::drop(int number)
+{
+    order([=, this] { exchanges.erase(number); });
+}
+
+void Wire::leaveIdleConnections()
+{
+    order([this] {
+        for (const curl_waitfd& each : idleConnections())
+            hangUp(each.fd);
+    });
+}
+
+// One for each piece of news.
+void Wire::customEvent(QEvent*)
+{
+    const std::optional<News> latest = news.take();
+    room.release();
+    onNews(*latest);
+}
+
+// While the game is busy, curl waits, and little of what servers send is taken.
+void Wire::tell(const News& latest)
+{
+    const qint64 before = clock.elapsed();
+    room.acquire();
+    waited += clock.elapsed() - before;
+    news.put(latest);
+    QCoreApplication::postEvent(this, new QEvent(QEvent::User));
+}
+
+void Wire::work()
+{
+    while (!isOver) {
+        wait();
+        while (const auto task = orders.take())
+            (*task)();
+        int count = 0;
+        curl_multi_perform(multi, &count);
+        while (const CURLMsg* message = curl_multi_info_read(multi, &count)) {
+            Exchange* exchange = nullptr;
+            curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &exchange);
+            exchange->end(message->data.result);
+        }
+        tellOutcomes();
+    }
+    exchanges.clear();
+    curl_multi_cleanup(multi);
+    curl_share_cleanup(memory);
+}
+
+// A server that hangs up on an idle connection may say so first. Curl takes these bytes for a sign of life, and would
+// send the next purchase there.
+void Wire::wait()
+{
+    constexpr qint64 longestNap = 60'000;
+    qint64 end = now() + longestNap;
+    for (const auto& [number, exchange] : exchanges)
+        end = std::min(end, exchange->timeIsUp());
+    std::vector<curl_waitfd> idle = idleConnections();
+    curl_multi_poll(multi, idle.data(), unsigned(idle.size()), int(std::max<qint64>(end - now(), 0)), nullptr);
+    for (const curl_waitfd& each : idle)
+        if (each.revents != 0)
+            hangUp(each.fd);
+}
+
+// The game hears of an end only when nothing of the request can leave any more.
+void Wire::tellOutcomes()
+{
+    for (auto it = exchanges.begin(); it != exchanges.end();) {
+        const auto& [number, exchange] = *it;
+        if (const std::optional<HttpResponse> outcome = exchange->takeOutcome()) {
+            const News last{.request = number, .outcome = outcome};
+            it = exchanges.erase(it);
+            tell(last);
+        } else {
+            ++it;
+        }
+    }
+}
+
+std::vector<curl_waitfd> Wire::idleConnections() const
+{
+    fd_set reading{}, writing{}, failing{};
+    int highest = 0;
+    curl_multi_fdset(multi, &reading, &writing, &failing, &highest);
+    std::vector<curl_waitfd> idle;
+    for (const curl_socket_t socket : connections)
+        if (socket < FD_SETSIZE && !FD_ISSET(socket, &reading) && !FD_ISSET(socket, &writing))
+            idle.push_back({.fd = socket, .events = CURL_WAIT_POLLIN, .revents = 0});
+    return idle;
+}
+
+// Then curl finds that the connection has ended.
+void Wire::hangUp(curl_socket_t socket)
+{
+    connections.remove(socket);
+    shutdown(socket, SHUT_RDWR);
+    char bytes[4096];
+    while (recv(socket, bytes, sizeof bytes, MSG_DONTWAIT) > 0) {
+    }
+}
+
+// Curl tells when it closes a connection that has served, but not when it closes one that never stood: its number may
+// soon be somebody else's. So only the former are noted.
+int Wire::close(void* self, curl_socket_t socket)
+{
+    static_cast<Wire*>(self)->connections.remove(socket);
+    return ::close(socket);
+}
