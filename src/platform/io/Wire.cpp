@@ -192,7 +192,7 @@ private:
         auto& exchange = *static_cast<Exchange*>(self);
         const QByteArrayView text(line, qsizetype(count));
         exchange.hasWholeHead = text == "\r\n" || text == "\n" || (exchange.hasWholeHead && !text.startsWith("HTTP/"));
-        exchange.listenOn();
+        exchange.listenOn(qint64(count));
         return count;
     }
 
@@ -203,7 +203,7 @@ private:
 
     bool take(const QByteArray& bytes)
     {
-        listenOn();
+        listenOn(bytes.size());
         News news{.request = number,
                   .status = status(),
                   .received = about<curl_off_t>(CURLINFO_SIZE_DOWNLOAD_T),
@@ -216,17 +216,22 @@ private:
             body += bytes;
         }
         wire.tell(news);
-        // A byte now and then is never silence, and would keep a download alive for ever.
-        constexpr qint64 stride = 32 << 10;
-        if (news.received >= nextMark) {
-            nextMark = news.received + stride;
-            strideEnds = after(2 * qint64(request.idleTimeout));
-        }
         return body.size() <= request.largestBody;
     }
 
+    // A byte now and then is never silence, and would keep a download alive for ever.
+    void listenOn(qint64 count)
+    {
+        constexpr qint64 stride = 32 << 10;
+        silenceEnds = after(request.idleTimeout);
+        if (arrived >= nextMark) {
+            nextMark = arrived + stride;
+            strideEnds = after(2 * qint64(request.idleTimeout));
+        }
+        arrived += count;
+    }
+
     qint64 after(qint64 milliseconds) const { return milliseconds > 0 ? wire.now() + milliseconds : never; }
-    void listenOn() { silenceEnds = after(request.idleTimeout); }
 
     // The one that served last.
     void noteConnection() const
@@ -297,7 +302,7 @@ private:
     qint64 silenceEnds = after(request.idleTimeout);
     qint64 strideEnds = never;
     const qint64 deadline = after(request.deadline);
-    qint64 nextMark = 0; // bytes
+    qint64 arrived = 0, nextMark = 0; // bytes
 };
 
 Wire::Wire(std::function<void(const News&)> onNews) : onNews(std::move(onNews))
@@ -314,6 +319,9 @@ Wire::~Wire()
     order([this] { isOver = true; });
     room.release(1 << 20); // nobody will hear what there still is to tell
     thread.join();
+    exchanges.clear();
+    curl_multi_cleanup(multi);
+    curl_share_cleanup(memory);
 }
 
 void Wire::order(std::function<void()> task)
@@ -378,9 +386,6 @@ void Wire::work()
         }
         tellOutcomes();
     }
-    exchanges.clear();
-    curl_multi_cleanup(multi);
-    curl_share_cleanup(memory);
 }
 
 // A server that hangs up on an idle connection may say so first. Curl takes these bytes for a sign of life, and would

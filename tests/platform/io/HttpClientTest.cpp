@@ -103,6 +103,7 @@ TEST_F(HttpClient, TellsWholeAnswersFromBrokenOnes)
         EXPECT_EQ(Clock::instance().errandsUnderWay(), 0);
     }
     EXPECT_FALSE(fetch({.url = at("/silent"), .idleTimeout = 20}).ok());
+    EXPECT_TRUE(fetch({.url = at("/plain"), .idleTimeout = 0}).ok());
     EXPECT_FALSE(fetch({.url = QUrl::fromLocalFile(QCoreApplication::applicationFilePath())}).ok());
 }
 
