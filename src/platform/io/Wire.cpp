@@ -192,7 +192,7 @@ private:
         auto& exchange = *static_cast<Exchange*>(self);
         const QByteArrayView text(line, qsizetype(count));
         exchange.hasWholeHead = text == "\r\n" || text == "\n" || (exchange.hasWholeHead && !text.startsWith("HTTP/"));
-        exchange.listenOn(qint64(count));
+        exchange.listenOn();
         return count;
     }
 
@@ -203,10 +203,11 @@ private:
 
     bool take(const QByteArray& bytes)
     {
-        listenOn(bytes.size());
+        arrived += bytes.size();
+        listenOn();
         News news{.request = number,
                   .status = status(),
-                  .received = about<curl_off_t>(CURLINFO_SIZE_DOWNLOAD_T),
+                  .received = arrived,
                   .total = about<curl_off_t>(CURLINFO_CONTENT_LENGTH_DOWNLOAD_T)}; // or -1
         if (comesInPieces && isSuccess(news.status)) {
             news.piece = bytes;
@@ -220,7 +221,7 @@ private:
     }
 
     // A byte now and then is never silence, and would keep a download alive for ever.
-    void listenOn(qint64 count)
+    void listenOn()
     {
         constexpr qint64 stride = 32 << 10;
         silenceEnds = after(request.idleTimeout);
@@ -228,7 +229,6 @@ private:
             nextMark = arrived + stride;
             strideEnds = after(2 * qint64(request.idleTimeout));
         }
-        arrived += count;
     }
 
     qint64 after(qint64 milliseconds) const { return milliseconds > 0 ? wire.now() + milliseconds : never; }
@@ -302,7 +302,7 @@ private:
     qint64 silenceEnds = after(request.idleTimeout);
     qint64 strideEnds = never;
     const qint64 deadline = after(request.deadline);
-    qint64 arrived = 0, nextMark = 0; // bytes
+    qint64 arrived = 0, nextMark = 0; // bytes of the body
 };
 
 Wire::Wire(std::function<void(const News&)> onNews) : onNews(std::move(onNews))
