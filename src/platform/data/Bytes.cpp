@@ -49,7 +49,7 @@ Result<QByteArray> runCipher(const QByteArray& input, const QByteArray& key, con
     return output.left(body + tail);
 }
 
-// `frame` is what zlib calls `windowBits`. Only gzip has several members.
+// `frame` is what zlib calls `windowBits`. Only gzip has several members. Of what is larger, one byte too many comes.
 Result<QByteArray> unpack(const QByteArray& packed, qsizetype atMost, int frame)
 {
     z_stream stream{.next_in = const_cast<uchar*>(raw(packed)), .avail_in = uInt(packed.size())};
@@ -67,9 +67,7 @@ Result<QByteArray> unpack(const QByteArray& packed, qsizetype atMost, int frame)
         if (state == Z_STREAM_END && isGzip && stream.avail_in > 0)
             state = inflateReset(&stream);
     }
-    if (size > atMost)
-        return Failure{"The compressed data is larger than allowed."};
-    if (state != Z_STREAM_END)
+    if (state != Z_STREAM_END && size <= atMost)
         return Failure{"The compressed data is damaged."};
     plain.truncate(size);
     return plain;
@@ -87,7 +85,10 @@ QByteArray deflate(const QByteArray& plain)
 
 Result<QByteArray> inflate(const QByteArray& packed, qsizetype atMost)
 {
-    return unpack(packed, atMost, MAX_WBITS);
+    const Result<QByteArray> plain = unpack(packed, atMost, MAX_WBITS);
+    if (plain && plain->size() > atMost)
+        return Failure{"The compressed data is larger than allowed."};
+    return plain;
 }
 
 Result<QByteArray> unpackAnswer(const QByteArray& packed, qsizetype atMost)

@@ -10,6 +10,7 @@ namespace bytes {
 QByteArray deflate(const QByteArray& plain); // a zlib stream
 Result<QByteArray> inflate(const QByteArray& packed, qsizetype atMost = 256 << 20);
 // What a web server has packed for the way: by gzip, in one or several members, or by deflate, with or without a frame.
+// Of what is larger, one byte too many comes.
 Result<QByteArray> unpackAnswer(const QByteArray& packed, qsizetype atMost);
 
 // An LZMA stream behind its five bytes of properties, which unpacks to `size` bytes. It takes little more memory than

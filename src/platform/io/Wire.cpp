@@ -7,6 +7,7 @@
 #include <QNetworkProxy>
 
 #include <csignal>
+#include <ranges>
 
 #include <fcntl.h>
 #include <netinet/in.h>
@@ -17,6 +18,7 @@
 namespace {
 
 const QString tooLate = "The server did not answer in time.";
+const HttpResponse tooLarge{.error = "The server's answer is too large.", .isEndless = true};
 
 // A server may think for longer than this, but its machine is heard from all the while.
 constexpr int longestDeafness = 10'000; // milliseconds
@@ -259,7 +261,7 @@ private:
     HttpResponse response(CURLcode result) const
     {
         if (body.size() > request.largestBody)
-            return {.error = "The server's answer is too large.", .isEndless = true};
+            return tooLarge;
         switch (result == CURLE_OK && !hasWholeHead ? CURLE_PARTIAL_FILE : result) {
         case CURLE_OK: return wholeAnswer();
         case CURLE_PEER_FAILED_VERIFICATION:
@@ -271,19 +273,32 @@ private:
         }
     }
 
-    // Servers name other encodings, too, such as UTF-8, and mean none.
     HttpResponse wholeAnswer() const
     {
-        const QByteArray encoding = field("Content-Encoding").toLower();
-        const bool isPacked = encoding == "gzip" || encoding == "x-gzip" || encoding == "deflate";
-        const auto plain = isPacked && !body.isEmpty() ? bytes::unpackAnswer(body, request.largestBody) : body;
+        const Result<QByteArray> plain = unpacked();
         if (!plain)
-            return {.error = plain.error(), .isEndless = true};
+            return {.error = plain.error()};
+        if (plain->size() > request.largestBody)
+            return tooLarge;
         const QByteArray tag = field("ETag");
         return {.status = status(),
                 .body = *plain,
                 .error = isSuccess(status()) ? QString() : QString("HTTP status %1").arg(status()),
                 .version = tag.isEmpty() ? field("Last-Modified") : tag};
+    }
+
+    // The last packing comes off first. Servers name other encodings, too, such as UTF-8, and mean none.
+    Result<QByteArray> unpacked() const
+    {
+        Result<QByteArray> plain = body;
+        const QByteArrayList encodings = field("Content-Encoding").toLower().split(',');
+        for (const QByteArray& each : encodings | std::views::reverse) {
+            const QByteArray name = each.trimmed();
+            const bool isPacked = name == "gzip" || name == "x-gzip" || name == "deflate";
+            if (isPacked && plain && !plain->isEmpty())
+                plain = bytes::unpackAnswer(*plain, request.largestBody);
+        }
+        return plain;
     }
 
     Wire& wire;

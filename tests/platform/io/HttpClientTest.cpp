@@ -82,6 +82,8 @@ TEST_F(HttpClient, TellsWholeAnswersFromBrokenOnes)
     } cases[] = {
         {whole("200 OK\r\nContent-Encoding: deflate", bytes::deflate("packed")), 200, "packed"},
         {whole("200 OK\r\nContent-Encoding: deflate", bytes::deflate("bare").mid(2).chopped(4)), 200, "bare"},
+        {whole("200 OK\r\nContent-Encoding: GZIP,deflate", bytes::deflate(bytes::fromHex(twoMembers))), 200,
+         "two members"},
         {whole("200 OK\r\nContent-Encoding: gzip", bytes::fromHex(twoMembers)), 200, "two members"},
         {whole("200 OK\r\nContent-Encoding: gzip", bytes::fromHex(twoMembers).chopped(9)), 0, ""},
         {whole("200 OK\r\nContent-Encoding: UTF-8", "as it is"), 200, "as it is"},
@@ -100,6 +102,7 @@ TEST_F(HttpClient, TellsWholeAnswersFromBrokenOnes)
         EXPECT_EQ(response.status, status);
         EXPECT_EQ(response.body.toStdString(), body.toStdString());
         EXPECT_EQ(response.ok(), status == 200);
+        EXPECT_EQ(response.mayPass(), status == 0 || status == 503);
         EXPECT_EQ(Clock::instance().errandsUnderWay(), 0);
     }
     EXPECT_FALSE(fetch({.url = at("/silent"), .idleTimeout = 20}).ok());
@@ -145,7 +148,7 @@ TEST_F(HttpClient, AnAnswerThatNeverEndsIsGivenUp)
     }
 
     answers["/packed"] = whole("200 OK\r\nContent-Encoding: deflate", bytes::deflate(QByteArray(3 << 20, 'x')));
-    EXPECT_FALSE(fetch({.url = at("/packed"), .largestBody = 2 << 20}).ok()) << "it counts as it is unpacked";
+    EXPECT_TRUE(fetch({.url = at("/packed"), .largestBody = 2 << 20}).isEndless) << "it counts as it is unpacked";
 }
 
 class EachMethod : public HttpClient, public testing::WithParamInterface<const char*> {};
