@@ -35,6 +35,7 @@ Battle::~Battle() = default;
 void Battle::setupView(const Lineup& lineup)
 {
     hideEverything();
+    clip["rekrut"].setText(QString("%1/2").arg(lineup.players.size() - 1)); // the player isn't counted
     field = std::make_unique<Figures>(*this);
     playerControls = std::make_unique<PlayerControls>(*this);
     match =
@@ -63,10 +64,6 @@ void Battle::hideEverything()
         clip.numbered("scrollDisplayMc_", slot).hide();
     if (!seesSageInterface())
         hideSageInterface(clip);
-
-    const QStringList company = Character.battle.company.value_or(QStringList());
-    const qsizetype recruits = company.isEmpty() ? Character.character_recruit_ids.size() : company.size();
-    clip["rekrut"].setText(QString::number(recruits) + "/2");
     clip["versionTxt"].setText(QString(Character.build_num).remove("Public "));
 }
 

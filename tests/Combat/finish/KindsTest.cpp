@@ -106,6 +106,7 @@ private:
         for (const combat::Fighter* fighter : fight.team(combat::Team::Player))
             if (fighter != &player)
                 words << fighter->player_identification;
+        EXPECT_EQ(text("rekrut"), QString("%1/2").arg(words.size()));
         words.replaceInStrings(friendId(), "friend");
         if (words.isEmpty())
             words << "alone";
