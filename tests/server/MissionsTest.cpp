@@ -164,19 +164,21 @@ TEST_F(ServerMissions, ARunThatCouldNotBeginComesBackOnce)
     EXPECT_EQ(left(), all);
 }
 
-TEST_F(ServerMissions, AGameWhoseStartWasNeverAnsweredCostsNoRun)
+TEST_F(ServerMissions, AGameCostsNoRunUntilItHasBegun)
 {
-    const auto left = [&] { return play("CharacterService.getMissionRoomData")["daily"]["msn_134"].toInt(); };
+    const auto runs = [&] { return server.character()["today"]["runs"]["msn_134"].toInt(); };
     const auto cancelWithoutCode = [&] { play("BattleSystem.cancelBattle"); };
     become(85, 8);
-    const int all = left();
-    EXPECT_EQ(play("BattleSystem.startSageScrollMiniGame", {"msn_134"})["status"], 1);
-    EXPECT_EQ(left(), all - 1);
-    cancelWithoutCode();
-    EXPECT_EQ(left(), all);
+    for (const bool begins : {false, true}) {
+        EXPECT_EQ(play("BattleSystem.startSageScrollMiniGame", {"msn_134"})["status"], 1);
+        EXPECT_EQ(runs(), 1);
+        if (begins)
+            play("CharacterService.getInfo", {LocalServer::readyId, "MISSION"});
+        cancelWithoutCode();
+        EXPECT_EQ(runs(), begins);
+    }
 
     const Value battle = start("msn_1");
-    play("CharacterService.getInfo", {LocalServer::readyId, "MISSION"});
     cancelWithoutCode();
     EXPECT_EQ(finish(battle)["status"], 1);
 }

@@ -270,10 +270,12 @@ void MissionRoom::acceptMission()
         .startsBattle();
 }
 
+// As before a battle, the player's record is asked for: by this the server knows that it has begun, and used up a run.
 void MissionRoom::onMiniGameStarted(const Value& mission, const Value& reply)
 {
     const QString movie = mission["msn_bg"].toString();
     Character.battle = missionKind(mission["msn_id"], reply["code"]);
+    main.service("CharacterService.getInfo", asPlayer(Character.char_id, Character.battle.mode.toString()));
     loadMissionMiniGame(main, movie, movie.left(1).toUpper() + movie.mid(1).toLower());
     destroy();
 }

@@ -1,3 +1,4 @@
+#include "Combat/StartMission.h"
 #include "PhotoHunter.h"
 #include "Storage/MissionLibrary.h"
 #include "features/exam/ExamManager.h"
@@ -64,7 +65,7 @@ TEST_F(MissionGame, AnExamsGameMayBeAMissionsToo)
     EXPECT_TRUE(server.calls("SpecialJouninExam.finishStage").empty());
 }
 
-TEST_F(MissionGame, WhoLosesIsPaidNothing)
+TEST_F(MissionGame, WhoLosesIsPaidNothingAndTheRunIsUsed)
 {
     const Value before = stored();
     beginToLook();
@@ -72,6 +73,12 @@ TEST_F(MissionGame, WhoLosesIsPaidNothing)
     hearOut();
     EXPECT_TRUE(canClick("btn_MissionRoom"));
     EXPECT_EQ(stored()["ss"], before["ss"]);
+
+    server.breakConnection("BattleSystem.startMission"); // what is called off then isn't the game
+    startMission(main(), "msn_1");
+    wait(1000);
+    EXPECT_EQ(server.calls("BattleSystem.cancelBattle").size(), 1);
+    EXPECT_EQ(stored()["today"]["runs"][mission], 1);
 }
 
 TEST_F(MissionGame, OneThatTheGameDoesNotKnowGivesItsRunBack)

@@ -86,26 +86,22 @@ Value startMission(Player& player, Call& call)
     return openBattle(player, call, admit(player, call, mission));
 }
 
-// [.., a mission without enemies]. Its game asks for no fighter, so it counts as begun at once; `finishMission` pays
-// it.
+// [.., a mission without enemies]. `finishMission` pays it.
 Value startSageScrollMiniGame(Player& player, Call& call)
 {
     const Value mission = call.world.table("mission")[call[2].toString()];
     require(gradeOf(call, mission).isRecord() && mission["enemies"].isEmpty(), "There is no such game.");
-    const QString code = openBattle(player, call, admit(player, call, mission));
-    noteBattleEntered(player);
-    return success({{"code", code}});
+    return success({{"code", openBattle(player, call, admit(player, call, mission))}});
 }
 
 // [character id, session key, code], for a battle of any mode whose fighters the game couldn't load. There is no code
-// if its start was never answered. Then nobody has entered it, but a mission without enemies counts as begun at once.
+// if its start was never answered, and then nobody has entered it.
 Value cancelOpenBattle(Player& player, Call& call)
 {
-    const Value open = player.state["battle"];
-    const Value mission = call.world.table("mission")[open["terms"]["mission"].toString()];
-    const bool isGame = mission.isRecord() && mission["enemies"].isEmpty();
-    const bool isUnheard = call[2].isMissing() && (isGame || !open["entered"].toBool());
-    cancelBattle(player, isUnheard ? open["code"] : call[2]);
+    if (call[2].isMissing())
+        cancelUnenteredBattle(player, player.state["battle"]["mode"].toString());
+    else
+        cancelBattle(player, call[2]);
     return success();
 }
 
