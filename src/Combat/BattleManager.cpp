@@ -1,7 +1,6 @@
 #include "Combat/BattleManager.h"
 
 #include "Combat/Battle.h"
-#include "Combat/Hooks.h"
 #include "Storage/Character.h"
 
 void fightAgainst(Main& main, player::BattleKind kind, const QStringList& enemies, const QString& background,
@@ -27,10 +26,9 @@ void BattleSession::init(Main& main, player::BattleKind kind, const QString& bac
 
 void BattleSession::addPlayerToTeam(combat::Team team, const QString& id)
 {
-    const bool isEnemy = team == combat::Team::Enemy;
-    QStringList& ids = isEnemy ? lineup.enemies : lineup.players;
+    QStringList& ids = team == combat::Team::Enemy ? lineup.enemies : lineup.players;
     if (ids.size() < combat::slotsPerTeam)
-        ids << (isEnemy ? SenjutsuInfo::gsEnemy(id) : id);
+        ids << id;
 }
 
 void BattleSession::startBattle()

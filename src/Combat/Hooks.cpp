@@ -5,12 +5,6 @@
 
 namespace SenjutsuInfo {
 
-QString gsEnemy(const QString& enemyId)
-{
-    const Value replacement = GradeSState.gsEnemyMap[enemyId];
-    return replacement.toBool() ? replacement.toString() : enemyId;
-}
-
 bool typingKey(const Event& key)
 {
     return key.target && key.target.element()->kind == Element::Kind::Text && key.target.textSettings().input;

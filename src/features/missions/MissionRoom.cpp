@@ -6,6 +6,7 @@
 #include "Storage/MissionLibrary.h"
 #include "app/kit/Frames.h"
 #include "app/kit/GF.h"
+#include "features/stages/GradeSRun.h"
 #include "features/stages/StageLoad.h"
 
 struct MissionRoom::Grade {

@@ -19,7 +19,8 @@ void beginSingleBattle(Main& main, const player::BattleKind& kind)
     QStringList pool{"ene_440", "ene_441", "ene_442", "ene_443", "ene_444"}, drawn;
     while (drawn.size() < fullLineup)
         drawn << pool.takeAt(drawIndexIn(pool));
-    fightAgainst(main, kind, drawn, MissionLibrary.getMissionInfo(kind.target.toString())["msn_bg"].toString());
+    fightAgainst(main, kind, gsEnemies(drawn),
+                 MissionLibrary.getMissionInfo(kind.target.toString())["msn_bg"].toString());
 }
 
 // The team enters each battle as it has left the one before.
@@ -31,12 +32,12 @@ void startGradeSBattle(Main& main, int number, player::BattleKind kind)
             next.remainingStatus = won.remainingStatus;
             startGradeSBattle(main, number + 1, next);
         };
-    fightAgainst(main, kind, drawWithRepeats({"ene_445", "ene_446", "ene_447"}), "mission_275");
+    fightAgainst(main, kind, drawWithRepeats(gsEnemies({"ene_445", "ene_446", "ene_447"})), "mission_275");
 }
 
 void beginAmbushRun(Main& main, const player::BattleKind& kind)
 {
-    const QStringList enemies{"ene_448", "ene_449", "ene_450"};
+    const QStringList enemies = gsEnemies({"ene_448", "ene_449", "ene_450"});
     loadAmbushBattle(
         main,
         {.kind = kind, .random_enemy = enemies, .final_enemy = enemies, .max_engagement = 6, .roads = {"mission_04"}});
@@ -60,4 +61,12 @@ void beginGradeSRun(Main& main, int stage, player::BattleKind kind)
     case 4: return beginWalk(main, GradeSStage::Mission_277, kind);
     case 5: return beginWalk(main, GradeSStage::Mission_278, kind);
     }
+}
+
+QStringList gsEnemies(QStringList lineup)
+{
+    for (QString& enemy : lineup)
+        if (const Value standIn = GradeSState.gsEnemyMap[enemy]; standIn.toBool())
+            enemy = standIn.toString();
+    return lineup;
 }

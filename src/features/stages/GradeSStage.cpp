@@ -1,8 +1,8 @@
 #include "features/stages/GradeSStage.h"
 
 #include "Combat/BattleManager.h"
-#include "Combat/Hooks.h"
 #include "Combat/finish/Finish.h"
+#include "features/stages/GradeSRun.h"
 
 const GradeSStage::Plan GradeSStage::Mission_277{
     .movie = "mission_277",
@@ -72,7 +72,7 @@ void GradeSStage::getMapEnemies(int map)
     for (int number = 0; const Battle& battle : plan.battles) {
         const bool isDue = !won.contains(++number) && (battle.after == 0 || won.contains(battle.after));
         if (battle.map == map && isDue)
-            maps.getEnemy(SenjutsuInfo::gsEnemy(battle.lineup.first()), battle.holder);
+            maps.getEnemy(gsEnemies(battle.lineup).first(), battle.holder);
     }
 }
 
@@ -85,7 +85,7 @@ void GradeSStage::startBattle(int number)
     each.keepsStage = true;
     if (number < std::ssize(plan.battles))
         each.next = scope.guard([this, number](const BattleOutcome&) { continueStage(number); });
-    fightAgainst(main, each, battle.lineup, plan.movie, battle.background);
+    fightAgainst(main, each, gsEnemies(battle.lineup), plan.movie, battle.background);
 }
 
 void GradeSStage::continueStage(int number)

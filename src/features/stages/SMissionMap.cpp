@@ -1,6 +1,5 @@
 #include "features/stages/SMissionMap.h"
 
-#include "Combat/Hooks.h"
 #include "Combat/StartMission.h"
 #include "Storage/Character.h"
 #include "Storage/MissionLibrary.h"

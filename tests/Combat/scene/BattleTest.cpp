@@ -1,6 +1,5 @@
 // The scene, played.
 #include "Combat/BattleManager.h"
-#include "Combat/Hooks.h"
 #include "Combat/Rehearsal.h"
 #include "Combat/StartMission.h"
 #include "Combat/finish/Finish.h"
@@ -145,9 +144,8 @@ TEST_F(BattleScene, RecruitsJoinUnlessTheBattleIsFoughtAlone)
 
 TEST_F(BattleScene, EverybodyRunsOnTheBarAndTheActorStandsAtItsEnd)
 {
-    GradeSState.gsEnemyMap = Value::record({{"ene_01", "ene_02"}});
     playersTurnIn({{"ene_01", "Heron", "ene_03", "ene_04"}, {"npc_3"}});
-    EXPECT_EQ(idsOf(Team::Enemy), "ene_02 char_1 ene_03");
+    EXPECT_EQ(idsOf(Team::Enemy), "ene_01 char_1 ene_03");
     const auto& runners = fight().agility_bar_manager.team_headMc_agility;
     ASSERT_EQ(runners.size(), 7); // with the two pets
     std::vector<double> reached, drawn;

@@ -7,14 +7,6 @@ namespace {
 
 using BattleHooks = GameTest;
 
-TEST_F(BattleHooks, AGradeSMapReplacesAnEnemyOnce)
-{
-    EXPECT_EQ(SenjutsuInfo::gsEnemy("a"), "a");
-    GradeSState.gsEnemyMap = Value::record({{"a", "b"}, {"b", "c"}, {"empty", ""}, {"number", 7}});
-    for (const auto& [id, replacement] : {std::pair{"a", "b"}, {"empty", "empty"}, {"number", "7"}, {"other", "other"}})
-        EXPECT_EQ(SenjutsuInfo::gsEnemy(id), replacement);
-}
-
 TEST_F(BattleHooks, OnlyTrainingsWithoutARunLeftAreDropped)
 {
     startUp();

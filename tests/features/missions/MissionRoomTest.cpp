@@ -1,8 +1,8 @@
 #include "Combat/BattleManager.h"
-#include "Combat/Hooks.h"
 #include "Combat/Rehearsal.h"
 #include "Combat/StartMission.h"
 #include "Storage/MissionLibrary.h"
+#include "features/stages/GradeSRun.h"
 #include "support/GameTest.h"
 #include "support/Wire.h"
 

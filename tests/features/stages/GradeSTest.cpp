@@ -1,4 +1,3 @@
-#include "Combat/Hooks.h"
 #include "Combat/Rehearsal.h"
 #include "Storage/NumberUtil.h"
 #include "features/seasons/PastEvents.h"
@@ -96,6 +95,17 @@ TEST_F(GradeSMap, TheMissionRoomLeadsToAMapAndItsStageComesBackToIt)
     EXPECT_EQ(text("panelMC.mapTxt"), "Mission 2");
     tap("panelMC.btnClose");
     EXPECT_TRUE(canClick("btn_MissionRoom"));
+
+    rehearsal::beginFight(*this, {{"ene_440"}});
+    EXPECT_THAT(endBattle(), ElementsAre("ene_440")) << "who stands in for it on the map has come";
+}
+
+TEST_F(GradeSMap, AnEnemyIsReplacedOnceIfTheMapHasAnother)
+{
+    const QStringList lineup{"a", "empty", "number", "other"};
+    EXPECT_EQ(gsEnemies(lineup), lineup);
+    GradeSState.gsEnemyMap = Value::record({{"a", "b"}, {"b", "c"}, {"empty", ""}, {"number", 7}});
+    EXPECT_THAT(gsEnemies(lineup), ElementsAre("b", "empty", "7", "other"));
 }
 
 TEST_F(GradeSMap, EachStageCostsWhatItSaysAndADefeatEndsTheRun)
