@@ -69,7 +69,7 @@ void showDragonLeftToThePlayer(Tour& tour)
 
 void showTotalDamage(Tour& tour)
 {
-    showPlayersTurn(tour, "Godwit", {{"ene_106"}, {}, {.mode = BattleVars::EVENT_MATCH, .countsDamage = true}});
+    showPlayersTurn(tour, "Godwit", {{"ene_106"}, {}, {.mode = BattleVars::EVENT_MATCH, .MAX_TURNS = 7}});
     tour.click("actionBar.btnAttack");
     rehearsal::waitForTurn(tour);
 }

@@ -13,9 +13,8 @@ enum class Twist {
     JouninStage5Again, // the boss has two helpers, and the life that was left
 };
 
-// A boss that outlives the battle. It is struck for so many turns, and even a defeat is reported.
+// A boss that outlives the battle: even a defeat is reported.
 struct WorldBoss {
-    int MAX_TURNS = 0;
     double REF_HP = 0;   // what percentages are taken of, and the most that an effect may take
     double LOCAL_HP = 0; // what it starts with
 };

@@ -17,7 +17,7 @@ namespace {
 // The damage of hits and of effects, the team's size, the turns used, and the two counts of hits.
 QString worldBossStatistics(const BattleOutcome& outcome)
 {
-    const int maxTurns = outcome.kind.worldBoss->MAX_TURNS;
+    const int maxTurns = outcome.kind.MAX_TURNS.value_or(0);
     const double ofEffects = std::max(std::min(outcome.wbEffect, outcome.totalDamage), 0.0);
     const int turnsUsed = std::max(std::min(maxTurns - outcome.playerTurnsLeft, maxTurns), 0);
     return Value::list({std::floor(outcome.totalDamage - ofEffects), std::floor(ofEffects), int(outcome.team.size()),

@@ -30,6 +30,7 @@ struct Setup {
 
     std::optional<Capture> capture;
     std::optional<WorldBoss> worldBoss;
+    std::optional<int> MAX_TURNS; // of the main player, with the last of which the battle is won
 
     Value shadow_war_battle_data; // ranks [own squad's, the target's]; the squads `player`, `enemy` and `rank_1`
     QString leadingSquad;         // the name of `rank_1`

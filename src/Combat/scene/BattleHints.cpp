@@ -4,7 +4,6 @@
 #include "Combat/field/Figures.h"
 #include "Combat/rules/actions/Items.h"
 #include "Combat/rules/fighters/Fighter.h"
-#include "Storage/Character.h"
 #include "Storage/Util.h"
 #include "app/kit/ItemTexts.h"
 
@@ -52,23 +51,12 @@ void BattleHints::onCloseSushiMc()
 
 void BattleHints::showTotalDamageHint()
 {
-    if (!Character.battle.countsDamage)
-        return;
     const combat::Fight& fight = battle.fight();
-    const int turnsLeft = fight.agility_bar_manager.player_turns;
+    if (!fight.setup.MAX_TURNS)
+        return;
     totalDamage.show();
     totalDamage["descTxt"].setText("Total Damage");
-    totalDamage["turnTxt"].setText(counted(std::max(turnsLeft, 0), "Turn") + " remaining.");
+    totalDamage["turnTxt"].setText(counted(std::max(fight.agility_bar_manager.player_turns, 0), "Turn") +
+                                   " remaining.");
     totalDamage["dmgTxt"].setText(Util::formatNumberWithDot(fight.total_damage_done));
-    if (turnsLeft < 1 && fight.vars.MATCH_RUNNING)
-        endWithLastTurn();
-}
-
-void BattleHints::endWithLastTurn()
-{
-    combat::Fight& fight = battle.fight();
-    fight.at(combat::mainPlayer)->playAnimation("standby");
-    fight.agility_bar_manager.playWinAnimationToSelfAndTeammates();
-    fight.enemy_team_players.front()->playAnimation("dead");
-    fight.endBattle(true);
 }

@@ -12,11 +12,10 @@ public:
     void showDragonHuntHint();
     void hideDragonHuntHint() { dragonHunt.hide(); }
     void showPercentageHpOfEnemy();
-    void showTotalDamageHint(); // ends the battle when no turn is left
+    void showTotalDamageHint();
 
 private:
     void onCloseSushiMc();
-    void endWithLastTurn();
 
     Battle& battle;
     const Clip dragonHunt, readOut, totalDamage;

@@ -38,6 +38,7 @@ combat::Setup setupOf(const Lineup& lineup)
         .remainingStatus = kind.remainingStatus,
         .capture = kind.capture,
         .worldBoss = kind.worldBoss,
+        .MAX_TURNS = kind.MAX_TURNS,
         .shadow_war_battle_data = Character.shadow_war_battle_data,
         .leadingSquad = Character.getSquadName(Character.shadow_war_battle_data["rank_1"].toInt()),
     };

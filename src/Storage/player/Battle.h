@@ -27,7 +27,7 @@ struct BattleKind {
     combat::Twist twist = combat::Twist::None;
     std::optional<combat::WorldBoss> worldBoss;
     std::optional<combat::Capture> capture;
-    bool countsDamage = false; // shown with the turns that are left
+    std::optional<int> MAX_TURNS; // with the last of them it is won; the damage is shown beside those that are left
 
     // ---- The enemies' level and stats.
     std::optional<int> mission_level; // of those that have none of their own; unset: the player's

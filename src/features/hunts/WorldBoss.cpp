@@ -145,16 +145,14 @@ void WorldBoss::onRefused(const Value& reply)
         getData();
 }
 
-// It is fought alone, for so many turns, while the damage is counted.
 void WorldBoss::onBattleStarted(const Value& reply)
 {
     fightAgainst(main,
                  {.mode = combat::BattleVars::EVENT_MATCH,
                   .code = reply["code"],
                   .company = player::nobody,
-                  .worldBoss = combat::WorldBoss{reply["max_turns"].toInt(), reply["ref_hp"].toNumber(),
-                                                 reply["local_hp"].toNumber()},
-                  .countsDamage = true,
+                  .worldBoss = combat::WorldBoss{reply["ref_hp"].toNumber(), reply["local_hp"].toNumber()},
+                  .MAX_TURNS = reply["max_turns"].toInt(),
                   .finish = "WorldBoss.finishBattle",
                   .target = bossId},
                  {bossId}, reply["background"].toString());

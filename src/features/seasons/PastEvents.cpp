@@ -32,7 +32,7 @@ player::BattleKind pastEvent(const QString& finish)
         {.finish = "ValentineEvent2025.finishBattle"},
         {.finish = "AnniversaryEvent2025.finishBattle"},
         {.finish = "AnniversaryEvent2025.finishSpecialBattle"},
-        {.company = player::nobody, .countsDamage = true, .finish = "RamadhanEvent2025.finishBattle"},
+        {.company = player::nobody, .MAX_TURNS = 7, .finish = "RamadhanEvent2025.finishBattle"},
         {.finish = "EasterEvent2025.finishBattle"},
         {.finish = "WorldMasterGames2025.finishBattle"},
     };

@@ -88,7 +88,7 @@ TEST_F(Finish, NoWinLeavesADeadScreen)
 TEST_F(Finish, AWorldBossIsReportedWonOrLostAndAnyOtherOnlyWon)
 {
     for (const bool won : {false, true}) {
-        finish({.worldBoss = combat::WorldBoss{.MAX_TURNS = 10}, .finish = "WorldBoss.finishBattle"},
+        finish({.worldBoss = combat::WorldBoss(), .MAX_TURNS = 10, .finish = "WorldBoss.finishBattle"},
                {.won = won,
                 .playerTurnsLeft = -1,
                 .team = {"char_1", "npc_1"},

@@ -37,13 +37,6 @@ public:
         after(0, std::bind(std::move(loaded), fight.agility_bar_manager.turns % 5 != 0));
     }
 
-    // Two enemies never die: a battle with one of them lasts for as long as the player has turns.
-    void playersTurnBegins() override
-    {
-        if (fight.agility_bar_manager.player_turns < 1 && std::ranges::any_of(fight.enemy_team_players, neverDies))
-            fight.endBattle(true);
-    }
-
 private:
     void inspect(const Fighter& fighter)
     {
@@ -92,6 +85,8 @@ QByteArray playRandomBattle(PackedWorld& world, unsigned seed, bool isMatch)
     inspector.choose = std::bind(chooseAsASage, std::placeholders::_1, inspector.choose);
     Dealer dealer(world, seed);
     isMatch ? dealer.dealMatch(inspector) : dealer.dealMission(inspector);
+    if (std::ranges::any_of(inspector.fight.enemy_team_players, neverDies))
+        inspector.fight.setup.MAX_TURNS = 7;
 
     inspector.start();
     const AgilityBarManager& bar = inspector.fight.agility_bar_manager;

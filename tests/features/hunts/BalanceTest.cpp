@@ -89,15 +89,15 @@ Stand strikeWorldBoss(const Value& enemy, const Value& hero, int turns, unsigned
     constexpr double endlessLife = 1e9;
     SeededDice dice(seed);
     AutoReferee referee({.BATTLE_MODE = BattleVars::EVENT_MATCH.toString(),
-                         .worldBoss = WorldBoss{turns, enemy["enemy_hp"].toNumber(), endlessLife}},
+                         .worldBoss = WorldBoss{enemy["enemy_hp"].toNumber(), endlessLife},
+                         .MAX_TURNS = turns},
                         dice);
     referee.addCharacter(Team::Player, "char_1", hero.copy());
     referee.fight.addEnemy(Team::Enemy, enemy["enemy_id"].toString(), enemy.copy());
     referee.start();
-    const int& turnsLeft = referee.fight.agility_bar_manager.player_turns;
-    while (turnsLeft > 0 && !referee.won && referee.step()) {
+    while (referee.step()) {
     }
-    return {referee.fight.total_damage_done, turnsLeft};
+    return {referee.fight.total_damage_done, std::max(referee.fight.agility_bar_manager.player_turns, 0)};
 }
 
 using WorldBossBalance = GameTest;

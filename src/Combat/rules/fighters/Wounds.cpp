@@ -130,6 +130,7 @@ void HealthManager::countDamageDone(int amount, bool isHit)
             fight.wbEffect += amount;
     }
     fight.scene.enemyLostHealth();
+    fight.agility_bar_manager.endWithLastTurn();
 }
 
 void HealthManager::die()

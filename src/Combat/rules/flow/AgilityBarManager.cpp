@@ -66,8 +66,7 @@ void AgilityBarManager::setupHeadsAndAgility()
     for (const Place place : runningOrder)
         if (Fighter* fighter = fight.at(place))
             team_headMc_agility.push_back({fighter, cut(fighter->getAgility())});
-    if (fight.setup.worldBoss)
-        player_turns = fight.setup.worldBoss->MAX_TURNS;
+    player_turns = fight.setup.MAX_TURNS.value_or(player_turns);
 }
 
 void AgilityBarManager::startRun()
@@ -184,6 +183,16 @@ void AgilityBarManager::playWinAnimationToSelfAndTeammates()
     for (Fighter* fighter : fight.character_team_players)
         if (fighter->isCharacter() && !fighter->isDead())
             fighter->playAnimation("win");
+}
+
+void AgilityBarManager::endWithLastTurn()
+{
+    if (!fight.setup.MAX_TURNS || player_turns > 0 || !fight.vars.MATCH_RUNNING)
+        return;
+    fight.at(mainPlayer)->playAnimation("standby");
+    playWinAnimationToSelfAndTeammates();
+    fight.enemy_team_players.front()->playAnimation("dead");
+    fight.endBattle(true);
 }
 
 } // namespace combat

@@ -27,7 +27,7 @@ public:
     std::vector<Runner> team_headMc_agility; // in the order that decides ties
     Place ambush;                            // whose turn it is
     int turns = 0;
-    int player_turns = 7; // left to the main player, where they are counted
+    int player_turns = 7; // the main player's turns, counted down from `MAX_TURNS`, or from this where there is no end
     bool enable_actions = false;
 
     void setupHeadsAndAgility(); // once all fighters have entered
@@ -37,6 +37,7 @@ public:
     enum class Status { Undecided, Won, Lost };
     Status checkForBattleStatus(); // also moves the targets of the player's side off a fallen enemy
     void playWinAnimationToSelfAndTeammates();
+    void endWithLastTurn(); // at the first wound in it, or else when the player would have the next
 
 private:
     void checkPlayDeadAnimation();

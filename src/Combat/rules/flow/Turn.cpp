@@ -81,6 +81,7 @@ void handlePlayerTurn(Fight& fight)
 {
     fight.scene.targetChanged();
     fight.scene.playersTurnBegins();
+    fight.agility_bar_manager.endWithLastTurn();
     if (fight.setup.twist == Twist::JouninStage4 && ++fight.current_round > 1) {
         fight.current_round = 0;
         setRandomStage(fight);
