@@ -19,11 +19,11 @@ protected:
     void expectFair(int level, const std::vector<ExamBout>& bouts)
     {
         enterVillage();
-        Character.battle.mission_level = 20;
         server::World world(inContent("server"));
         for (const ExamBout& each : bouts) {
             // Auto battle would go on hitting the one boss who can't be hurt before his escorts.
-            const Twist twist = examKindOf(each.battle).twist;
+            Character.battle = examKindOf(each.battle);
+            const Twist twist = Character.battle.twist;
             const Bout bout{{.BATTLE_MODE = BattleVars::EXAM_MATCH.toString(),
                              .twist = twist == Twist::GuardedBoss ? Twist::None : twist},
                             enemiesOf(each.battle),
