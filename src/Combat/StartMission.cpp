@@ -81,13 +81,12 @@ void requestMission(Main& main, const QString& missionId, int gradeSStage,
         .send(main);
 }
 
-void startMission(Main& main, const QString& missionId, std::function<void()> begun, Telling tell)
+void startMission(Main& main, const QString& missionId, const QString& origin, Telling tell)
 {
-    const auto fight = [&main, missionId, begun](const player::BattleKind& kind) {
+    const auto fight = [&main, missionId, origin](player::BattleKind kind) {
         const Value mission = MissionLibrary.getMissionInfo(missionId);
+        kind.origin = origin;
         fightAgainst(main, kind, mission["msn_enemy"].toStringList(), mission["msn_bg"].toString());
-        if (begun)
-            begun();
     };
     requestMission(main, missionId, 0, fight, tell);
 }

@@ -7,9 +7,9 @@ using Telling = void (Main::*)(const QString&);
 
 bool hasSkillEquipped(Main& main); // tells the player if not
 
-// Asks the server for the mission and, given its code, begins the battle and then calls `begun`. A refusal is told.
-void startMission(Main& main, const QString& missionId, std::function<void()> begun = {},
-                  Telling tell = &Main::showMessage);
+// Asks the server for the mission and, given its code, begins the battle, after which `origin` opens. A refusal is
+// told.
+void startMission(Main& main, const QString& missionId, const QString& origin = {}, Telling tell = &Main::showMessage);
 
 // The first half of that, for a run of several battles. Outside grade S the stage is 0.
 void requestMission(Main& main, const QString& missionId, int gradeSStage,

@@ -1,7 +1,17 @@
 // What a launcher may demand of the battle's rules.
 #pragma once
 
+#include <QStringView>
+
 namespace combat {
+
+// By whose rules it is fought.
+struct Modes {
+    static constexpr QStringView FRIENDLY_MATCH = u"FRIENDLY", MISSION_MATCH = u"MISSION", EVENT_MATCH = u"EVENT",
+                                 CLAN_MATCH = u"CLAN", CREW_MATCH = u"CREW", EXAM_MATCH = u"EXAM",
+                                 ARENA_MATCH = u"ARENA", DRAGON_HUNT_MATCH = u"DRAGONHUNT", TEST_MATCH = u"TEST",
+                                 SHADOWWAR_MATCH = u"SHADOWWAR";
+};
 
 // A rule that holds in few battles. In those of the jounin exam the fall of any one of the player's side loses, and
 // that of the first enemy wins.

@@ -125,12 +125,11 @@ TEST_F(Host, TheHubShowsAgainWhenTheLastScreenThatCoversItHasGone)
     EXPECT_TRUE(village->clip.isShown());
 }
 
-TEST_F(Host, ABattleRemembersThePanelThatIsUppermostNow)
+TEST_F(Host, ABattleClosesAllAndRemembersWhatOpensAfterwards)
 {
     startUp();
-    main().loadExternalSwfPanel("HuntingHouse");
     main().loadExternalSwfPanel("Recruit");
-    main().removeExternalSwfPanel();
+    Character.battle.origin = "HuntingHouse";
     const auto village = main().loadPanel("Panels.Village");
 
     main().combat = main().loadPanel("Combat.Battle", true);

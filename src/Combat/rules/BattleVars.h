@@ -37,12 +37,7 @@ struct Setup {
 };
 
 // The flags of one battle, which every rule reads and writes directly.
-struct BattleVars {
-    static constexpr QStringView FRIENDLY_MATCH = u"FRIENDLY", MISSION_MATCH = u"MISSION", EVENT_MATCH = u"EVENT",
-                                 CLAN_MATCH = u"CLAN", CREW_MATCH = u"CREW", EXAM_MATCH = u"EXAM",
-                                 ARENA_MATCH = u"ARENA", DRAGON_HUNT_MATCH = u"DRAGONHUNT", TEST_MATCH = u"TEST",
-                                 SHADOWWAR_MATCH = u"SHADOWWAR";
-
+struct BattleVars : Modes {
     enum class AttackType { None, Weapon, Skill, Talent, Senjutsu, ClassSkill }; // None: not a character's
     enum class AttackerType { None, Pet, Npc, Enemy, Character };                // None: not the computer's choice
 

@@ -13,11 +13,11 @@ namespace player {
 
 inline const QStringList nobody;
 
-// `Character.battle`, from the launch until the player is home again or launches another. All but the mode may be left
-// out; src/Combat/README.md has an example.
+// `Character.battle`, from the launch until the player is home again or launches another. Each field may be left out;
+// src/Combat/README.md has an example.
 struct BattleKind {
-    QStringView mode; // BattleVars::EVENT_MATCH, unless its rules are those of another
-    Value code = "";  // from the start request
+    QStringView mode = combat::Modes::EVENT_MATCH; // unless its rules are those of another
+    Value code = "";                               // from the start request
 
     // ---- Who fights, and by which rules.
     std::optional<QStringList> company;    // fighter ids, "npc_3", "char_7", or `nobody`; unset: the recruits
@@ -44,9 +44,7 @@ struct BattleKind {
     std::function<void()> afterLoss;                               // in place of "You've died !"
 
     bool keepsStage = false; // it is fought on top of a stage, which goes on
-    // The external panel that opens afterwards; empty: the village. Unset: the one that stood at the launch, if
-    // `reopenedAfterBattle` has it, which the later battles of a chain don't know any more.
-    std::optional<QString> origin;
+    QString origin;          // the external panel that opens afterwards; empty: the village
 };
 
 // The encyclopedia's test battle.

@@ -68,7 +68,6 @@ private:
     std::shared_ptr<Screen> show(const QString& name, std::shared_ptr<Screen> screen);
     std::shared_ptr<Screen> showReused(const QString& name, const Registry::Entry& entry);
     bool prepareBattle();
-    void rpCapture();
     void dropClosedPanels();
     void leaveCharacter();
     void keepFullScreen();

@@ -14,11 +14,6 @@ namespace {
 const QStringList hub{"Panels.Village", "Panels.HUD"};
 const QStringList reused = hub + QStringList{"Panels.ClanVillage"};
 
-const QStringList reopenedAfterBattle{"MissionRoom",         "SMissionMap", "HuntingHouse", "EudemonGarden",
-                                      "MonsterHunter",       "DragonHunt",  "WorldBoss",    "ChristmasMenu",
-                                      "HalloweenMenu",       "SummerMenu",  "YinYangMenu",  "IndependenceMenu",
-                                      "FeastOfGratitudeMenu"};
-
 void close(std::shared_ptr<Screen>& screen)
 {
     if (const auto closing = std::exchange(screen, nullptr))
@@ -91,7 +86,7 @@ std::shared_ptr<Screen> Game::showReused(const QString& name, const Registry::En
 
 bool Game::prepareBattle()
 {
-    rpCapture();
+    returnPanel = Character.battle.origin;
     if (!battleTablesAreBuilt()) {
         logout();
         showMessage("Game library not properly initialized. Trying to relogin");
@@ -103,14 +98,6 @@ bool Game::prepareBattle()
     close(kept);
     removeAllLoadedPanels();
     return true;
-}
-
-// Notes where a battle leads back to: mostly the panel from which it starts, if that is one to come back to.
-void Game::rpCapture()
-{
-    dropClosedPanels();
-    const QString open = externalPanels.empty() ? QString() : externalPanels.back().name;
-    returnPanel = Character.battle.origin.value_or(reopenedAfterBattle.contains(open) ? open : QString());
 }
 
 void Game::loadExternalSwfPanel(const QString& panel, const QString& movie)

@@ -98,8 +98,7 @@ void KageBattle::startBattle()
 void KageBattle::onStarted(const Value& reply)
 {
     fightAgainst(main,
-                 {.mode = combat::BattleVars::EVENT_MATCH,
-                  .code = reply["code"],
+                 {.code = reply["code"],
                   .company = player::nobody,
                   .finish = "KageEvent.finishBattle",
                   .target = kage["enemy_id"]},

@@ -223,7 +223,8 @@ void DragonHunt::onBattleStarted(const Value& reply)
                   .capture = combat::Capture{reply["n1"].toInt(), reply["n2"].toInt(), selectedMode},
                   .finish = "DragonHuntEvent.finishBattle",
                   .arguments = QString("id target code digest damage key report %1 capturedAt").arg(selectedMode),
-                  .target = dragon["id"][0]},
+                  .target = dragon["id"][0],
+                  .origin = "DragonHunt"},
                  dragon["id"].toStringList(), dragon["background"].toString());
     destroy();
 }

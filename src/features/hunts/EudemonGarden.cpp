@@ -53,11 +53,11 @@ void EudemonGarden::onStarted(const Value& reply)
     if (!hashFits(main, reply, {Character.char_id, reply["code"], boss["num"]}, invalidHash))
         return;
     fightAgainst(main,
-                 {.mode = combat::BattleVars::EVENT_MATCH,
-                  .code = reply["code"],
+                 {.code = reply["code"],
                   .finish = "EudemonGarden.finishHunting",
                   .arguments = "id target code digest key report",
-                  .target = boss["num"]},
+                  .target = boss["num"],
+                  .origin = "EudemonGarden"},
                  boss["id"].toStringList(), boss["bg"].toString());
     destroy();
 }

@@ -233,17 +233,16 @@ void HuntingHouse::startHunt()
             .startsBattle();
 }
 
-// The house stands until the battle has opened, which is how the way back finds it.
 void HuntingHouse::onHuntStarted(const Value& reply)
 {
     if (!hashFits(main, reply, {currentZone, Character.char_id, reply["code"]}, invalidHash))
         return;
     fightAgainst(main,
-                 {.mode = combat::BattleVars::EVENT_MATCH,
-                  .code = reply["code"],
+                 {.code = reply["code"],
                   .finish = "HuntingHouse.finishHunting",
                   .arguments = "id target code digest key report",
-                  .target = currentZone},
+                  .target = currentZone,
+                  .origin = "HuntingHouse"},
                  currentBoss, zoneBackgrounds.value(currentZone - 1, "mission_01"));
     destroy();
 }

@@ -60,11 +60,11 @@ void MonsterHunter::onBattleStarted(const Value& reply)
     if (!hashFits(main, reply, {bossId, reply["code"], Character.char_id}, resultOrUnknown(reply)))
         return;
     fightAgainst(main,
-                 {.mode = combat::BattleVars::EVENT_MATCH,
-                  .code = reply["code"],
+                 {.code = reply["code"],
                   .leastBossLead = 0,
                   .finish = "MonsterHunterEvent2023.finishBattle",
-                  .target = bossId},
+                  .target = bossId,
+                  .origin = "MonsterHunter"},
                  {bossId}, "mission_1024");
     destroy();
 }

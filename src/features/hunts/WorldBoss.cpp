@@ -148,13 +148,13 @@ void WorldBoss::onRefused(const Value& reply)
 void WorldBoss::onBattleStarted(const Value& reply)
 {
     fightAgainst(main,
-                 {.mode = combat::BattleVars::EVENT_MATCH,
-                  .code = reply["code"],
+                 {.code = reply["code"],
                   .company = player::nobody,
                   .worldBoss = combat::WorldBoss{reply["ref_hp"].toNumber(), reply["local_hp"].toNumber()},
                   .MAX_TURNS = reply["max_turns"].toInt(),
                   .finish = "WorldBoss.finishBattle",
-                  .target = bossId},
+                  .target = bossId,
+                  .origin = "WorldBoss"},
                  {bossId}, reply["background"].toString());
     destroy();
 }

@@ -259,14 +259,13 @@ void MissionRoom::closeDetail()
 
 // ---- Setting out.
 
-// The room stands until the battle has opened, which is how the way back finds it.
 void MissionRoom::acceptMission()
 {
     if (const QString obstacle = obstacleTo(selectedMission); !obstacle.isEmpty())
         return main.showMessage(obstacle);
     const QString id = selectedMission["msn_id"].toString();
     if (!selectedMission["msn_enemy"].isEmpty())
-        return startMission(main, id, scope.guard([this] { destroy(); }));
+        return startMission(main, id, "MissionRoom");
     change("BattleSystem.startSageScrollMiniGame", asPlayer(id), &MissionRoom::onMiniGameStarted, selectedMission)
         .startsBattle();
 }

@@ -10,7 +10,6 @@ const QString olderOrder = "id target code digest damage key report"; // of the 
 
 void fightSeries(Main& main, player::BattleKind kind, int index, const QStringList& enemies, SeriesStart* next = {})
 {
-    kind.mode = combat::BattleVars::EVENT_MATCH;
     kind.code = EventSeries.code;
     kind.target = EventSeries.target;
     if (next && index < lastOfSeries)
@@ -36,15 +35,12 @@ player::BattleKind pastEvent(const QString& finish)
         {.finish = "EasterEvent2025.finishBattle"},
         {.finish = "WorldMasterGames2025.finishBattle"},
     };
-    player::BattleKind kind = *std::ranges::find(events, finish, &player::BattleKind::finish);
-    kind.mode = combat::BattleVars::EVENT_MATCH;
-    return kind;
+    return *std::ranges::find(events, finish, &player::BattleKind::finish);
 }
 
 Ambush::Plan deliveryRun(const QStringList& enemies)
 {
-    return {.kind = {.mode = combat::BattleVars::EVENT_MATCH,
-                     .finish = "DeliveryEvent2024.finishBattle",
+    return {.kind = {.finish = "DeliveryEvent2024.finishBattle",
                      .arguments = "id target code damage digest report check key"},
             .random_enemy = enemies,
             .roads = {"mission_1032", "mission_1033", "mission_1034"},
@@ -59,7 +55,6 @@ void loadChristmasDialogue(Main& main, const QString& scene)
 void startChristmasBattle(Main& main, const QString& battle, player::BattleKind kind)
 {
     const Value bosses = GameData.get("christmas2024")["bosses"];
-    kind.mode = combat::BattleVars::EVENT_MATCH;
     kind.finish = "ChristmasEvent2025.finishBattle";
     fightAgainst(main, kind, bosses["id"][battle].toStringList(),
                  bosses["background"][battle.section('_', 1).toInt() - 1].toString());

@@ -107,7 +107,6 @@ void SeasonMenu::startBattle(int index)
     change(method("startBattle"), boss.startArguments(), &SeasonMenu::onStartEventAmf, boss).startsBattle();
 }
 
-// The battle opens while the menu stands, so that it is noted as the place to come back to.
 void SeasonMenu::onStartEventAmf(const SeasonBoss& boss, const Value& reply)
 {
     if (!boss.isAnsweredBy(reply))
@@ -118,10 +117,7 @@ void SeasonMenu::onStartEventAmf(const SeasonBoss& boss, const Value& reply)
 
 player::BattleKind SeasonMenu::kindOf(const SeasonBoss& boss, const Value& reply) const
 {
-    return {.mode = combat::BattleVars::EVENT_MATCH,
-            .code = reply["code"],
-            .finish = method("finishBattle"),
-            .target = boss.id()};
+    return {.code = reply["code"], .finish = method("finishBattle"), .target = boss.id(), .origin = clip.name()};
 }
 
 void SeasonMenu::openMilestone(const Track& track)

@@ -1,18 +1,23 @@
-// The one battle that a character has open. Every mode starts and finishes through here:
+// The one battle that a character has open. Every mode starts and finishes through here. This is the other end of the
+// example in src/Combat/README.md:
 //
-//     Value start(Player& player, Call& call)
+//     // [.., zone]
+//     Value startBattle(Player& player, Call& call)
 //     {
 //         const Value terms = Value::record({{"zone", call[2].toInt()}});
-//         const BattleStart start{.mode = "hunt", .price = "material_509:5", .terms = terms};
+//         const BattleStart start{.mode = "marsh", .price = "material_509:5", .terms = terms};
 //         return success({{"code", openBattle(player, call, start)}});
 //     }
 //
-//     Value finish(Player& player, Call& call)
+//     // [character id, zone, code, total damage, digest, report, session key]
+//     Value finishBattle(Player& player, Call& call)
 //     {
-//         return settleBattle(player, {"hunt", call[2], call[3], call[5]}, [&](const Value& battle) {
-//             return victory(player, call, call.world.rules("hunt")["prizes"][battle["terms"]["zone"].toInt()]);
+//         return settleBattle(player, {"marsh", call[2], call[4], call[5]}, [&](const Value& battle) {
+//             return victory(player, call, call.world.rules("marsh")["prizes"][battle["terms"]["zone"].toInt()]);
 //         });
 //     }
+//
+//     const Service marsh("Marsh", {{"startBattle", startBattle}, {"finishBattle", finishBattle, keyAt(6)}});
 #pragma once
 
 #include "server/Call.h"

@@ -163,8 +163,10 @@ TEST_F(BattleResult, ClaimingEndsTheBattleAndWhatItWasPartOf)
 
 TEST_F(BattleResult, ThePlayerComesBackToWhereTheBattleBegan)
 {
-    const std::pair<std::optional<QString>, QString> cases[]{
-        {{}, "HuntingHouse"}, {"ArenaVillage", "ArenaVillage"}, {LinkMenu::CrewWar, "CrewCreate"}, {"", "Panels.HUD"}};
+    const std::pair<QString, QString> cases[]{{"HuntingHouse", "HuntingHouse"},
+                                              {"ArenaVillage", "ArenaVillage"},
+                                              {LinkMenu::CrewWar, "CrewCreate"},
+                                              {"", "Panels.HUD"}};
     for (const auto& [origin, uppermost] : cases) {
         fightAndClaim({.origin = origin});
         EXPECT_EQ(stack().back(), uppermost);
