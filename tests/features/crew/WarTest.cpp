@@ -143,6 +143,15 @@ TEST_F(CrewWarScreen, AWallIsMendedForFreeByGourdAndForTokens)
     EXPECT_EQ(tokensOnServer(), tokens - 50);
 }
 
+TEST_F(CrewWarScreen, AMendedWallIsPaidForEvenIfNobodySaysSo)
+{
+    holdACastle();
+    click("btn_recovery");
+    server.refuse("/crew/battle/castles/1/recovery", "Not now.", 406);
+    click("btn_token");
+    EXPECT_EQ(status("txt_token").toInt(), tokensOnServer());
+}
+
 TEST_F(CrewWarScreen, ADefenderStaysOnTheWallUntilTheCastleIsLost)
 {
     holdACastle();

@@ -1,6 +1,7 @@
 #include "features/crew/war/Defence.h"
 
 #include "Storage/Character.h"
+#include "app/kit/Price.h"
 #include "platform/data/Integrity.h"
 
 namespace {
@@ -84,13 +85,19 @@ private:
                    : initButtonDisable(clip[button], label);
     }
 
-    // What it has cost is learnt with the next terms, also after a lost reply.
+    static Price priceOf(Kind kind)
+    {
+        return kind == Gourd    ? Price{vitalityGourd, RECOVER_PRICE_GOURD}
+               : kind == Tokens ? Price{"token", RECOVER_PRICE_TOKEN}
+                                : Price{};
+    }
+
     void recover(Kind kind)
     {
         const qint64 now = QDateTime::currentSecsSinceEpoch();
         const Value body = Value::record(
             {{"r", int(kind)}, {"t", now}, {"h", crewDigest({Character.char_id, int(kind), now, oneTimeValue})}});
-        change(Crew.recoverCastle(war.castle()["id"], body), &WallRecovery::onRecovered)
+        change(Crew.recoverCastle(war.castle()["id"], body), paying(priceOf(kind)), &WallRecovery::onRecovered)
             .orNotice("Unable to recover wall")
             .ifRefused(std::bind_front(tellWarRefusal, std::ref(main)));
     }
