@@ -105,7 +105,7 @@ void CrewMiniGame::start()
         clip["popupTutorial"].gotoAndPlay("exit");
         nextStage();
     };
-    change(Crew.startMiniGame(), begin).withoutOverlay().orMessage("Unable to start the game");
+    change(Crew.startMiniGame(), begin).orMessage("Unable to start the game");
 }
 
 void CrewMiniGame::nextStage()

@@ -294,7 +294,7 @@ TEST_F(SteppingStones, TimeAndHeartsAreBoughtUntilTheLastHeartIsLost)
     EXPECT_EQ(tokensOnServer(), tokens - 15);
 }
 
-TEST_F(SteppingStones, ALostStartAndADoubleTapCostOnePlayAndTimeRunsOut)
+TEST_F(SteppingStones, ALostStartCostsNoPlayAndTimeRunsOut)
 {
     found();
     server.loseReply("/crew/player/minigame/start");
@@ -302,8 +302,7 @@ TEST_F(SteppingStones, ALostStartAndADoubleTapCostOnePlayAndTimeRunsOut)
     EXPECT_THAT(heard(), ElementsAre("The connection broke. What you own is as it was."));
     server.silent("/crew/player/minigame/start");
     click("popupTutorial.btn_go");
-    click("popupTutorial.btn_go");
-    EXPECT_EQ(server.heldCalls(), 1);
+    EXPECT_FALSE(canClick("popupTutorial.btn_go") || canClick("popupTutorial.btn_close"));
     server.releaseHeldCalls();
     wait(48'000);
     click("popupLose.btn_ok");

@@ -109,8 +109,7 @@ TEST_F(CrewWarScreen, AnAttackIsSentOnceAndOnlyWithStamina)
     click("btn_skip");
     server.silent(start);
     click("btn_fight");
-    click("btn_fight");
-    EXPECT_EQ(server.heldCalls(), 1);
+    EXPECT_FALSE(canClick("btn_fight"));
     server.releaseHeldCalls();
     settle();
     click("btn_ok");
@@ -243,13 +242,12 @@ TEST_F(CrewWarScreen, AWinIsReportedUntilItIsAnsweredAndCountsOnce)
     EXPECT_EQ(server.character()["merit"], Character.character_merit);
 }
 
-TEST_F(CrewWarScreen, AStartIsSentOnceAndOutlivesTheList)
+TEST_F(CrewWarScreen, NobodyLeavesABattleThatIsBeginning)
 {
     gatherForAFoe();
     server.silent("/crew/battle/phase1/start");
-    for (const char* button : {"btn_battle", "btn_battle", "btn_back"})
-        click(button);
-    EXPECT_EQ(server.heldCalls(), 1);
+    click("btn_battle");
+    EXPECT_FALSE(canClick("btn_battle") || canClick("btn_back"));
     server.releaseHeldCalls();
     settle();
     EXPECT_TRUE(main().combat);

@@ -91,10 +91,7 @@ public:
     BossDetail(Main& main, CrewBattle& war) : Screen(main, "CrewBossDetail")
     {
         onClick(clip["btn_close"], &BossDetail::destroy);
-        onClick(clip["attackShowFdListBtn"], [this, &main, &war] {
-            if (!war.isUnderWay()) // asking for the list would call that battle off
-                showScreen<CompanionList>(clip, main, war);
-        });
+        onClick(clip["attackShowFdListBtn"], [this, &main, &war] { showScreen<CompanionList>(clip, main, war); });
         const Value levels = crew::gameData()["boss"][0]["levels"];
         clip["txt_name"].setText("Mysterious Foe");
         clip["txt_level"].setText(
@@ -114,11 +111,8 @@ BossCastle::BossCastle(Main& main, CrewBattle& war) : CastleView(main, "CrewBoss
     onClick(clip["Btn_Rank"], [this, &main, &war] { showScreen<CastleRanking>(clip, main, war.selectedCastle + 1); });
 }
 
-// One at a time. The battle begins even if the list has been closed meanwhile, since its stamina is spent.
 void CrewBattle::startBossBattle(const Value& recruitedFriend)
 {
-    if (std::exchange(isAttacking, true))
-        return;
     const Value bosses = crew::gameData()["boss"];
     const Value boss = bosses[NumberUtil::randomInt(0, bosses.size() - 1)], enemy = boss["id"][0];
     const QString code = Util::generateRandomString(22);
@@ -130,10 +124,7 @@ void CrewBattle::startBossBattle(const Value& recruitedFriend)
                                       {"f", recruitedFriend},
                                       {"e", enemy},
                                       {"h", crewDigest({Character.char_id, code, now, number, enemy})}});
-    change(Crew.startBattle(body), &CrewBattle::beginBossBattle, boss)
-        .startsBattle(code)
-        .withoutOverlay()
-        .afterFailure([this] { isAttacking = false; });
+    change(Crew.startBattle(body), &CrewBattle::beginBossBattle, boss).startsBattle(code);
 }
 
 // The log-in outlives the screens, for the battle's report. With the code, a battle that can't be loaded costs nothing.

@@ -97,7 +97,6 @@ void CrewBattle::refreshCastle()
 
 void CrewBattle::refreshWar()
 {
-    isAttacking = false;
     ask(Crew.getStamina(), &CrewBattle::onGetStamina);
     refreshCastle();
 }

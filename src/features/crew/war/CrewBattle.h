@@ -24,7 +24,6 @@ public:
     void refreshCastle();
     void refreshWar(); // after a lost reply
     void askForDefenders(bool withOverlay);
-    bool isUnderWay() const { return isAttacking; } // an attack, or a battle's start
     void attack();
     void startBossBattle(const Value& recruitedFriend);
 
@@ -50,7 +49,7 @@ private:
     void wireAttackAnimation();
     void showBesideAttack(bool shown) const;
     void sendAttack();
-    void onAttacked(const Value& reply);
+    void onAttacked(const Value& result);
     void onAttackRefused(const Value& refusal);
 
     const std::weak_ptr<CrewVillage> village;
@@ -58,5 +57,5 @@ private:
     std::weak_ptr<CastleView> castleView;
     Value castles = Value::list();
     Running retry, sliding;
-    bool hasRetried = false, isAttacking = false;
+    bool hasRetried = false;
 };

@@ -73,16 +73,12 @@ void CrewBattle::showBesideAttack(bool shown) const
             element.setVisible(shown);
 }
 
-// One at a time.
 void CrewBattle::attack()
 {
-    if (isAttacking)
-        return;
     if (CrewState.crew_char_data["stamina"].toInt() < staminaOfAnAttack) {
         main.showMessage("Stamina is not enough");
         return openStamina();
     }
-    isAttacking = true;
     if (Crew.getSkipAnimation())
         sendAttack();
     else
@@ -98,17 +94,14 @@ void CrewBattle::sendAttack()
     const Value body =
         Value::record({{"c", id}, {"b", code}, {"t", now}, {"h", crewDigest({Character.char_id, code, now, id})}});
     change(Crew.startBattle(body), bookAttack, &CrewBattle::onAttacked)
-        .withoutOverlay()
         .orNotice("Battle failed.")
         .ifRefused(&CrewBattle::onAttackRefused)
-        .afterFailure([this] { onAttacked({}); });
+        .afterFailure(&CrewBattle::refreshCastle);
 }
 
-void CrewBattle::onAttacked(const Value& reply)
+void CrewBattle::onAttacked(const Value& result)
 {
-    isAttacking = false;
-    if (reply.has("b"))
-        showScreen<SiegeResult>(views, main, reply);
+    showScreen<SiegeResult>(views, main, result);
     refreshCastle();
 }
 
