@@ -44,15 +44,25 @@ bool bringsWhatItShould(const Request& request, const Value& reply)
     return !isSuccess(reply) || request.brings.isEmpty() || std::ranges::any_of(request.brings, isThere);
 }
 
-// Of a server that has failed, the player reads what the screen says of it, if nothing has come of the change.
+// A clan's or a crew's server that has failed may say why.
+bool saysWhy(const Value& reply)
+{
+    return reply.has("code");
+}
+
+// Of a server that has failed, the player reads what it says, or else the screen, if nothing has come of the change.
 void findOut(Main& main, const Call& call, const std::shared_ptr<CatchUp::Errand>& errand, const Value& reply)
 {
-    const auto tell = [&main, call = call, reply](const QString& words, bool hasChanged) mutable {
+    const auto tell = [&main, call = call, reply = reply.copy()](const QString& words, bool hasChanged) mutable {
+        if (hasChanged)
+            reply.remove("code");
         if (hasChanged || call.style.lost.isEmpty() || !AmfManager::isServerFault(reply)) {
             call.style.lost = words;
             call.style.lostAs = FailureStyle::Toast;
         }
-        onCallFailed(main, call, reply.copy().set("result", call.style.lost));
+        if (!saysWhy(reply))
+            reply.set("result", call.style.lost);
+        onCallFailed(main, call, reply);
         if (call.reload)
             call.reload();
     };
@@ -82,7 +92,7 @@ void reportFailure(Main& main, const Value& reply, const FailureStyle& style)
     if (endsSession(reply) || (!isRefusal(reply) && style.errorScreen))
         return main.getError(reply["error"].toString());
 
-    const bool isLost = AmfManager::isConnectionLost(reply);
+    const bool isLost = AmfManager::isConnectionLost(reply) && !saysWhy(reply);
     const QString said = reply["result"].toString();
     const QString code = reply["code"].toString();
     const QString text = isLost            ? (style.lost.isEmpty() ? said : style.lost)

@@ -32,7 +32,12 @@ Value AmfManager::connectionLost()
 
 Value AmfManager::serverFault()
 {
-    return connectionLost().set(faultMark, true);
+    return serverFault(connectionLost());
+}
+
+Value AmfManager::serverFault(const Value& refusal)
+{
+    return refusal.copy().set(lossMark, true).set(faultMark, true);
 }
 
 bool AmfManager::isConnectionLost(const Value& reply)

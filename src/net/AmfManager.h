@@ -23,6 +23,7 @@ public:
     // The refusal that stands in for a reply that didn't come.
     static Value connectionLost();
     static Value serverFault();
+    static Value serverFault(const Value& refusal); // of a server that says why, with a `code`
     static bool isConnectionLost(const Value& reply);
     static bool isServerFault(const Value& reply); // one that did come, but said only that the server has failed
 

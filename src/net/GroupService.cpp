@@ -8,19 +8,12 @@
 
 namespace {
 
-// Some say that the player is in none by a null in its place.
-bool isMemberOfNone(const Value& answer)
-{
-    const Value group = answer.isRecord() ? answer["clan"].orElse(answer["crew"]) : Value();
-    return group.kind() == Value::Kind::Null;
-}
-
 int codeOf(const Value& answer)
 {
-    return isMemberOfNone(answer) ? 404 : answer["statusCode"].orElse(answer["code"]).toInt();
+    return answer["statusCode"].orElse(answer["code"]).toInt();
 }
 
-// Waiting doesn't cure a full disk.
+// What a full disk has stopped hasn't happened, and waiting doesn't cure it.
 bool hasFailed(const Value& answer)
 {
     constexpr int diskIsFull = 507;
@@ -36,7 +29,9 @@ Value inTheGamesWords(const Value& answer)
         reply = Value::record({{"status", 2}});
         if (!words.isMissing())
             reply.set("result", words.orElse("Unknown error"));
-        return code ? reply.set("code", code) : reply;
+        if (code)
+            reply.set("code", code);
+        return hasFailed(answer) ? AmfManager::serverFault(reply) : reply;
     }
     if (answer.isNone() || answer == "")
         reply.set("nothing", true);
@@ -78,7 +73,10 @@ void GroupService::send(const Request& request, const OnReply& onReply, bool unt
 void GroupService::post(const Request& request, const OnReply& onReply,
                         const std::shared_ptr<Trouble::Attempt>& attempt)
 {
-    const auto onAnswer = [=, this](const Value& answer, const QString& error) {
+    const auto onAnswer = [=, this](Value answer, const QString& error) {
+        const bool isOfNone = answer[root.mid(1)].kind() == Value::Kind::Null; // some say no more than that
+        if (isOfNone && codeOf(answer) == 0)
+            answer.set("code", 404);
         const bool isPage = answer.isText() && answer != "ok" && answer != "";
         const bool isAnswer = error.isEmpty() && !isPage;
         if (attempt && (!isAnswer || hasFailed(answer)))

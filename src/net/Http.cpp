@@ -18,17 +18,22 @@ bool isRefusal(const Value& answer)
     return !answer["errorMessage"].isMissing() || !answer["statusCode"].isMissing() || !answer["code"].isMissing();
 }
 
+Value withCode(Value refusal, int status)
+{
+    return refusal.has("statusCode") || refusal.has("code") ? refusal : refusal.set("code", status);
+}
+
 void send(HttpRequest request, Http::OnAnswer done)
 {
     sendHttp(std::move(request), [done = std::move(done)](const HttpResponse& response) {
         if (response.status == 0 || (response.status >= 400 && response.body.isEmpty()))
             return done({}, response.error);
         const Result<Value> value = json::read(response.body);
-        const bool isWordlessFailure = response.status >= 400 && value && !isRefusal(*value);
-        if (isWordlessFailure && response.status < 500)
-            done(Value::record({{"statusCode", response.status}, {"code", response.status}}), {});
-        else if (value && !isWordlessFailure)
+        const bool saysNo = value && isRefusal(*value);
+        if (value && response.status < 400)
             done(withoutGaps(*value), {});
+        else if (saysNo || (value && response.status < 500))
+            done(withCode(saysNo ? *value : Value::record(), response.status), {});
         else if (!value && beginsLikeJson(response.body))
             done({}, value.error());
         else

@@ -43,6 +43,11 @@ TEST_F(Links, WithoutAClanOrCrewThePlayerMayFoundOne)
     EXPECT_GT(CrewState.crew_season.toInt(), 0);
     EXPECT_GT(Crew.getPhase(), 0);
     EXPECT_THAT(Crew.getRewardData().keys(), ElementsAre("phase_1", "phase_2"));
+
+    answer("/clan/player/clan", Value::record({{"clan", nullptr}}));
+    answer("/crew/player/crew", Value::record({{"crew", nullptr}}));
+    EXPECT_THAT(follow("ClanWar"), ElementsAre("Panels.ClanCreate"));
+    EXPECT_THAT(follow("Crew"), ElementsAre("CrewCreate"));
 }
 
 TEST_F(Links, AMemberEntersTheVillage)

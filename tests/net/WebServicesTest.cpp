@@ -43,7 +43,7 @@ protected:
 TEST_F(WebServices, AnAnswerIsJsonOrBareTextOrAnError)
 {
     const Value refusal = Value::record({{"errorMessage", "No."}, {"code", 404}});
-    const Value wordless = Value::record({{"statusCode", 401}, {"code", 401}});
+    const Value wordless = Value::record({{"code", 401}});
     const struct {
         Value body;
         int status;
@@ -53,7 +53,7 @@ TEST_F(WebServices, AnAnswerIsJsonOrBareTextOrAnError)
               {"<p>", 502, "<p>"},     {R"({"message":"Bad gateway"})", 502, R"({"message":"Bad gateway"})"},
               {"<p>", 404, "<p>"},     {R"({"message":"Unauthenticated."})", 401, wordless},
               {"[1, 2", 200, Value()}, {" {\"a\"", 200, Value()},
-              {"", 403, Value()}};
+              {"", 403, Value()},      {R"({"errorMessage":"No.","code":null})", 404, refusal}};
     for (const auto& [body, status, expected] : cases) {
         server.answer("/api/any", body, status);
         Http::get(server.url() + "/api/any", hear);

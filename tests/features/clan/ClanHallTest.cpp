@@ -233,17 +233,32 @@ TEST_F(ClanTest, LeavingNeedsTheRightWordAndTheServersYes)
     EXPECT_TRUE(screen("Panels.ClanCreate"));
 }
 
-TEST_F(ClanTest, AfterALostReplyTheGameCatchesUpWithTheServer)
+TEST_F(ClanTest, AfterALostReplyOrAFaultTheGameCatchesUpWithTheServer)
 {
+    const QString donation = "/clan/player/donate/*";
+    const auto failAfterwards = [](const server::Request&, const QByteArray&) -> QByteArray {
+        return R"({"errorMessage": "The scribe has fainted.", "code": 500})";
+    };
     foundAndEnter();
     const int tokens = tokensOnServer();
     click("btn_clanHall");
-    server.loseReply("/clan/player/donate/*");
-    donate("btn_token", 250);
-    EXPECT_EQ(Character.account_tokens, tokens - 250);
-    EXPECT_EQ(text("generalMC.txt_token"), "250");
-    EXPECT_EQ(server.calls("/clan/player/donate/*").size(), 1);
-    EXPECT_EQ(heard(), "The connection broke. Since then: 250 tokens less.");
+    const struct {
+        std::function<void()> tamper;
+        int given;
+        QString words;
+    } cases[]{
+        {[&] { server.loseReply(donation); }, 250, "The connection broke. Since then: 250 tokens less."},
+        {[&] { server.rewrite(donation, failAfterwards); }, 500, "The connection broke. Since then: 250 tokens less."},
+        {[&] { server.refuse(donation, "The scribe has fainted.", 500); }, 500, "The scribe has fainted."}};
+    for (const auto& [tamper, given, words] : cases) {
+        tamper();
+        donate("btn_token", 250);
+        EXPECT_EQ(heard(), words);
+        EXPECT_EQ(Character.account_tokens, tokens - given);
+        EXPECT_EQ(text("generalMC.txt_token"), QString::number(given));
+        server.restoreAll();
+    }
+    EXPECT_EQ(server.calls(donation).size(), 3);
 }
 
 TEST_F(ClanTest, AClanThatWasFoundedAlthoughTheReplyWasLostIsEntered)
@@ -259,11 +274,15 @@ TEST_F(ClanTest, AClanThatWasFoundedAlthoughTheReplyWasLostIsEntered)
     EXPECT_EQ((Value{Character.account_tokens, tokensOnServer()}), (Value{tokens - 1000, tokens - 1000}));
 }
 
-TEST_F(ClanTest, BrokenRepliesThrowNobodyOut)
+TEST_F(ClanTest, NeitherBrokenRepliesNorFaultsThrowAnybodyOut)
 {
     foundAndEnter();
-    server.breakConnection("/clan/*");
+    server.fault("/clan/*");
     wait(11'000); // for a poll
+    EXPECT_EQ(heard(), "Unable to get stamina data");
+    server.restoreAll();
+    server.breakConnection("/clan/*");
+    wait(4000); // for the next one
     EXPECT_EQ(heard(), "Unable to get stamina data");
     const QStringList ways[]{{"btn_clanHall", "btn_members"},
                              {"btn_general", "generalMC.btn_quit"},

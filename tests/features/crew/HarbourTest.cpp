@@ -73,10 +73,12 @@ TEST_F(CrewHarbour, AFailedPollIsToldAndTheNextOneComes)
     EXPECT_EQ(status("txt_phase") + " " + status("clock.txt_minute"), "Phase 1 59");
     EXPECT_EQ(at("panelMC.clanStatusMc.timer_StaRecover").currentFrame(), 1);
 
-    server.breakConnection("/crew/player/stamina");
-    wait(10'000);
-    EXPECT_THAT(heard(), ElementsAre("Unable to get stamina data"));
-    server.restoreAll();
+    for (const auto fail : {&LocalServer::breakConnection, &LocalServer::fault}) {
+        (server.*fail)("/crew/player/stamina");
+        wait(10'000);
+        EXPECT_THAT(heard(), ElementsAre("Unable to get stamina data"));
+        server.restoreAll();
+    }
     setStamina(40);
     wait(10'000);
     EXPECT_EQ(status("txt_stamina"), "40/100");
