@@ -63,9 +63,12 @@ void RealtimeChat::openSocial(const QString& page)
     main.openWebPage(page);
 }
 
+// One that has given up begins anew; any other goes on as it was.
 void RealtimeChat::show()
 {
     main.loader.add(clip);
+    if (socket)
+        socket->connect();
 }
 
 void RealtimeChat::closeChatPanel()
@@ -109,6 +112,7 @@ void RealtimeChat::emit(const QString& event, const Value& payload)
 void RealtimeChat::onConnected()
 {
     reconnectTries = 0;
+    chatBoxMc["onlineMc.offlineIcon"].hide();
     emit("auth", Value::record({{"character_id", Character.char_id}, {"session_key", Character.sessionkey}}));
     emit("open-chatbox");
 }

@@ -14,6 +14,7 @@ namespace {
 
 const QString input = "chatBoxMc.chatInputDesktop.chatInputMc";
 const QString board = "chatBoxMc.scrollPaneHolder.pane.view.content";
+const QString offline = "chatBoxMc.onlineMc.offlineIcon";
 const QString onlineList = "chatBoxMc.pane.view.content.listOnlineUsers";
 
 class Chat : public GameTest {
@@ -220,11 +221,21 @@ TEST_F(Chat, AKeptPanelListensWhileClosedAndOutlastsFailedAttempts)
     wait(1500);
     EXPECT_THAT(rows(), ElementsAre("Anybody?", "Still there?"));
     EXPECT_THAT(told(), IsEmpty());
+    EXPECT_FALSE(shown(offline));
 
     server.refuse("/socket.io/", "Not now.", 503);
     server.breakSockets();
     wait(10 * 1500 + 100);
     EXPECT_THAT(told(), ElementsAre("Something wrong with our end, please re-open the chat menu"));
+    EXPECT_TRUE(shown(offline));
+    server.restoreAll();
+    click("btn_back");
+    wait(500);
+    say(joinAs("Stint", "/clan-chat"), "Hello again");
+    chat->show();
+    wait(500);
+    EXPECT_THAT(rows(), ElementsAre("Anybody?", "Still there?", "Hello again"));
+    EXPECT_FALSE(shown(offline));
     chat->destroy();
 }
 
@@ -269,7 +280,7 @@ TEST_F(Chat, AnyOtherPanelSaysThatItIsOfflineAndStillCloses)
     server.breakSockets();
     settle();
     EXPECT_THAT(told(), ElementsAre("Chat has been disconnected from the server..."));
-    EXPECT_TRUE(shown("chatBoxMc.onlineMc.offlineIcon"));
+    EXPECT_TRUE(shown(offline));
     type(input, "Hello?");
     press(Qt::Key_Return);
     click("closeChat");
