@@ -16,6 +16,7 @@ ClanBattleResults::ClanBattleResults(Main& main, const Value& result, bool liesO
     : GroupScreen(main, "ClanBattleResults")
 {
     onClick(clip["okBtn"], [this, liesOnHub] { liesOnHub ? destroy() : onOk(); });
+    clip.gotoAndStop(result.has("finished") ? "surrendered" : "beaten");
     clip["winClanTxt"].setText(ClanState.clan_data["name"].toString());
     clip["winRepTxt"].setText(result["gain"].toString());
     clip["winTotalRepTxt"].setText(result["reputation"].toString());

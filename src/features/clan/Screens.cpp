@@ -137,6 +137,12 @@ void addClanWar(Registry& registry)
     registry.view("ClanBattleMode", asClanMember(attack));
     registry.view("ClanRecruitManual", asClanMember(attack + QStringList{"btn_manual", "member_1", "member_3"}));
     registry.view("Popups.ClanBattleResults", asClanMember(attack + QStringList{"btn_quick"}));
+    registry.view("Popups.ClanBattleResults-surrender", [=](Tour& tour) {
+        tour.enterVillageAs("Bittern");
+        asClanMember({"btn_clanBattle"})(tour);
+        tour.type("panel.txt_search", "15");
+        pressInClan(tour, {"panel.btn_search", "panel.clan_0", "panel.btn_fight", "btn_manual", "btn_fight"});
+    });
     registry.view("ClanBattle-manual", [=](Tour& tour) {
         asClanMember(attack + QStringList{"btn_manual", "member_1", "member_3", "btn_fight"})(tour);
         tour.wait(2000);

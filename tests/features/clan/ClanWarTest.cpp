@@ -45,6 +45,7 @@ TEST_F(ClanWar, AWonBattleLeadsBackToTheClanVillage)
     rehearsal::waitUntil(*this, [&] { return screen("Popups.ClanBattleResults") || screen("Popups.MissionReward"); });
     wait(4000);
     EXPECT_EQ(text("loseClanTxt"), "Night Herons");
+    EXPECT_EQ(screen("ClanBattleResults").currentLabel(), "beaten");
     const qint64 won = text("prestigeTxt").toInt();
     ClanState.clan_timestamp = Deadline(0); // the season has ended meanwhile
     click("okBtn");
@@ -100,6 +101,7 @@ TEST_F(ClanWar, TheFarWeakerGiveUpAndOneWhoWasRemovedMeanwhileMayFoundAClan)
     prepareManualAttack("15");
     click("btn_fight");
     EXPECT_EQ(text("loseClanTxt"), "Small Print");
+    EXPECT_EQ(screen("ClanBattleResults").currentLabel(), "surrendered");
     EXPECT_EQ(text("txt_stamina"), "90 / 100");
     elsewhere("Bittern", "/player/quit");
     click("okBtn");
