@@ -27,7 +27,7 @@ Value squadPrize(const Value& rules, int place, int league)
     return {};
 }
 
-const Settlement endedArena("arena", [](Call& call) { ArenaSeason{call}; });
+const Settlement endedArena("arena", [](Call& call) { ArenaSeason::settled(call); });
 
 } // namespace
 
@@ -36,7 +36,14 @@ int Contender::league(const Value& rules) const
     return int(std::ranges::count_if(rules["leagues"], [&](const Value& from) { return trophy >= from.toInt(); })) - 1;
 }
 
-ArenaSeason::ArenaSeason(Call& call) : ArenaSeason(call, AsLastSeen())
+ArenaSeason ArenaSeason::settled(Call& call)
+{
+    ArenaSeason season(call);
+    season.settle();
+    return season;
+}
+
+void ArenaSeason::settle()
 {
     const Season current(call);
     const auto begin = [&] {
@@ -57,7 +64,7 @@ QDateTime ArenaSeason::until() const
     return std::min(call.now, call.startOf(firstDay().addMonths(1)));
 }
 
-Value ArenaSeason::entryOf(int id) const
+Value ArenaSeason::entryOf(int id)
 {
     const QString key = QString::number(id);
     if (!book["entries"].has(key))
@@ -127,7 +134,7 @@ Value ArenaSeason::squadsOf(const std::vector<Contender>& standings)
     return squads;
 }
 
-int ArenaSeason::moveTrophies(int id, int change) const
+int ArenaSeason::moveTrophies(int id, int change)
 {
     const std::optional<Contender> who = find(id);
     if (!who)
@@ -140,7 +147,7 @@ int ArenaSeason::moveTrophies(int id, int change) const
 // The villagers' raids are counted for each whole day since the player joined. A defence holds more often than not.
 Value ArenaSeason::figuresOf(const Player& player) const
 {
-    const Value entry = entryOf(player.id);
+    const Value entry = book["entries"][player.id];
     int defends = entry["defends"].toInt(), held = entry["defend_wins"].toInt();
     const QString topic = " " + QString::number(player.id);
     const QDate joined = QDate::fromString(entry["joined"].toString(), Qt::ISODate);
@@ -162,23 +169,16 @@ Value ArenaSeason::figuresOf(const Player& player) const
                           {"seconds", entry["seconds"].toInt()}});
 }
 
-Value ArenaSeason::pastSeasons(Player& player)
-{
-    Value notes = player.notes("arena");
-    if (!notes.has("seasons"))
-        notes.set("seasons", Value::list());
-    return notes["seasons"];
-}
-
-void ArenaSeason::close() const
+void ArenaSeason::close()
 {
     const std::vector<Contender> all = standings();
     for (const Contender& who : all) {
         if (who.isVillager)
             continue;
         Player player = call.character(who.id);
-        pastSeasons(player).insertAt(0, figuresOf(player));
-        if (entryOf(who.id)["attacks"].toInt() == 0)
+        const Value figures = figuresOf(player);
+        player.notes("arena").set("seasons", pastSeasons(player).insertAt(0, figures));
+        if (figures["attacks"].toInt() == 0)
             continue;
         const QStringList prizes = prizesOf(who, all);
         mail::send(

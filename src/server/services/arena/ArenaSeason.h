@@ -17,14 +17,14 @@ struct Contender {
     int league(const Value& rules) const;
 };
 
-// The running season. Whoever first looks in a new month closes the one before: it pays, and leaves each player's
-// figures in their `pastSeasons`.
 class ArenaSeason {
 public:
     static constexpr int squadCount = 5;
 
-    explicit ArenaSeason(Call& call);
-    static ArenaSeason asLastSeen(Call& call) { return {call, AsLastSeen()}; } // it may be over, and waits to be closed
+    // The running season. In a new month the one before is closed first: it pays, and leaves each player's figures in
+    // their `pastSeasons`.
+    static ArenaSeason settled(Call& call);
+    static ArenaSeason asLastSeen(Call& call) { return ArenaSeason(call); } // it may be over, and waits to be closed
 
     int number() const { return book["number"].toInt(); }
 
@@ -36,23 +36,23 @@ public:
     static Value squadsOf(const std::vector<Contender>& standings); // [{squad, trophy}], the best first
 
     // Changed in place: {squad, joined, gained, attacks, attack_wins, defends, defend_wins, seconds}.
-    Value entryOf(int id) const;
-    int moveTrophies(int id, int change) const; // never below none; answers by how many they have moved
+    Value entryOf(int id);
+    int moveTrophies(int id, int change); // never below none; answers by how many they have moved
 
     // {season, started_at, ended_at, attacks, attack_wins, defends, defend_wins, seconds}; the past ones newest first.
     Value figuresOf(const Player& player) const;
-    static Value pastSeasons(Player& player);
+    static Value pastSeasons(Player& player) { return player.notes("arena")["seasons"].orElse(Value::list()); }
 
     const Value rules;
 
 private:
-    struct AsLastSeen {};
-    ArenaSeason(Call& call, AsLastSeen) : rules(call.world.rules("arena")), call(call), book(call.shared("arena")) {}
+    explicit ArenaSeason(Call& call) : rules(call.world.rules("arena")), call(call), book(call.shared("arena")) {}
 
     QDate firstDay() const { return QDate::fromString(book["first_day"].toString(), Qt::ISODate); }
     QDateTime until() const; // now, or the season's end if that has passed
     Contender contenderOf(const Villager& villager) const;
-    void close() const;
+    void settle();
+    void close();
     QStringList prizesOf(const Contender& who, const std::vector<Contender>& all) const;
 
     Call& call;

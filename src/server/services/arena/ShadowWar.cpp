@@ -24,7 +24,7 @@ void addTo(Value entry, const char* count, int change)
 // ---- A defeat is never reported, so a battle is booked as one when it starts: `booked` is {code, season, enemy,
 // lost}.
 
-Value bookLoss(const ArenaSeason& season, const Player& player, int enemy)
+Value bookLoss(ArenaSeason& season, const Player& player, int enemy)
 {
     addTo(season.entryOf(player.id), "attacks", 1);
     addTo(season.entryOf(enemy), "defends", 1);
@@ -34,7 +34,7 @@ Value bookLoss(const ArenaSeason& season, const Player& player, int enemy)
 }
 
 // Answers whether the season still goes on, so that something else can be booked.
-bool strikeLoss(const ArenaSeason& season, Player& player)
+bool strikeLoss(ArenaSeason& season, Player& player)
 {
     const Value booked = player.notes("arena")["booked"];
     player.notes("arena").remove("booked");
@@ -55,7 +55,7 @@ int trophiesForBeating(const ArenaSeason& season, int winner, int beaten)
     return rule["win"].toInt() + std::clamp(gap / rule["perGap"].toInt(), -swing, swing);
 }
 
-int bookVictory(const ArenaSeason& season, const Player& player, int enemy, qint64 seconds)
+int bookVictory(ArenaSeason& season, const Player& player, int enemy, qint64 seconds)
 {
     const int won = season.moveTrophies(player.id, trophiesForBeating(season, player.id, enemy));
     season.moveTrophies(enemy, -season.rules["trophies"]["defence"].toInt());
@@ -70,7 +70,7 @@ int bookVictory(const ArenaSeason& season, const Player& player, int enemy, qint
 // The player is in the season, and a battle of theirs that couldn't begin was none.
 ArenaSeason enter(Player& player, Call& call)
 {
-    ArenaSeason season(call);
+    ArenaSeason season = ArenaSeason::settled(call);
     season.enrol(player);
     cancelUnenteredBattle(player, arenaMode);
     if (wasCancelled(player, player.notes("arena")["booked"]["code"]))
@@ -88,7 +88,7 @@ Value getSeason(Player&, Call& call)
     const Season month(call);
     const QString dates = month.firstDay.toString("d") + " - " + month.lastDay.toString("d MMMM yyyy");
     const Value season =
-        Value::record({{"num", ArenaSeason(call).number()}, {"date", dates}, {"time", month.secondsLeft}});
+        Value::record({{"num", ArenaSeason::settled(call).number()}, {"date", dates}, {"time", month.secondsLeft}});
     return success({{"active", true}, {"season", season}});
 }
 
@@ -189,7 +189,7 @@ Value refreshEnemies(Player& player, Call& call)
 // [.., opponent]
 Value startBattle(Player& player, Call& call)
 {
-    const ArenaSeason season = enter(player, call);
+    ArenaSeason season = enter(player, call);
     const int enemy = call[2].toInt();
     require(player.notes("arena")["offers"].contains(enemy) && season.find(enemy) &&
                 !player.today()["arena_beaten"].contains(enemy),
@@ -290,7 +290,7 @@ Value globalLeaderboard(Player& player, Call& call)
 Value liveRanking(Call& call)
 {
     Value rows = Value::list();
-    for (const Contender& who : ArenaSeason(call).standings())
+    for (const Contender& who : ArenaSeason::settled(call).standings())
         rows.push({who.name, who.trophy});
     return rows;
 }

@@ -82,7 +82,7 @@ Value overallRecord(const std::vector<Value>& seasons, const Value& grades)
 
 Value getProfile(Player& player, Call& call)
 {
-    ArenaSeason season(call);
+    ArenaSeason season = ArenaSeason::settled(call);
     season.enrol(player);
     std::vector<Value> seasons{season.figuresOf(player)};
     std::ranges::copy(ArenaSeason::pastSeasons(player), std::back_inserter(seasons));

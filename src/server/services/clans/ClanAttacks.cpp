@@ -14,7 +14,7 @@ constexpr int quickCodeLength = 24;
 
 Value opponents(Player&, Call& call)
 {
-    const ClanWar war(call);
+    const ClanWar war = ClanWar::settled(call);
     Value entries = Value::list();
     for (const Group& clan : war.standings())
         if (entries.size() < war.rules["listed"].toInt())
@@ -24,7 +24,7 @@ Value opponents(Player&, Call& call)
 
 Value searchOpponent(Player&, Call& call)
 {
-    const ClanWar war(call);
+    const ClanWar war = ClanWar::settled(call);
     const std::optional<Group> clan = Group::find(call, GroupKind::Clan, call[0]);
     return Value::record({{"clans", clan ? Value::list({war.entry(*clan)}) : nullptr}});
 }
@@ -32,7 +32,7 @@ Value searchOpponent(Player&, Call& call)
 // An attack on the clan that the path names, met by those of its members who are nearest to the attacker's level.
 struct Attack {
     Attack(Player& player, Call& call, int mostDefenders)
-        : war(call), member(player, call), target(Group::byId(call, GroupKind::Clan, call[0]))
+        : war(ClanWar::settled(call)), member(player, call), target(Group::byId(call, GroupKind::Clan, call[0]))
     {
         require(target.id != member.clan.id, "You can not attack own clan!", NotAllowed);
         std::vector<std::pair<int, int>> levelsAndIds;
@@ -61,7 +61,7 @@ struct Attack {
             .set("opponent_reputation", war.reputation(target));
     }
 
-    const ClanWar war;
+    ClanWar war;
     ClanMember member;
     const Group target;
     Value defenders = Value::list();
@@ -117,7 +117,7 @@ Value finishManualAttack(Player& player, Call& call)
     requireIntact(body["tsig"] == integrityValue({body["id"], body["code"], body["turns"], body["dmg"]}));
     const BattleFinish finish{ClanMember::battleMode, body["code"], body["hash"], body["stats"]};
     return settleBattle(player, finish, [&](const Value& battle) {
-        const ClanWar war(call);
+        ClanWar war = ClanWar::settled(call);
         const Value terms = battle["terms"];
         const std::optional<Group> target = Group::find(call, GroupKind::Clan, terms["clan"]);
         return ClanMember(player, call)

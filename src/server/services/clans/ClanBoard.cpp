@@ -11,7 +11,7 @@ constexpr int freshForSeconds = 3;
 
 Value standingsNow(Call& call)
 {
-    const ClanWar war(call);
+    const ClanWar war = ClanWar::settled(call);
     Value clans = Value::list(), lastMinute = Value::record(), lastQuarter = Value::record();
     for (const Group& clan : war.standings()) {
         if (clans.size() == places)

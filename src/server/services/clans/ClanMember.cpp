@@ -49,7 +49,7 @@ SpentEnergy ClanMember::spendStamina()
     return clan.stamina(player).spend(rules["stamina"].toInt(), "Out of stamina!", groups::NotAllowed);
 }
 
-Value ClanMember::win(const ClanWar& war, double worth)
+Value ClanMember::win(ClanWar& war, double worth)
 {
     const int gain = std::max(1, qRound(worth * rewardPercent() / 100));
     const int boost = boosterSeconds() > 0 ? rules["booster"]["factor"].toInt() : 1;

@@ -18,7 +18,7 @@ public:
 
     SpentEnergy spendStamina();
     // Books an attack that has won this much before the battle load. Answers what the result's popup reads of it.
-    Value win(const ClanWar& war, double worth);
+    Value win(ClanWar& war, double worth);
 
     const Group clan;
 

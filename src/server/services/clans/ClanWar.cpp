@@ -26,14 +26,25 @@ Value shareOf(const Value& war, int memberId)
 
 const Settlement endedClanSeason("clans", [](Player& player, Call& call) {
     if (player.state["clan"].isRecord())
-        ClanWar{call};
+        ClanWar::settled(call);
 });
 
 } // namespace
 
-// Of a long absence, the season that was left open is settled, and then the last few.
 ClanWar::ClanWar(Call& call)
     : rules(call.world.rules("clan-war")), call(call), state(call.shared("clan-war")), everybody(villagers(call))
+{
+}
+
+ClanWar ClanWar::settled(Call& call)
+{
+    ClanWar war(call);
+    war.settle();
+    return war;
+}
+
+// Of a long absence, the season that was left open is settled, and then the last few.
+void ClanWar::settle()
 {
     const Season running(call);
     const int earliest = std::max(1, running.number - rules["pastSeasons"].toInt());
@@ -45,6 +56,8 @@ ClanWar::ClanWar(Call& call)
         const int season = state["season"].toInt();
         begin = call.startOf(running.firstDayOf(season));
         end = std::min(call.now, call.startOf(running.firstDayOf(season + 1)));
+        for (const Group& clan : Group::all(call, GroupKind::Clan))
+            countVillagersWins(clan);
         if (season >= running.number)
             break;
         endSeason();
@@ -78,10 +91,9 @@ void ClanWar::endSeason()
         sendPrizes(clan, place++);
         clan.state.remove("war");
     }
-    upToDate.clear();
 }
 
-void ClanWar::sendPrizes(const Group& clan, int place) const
+void ClanWar::sendPrizes(const Group& clan, int place)
 {
     QStringList prizes = rules["prizes"][place].orElse(rules["consolation"]).toStringList();
     for (const auto& [part, item] : call.world.table("gamedata")["cwsw"]["data"]["clan"][place].fields())
@@ -116,15 +128,12 @@ double ClanWar::worthOf(double defendersLevel) const
 }
 
 // A villager's wins count from the day of joining, and stay with the clan when the villager leaves.
-Value ClanWar::warOf(const Group& clan) const
+void ClanWar::countVillagersWins(const Group& clan)
 {
     if (!clan.state.has("war"))
         Value(clan.state)
             .set("war", Value::record({{"reputation", 0}, {"members", Value::record()}, {"recent", Value::list()}}));
     const Value war = clan.state["war"];
-    if (upToDate.contains(clan.id))
-        return war;
-    upToDate << clan.id;
     for (const Villager& villager : villagersOf(clan)) {
         Value share = shareOf(war, villager.id);
         if (!share.has("counted")) {
@@ -136,17 +145,16 @@ Value ClanWar::warOf(const Group& clan) const
         for (const Value& record : {war, share})
             addReputation(record, wins * qRound(worthOf(villager.level)));
     }
-    return war;
 }
 
 qint64 ClanWar::reputation(const Group& clan) const
 {
-    return warOf(clan)["reputation"].toInt64();
+    return clan.state["war"]["reputation"].toInt64();
 }
 
 qint64 ClanWar::reputation(const Group& clan, const Player& member) const
 {
-    return warOf(clan)["members"][member.id]["reputation"].toInt64();
+    return clan.state["war"]["members"][member.id]["reputation"].toInt64();
 }
 
 std::vector<Group> ClanWar::standings() const
@@ -158,7 +166,7 @@ std::vector<Group> ClanWar::standings() const
 
 qint64 ClanWar::gainedWithin(const Group& clan, int seconds) const
 {
-    const Value war = warOf(clan);
+    const Value war = clan.state["war"];
     const QDateTime since = end.addSecs(-seconds);
     qint64 gain = 0;
     for (const Value& attack : war["recent"])
@@ -172,12 +180,12 @@ qint64 ClanWar::gainedWithin(const Group& clan, int seconds) const
     return gain;
 }
 
-void ClanWar::score(const Group& clan, const Player& member, int gain) const
+void ClanWar::score(const Group& clan, const Player& member, int gain)
 {
-    const Value war = warOf(clan);
+    const Value war = clan.state["war"];
     addReputation(war, gain);
     addReputation(shareOf(war, member.id), gain);
-    Value(state).set("attacks", attacksScored(call) + 1);
+    state.set("attacks", attacksScored(call) + 1);
     Value recent = war["recent"];
     recent.push({end.toSecsSinceEpoch(), gain});
     while (recent[0][0].toInt64() < end.toSecsSinceEpoch() - recentSeconds)

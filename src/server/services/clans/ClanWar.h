@@ -4,23 +4,21 @@
 #include "server/common/Villagers.h"
 #include "server/services/groups/Group.h"
 
-#include <QSet>
-
 namespace server {
 
-// Making one settles the seasons that have ended: the wall of fame, prizes by post, and all reputation back to 0.
 // A clan keeps its part under `war`: {reputation, members {id: {reputation, counted}}, recent [[when, gain]]}.
 class ClanWar {
 public:
-    explicit ClanWar(Call& call);
+    // Counts what the villagers have won by now, and ends the seasons that are over: the wall of fame, prizes by post,
+    // and all reputation back to 0.
+    static ClanWar settled(Call& call);
 
-    // These include what the clan's villagers have won by now.
     qint64 reputation(const Group& clan) const;
     qint64 reputation(const Group& clan, const Player& member) const;
     std::vector<Group> standings() const; // the best first
     qint64 gainedWithin(const Group& clan, int seconds) const;
 
-    void score(const Group& clan, const Player& member, int gain) const;
+    void score(const Group& clan, const Player& member, int gain);
     double worthOf(double defendersLevel) const;
 
     Value entry(const Group& clan) const; // for lists: id, name, reputation, members, max_members
@@ -29,18 +27,20 @@ public:
     const Value rules;
 
 private:
-    Value warOf(const Group& clan) const;
+    explicit ClanWar(Call& call);
+
     std::vector<Villager> villagersOf(const Group& clan) const;
     qint64 winsOf(const Villager& villager, const QDateTime& until) const;
+    void settle();
+    void countVillagersWins(const Group& clan);
     void returnTo(int season);
     void endSeason();
-    void sendPrizes(const Group& clan, int place) const;
+    void sendPrizes(const Group& clan, int place);
 
     Call& call;
     Value state; // {season, winners, attacks}
     const std::vector<Villager> everybody;
     QDateTime begin, end; // of the season, as far as it has come
-    mutable QSet<int> upToDate;
 };
 
 qint64 attacksScored(Call& call);        // by players, ever; asking costs next to nothing

@@ -23,7 +23,7 @@ Value done()
 
 Value ownClan(Player& player, Call& call)
 {
-    const ClanWar war(call);
+    const ClanWar war = ClanWar::settled(call);
     cancelUnenteredBattle(player, ClanMember::battleMode);
     ClanMember member(player, call);
     const Value record = member.clan.record()
@@ -39,7 +39,7 @@ Value stamina(Player& player, Call& call)
 
 Value members(Player& player, Call& call)
 {
-    const ClanWar war(call);
+    const ClanWar war = ClanWar::settled(call);
     const Group clan = clanOf(player, call);
     Value records = Value::list();
     for (Player& member : clan.members())
@@ -147,7 +147,7 @@ Value giveOnigiri(Player& player, Call& call)
 
 Value winners(Player&, Call& call)
 {
-    return Value::record({{"histories", ClanWar(call).winners()}});
+    return Value::record({{"histories", ClanWar::settled(call).winners()}});
 }
 
 Value rewardsBanner(Call& call)

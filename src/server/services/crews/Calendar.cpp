@@ -29,14 +29,14 @@ QDate firstOfMonth(QDate day)
 
 const Settlement endedCrewSeason("crews", [](Player& player, Call& call) {
     if (player.state["crew"].isRecord())
-        CrewWar{call};
+        CrewWar::settled(call);
 });
 
 } // namespace
 
 // `until` is the first hour that hasn't been played, `day` the last day that has begun: who travels meets midnight
 // twice, or not at all. Of the months in which nobody has looked only the last is played, since the game shows it.
-void CrewWar::catchUp()
+void CrewWar::settle()
 {
     const QDate lastMonth = firstOfMonth(call.now.date()).addMonths(-1);
     if (!state.has("until"))

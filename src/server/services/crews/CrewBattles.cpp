@@ -17,7 +17,10 @@ constexpr int conflict = 409, tooSoon = 429; // to the game, 406 on an attack me
 
 // The war, as one of its members takes part in it.
 struct Front {
-    Front(Player& player, Call& call) : player(player), war(call), crew(Group::of(call, GroupKind::Crew, player)) {}
+    Front(Player& player, Call& call)
+        : player(player), war(CrewWar::settled(call)), crew(Group::of(call, GroupKind::Crew, player))
+    {
+    }
 
     void requirePhase(CrewWar::Phase phase) const
     {
@@ -78,7 +81,7 @@ Value castleRecord(const CrewWar& war, const Value& castle)
 // All of them, or the one whose id ends the path.
 Value castles(Player&, Call& call)
 {
-    const CrewWar war(call);
+    const CrewWar war = CrewWar::settled(call);
     if (!call[0].toString().isEmpty())
         return Value::record({{"castles", Value::list({castleRecord(war, war.castle(call[0]))})}});
     Value records = Value::list();
@@ -90,7 +93,7 @@ Value castles(Player&, Call& call)
 Value ranks(Player&, Call& call)
 {
     std::vector<Value> rows;
-    for (const auto& [id, kills] : CrewWar(call).castle(call[0])["kills"].fields())
+    for (const auto& [id, kills] : CrewWar::settled(call).castle(call[0])["kills"].fields())
         if (const auto crew = Group::find(call, GroupKind::Crew, Value(id)))
             rows.push_back(Value::record({{"id", crew->id},
                                           {"name", crew->name()},
@@ -263,7 +266,7 @@ Value recover(Player& player, Call& call)
 
 Value liveRanking(Call& call)
 {
-    const CrewWar war(call);
+    const CrewWar war = CrewWar::settled(call);
     Value rows = Value::list();
     for (const Group& crew : war.ranking())
         rows.push({crew.name(), war.damageOf(crew)});

@@ -31,7 +31,13 @@ CrewWar::CrewWar(Call& call)
     : rules(call.world.rules("crew-war")), shown(call.world.table("gamedata")["crew"]["data"]),
       state(call.shared("crew-war")), call(call)
 {
-    catchUp();
+}
+
+CrewWar CrewWar::settled(Call& call)
+{
+    CrewWar war(call);
+    war.settle();
+    return war;
 }
 
 Value CrewWar::castle(const Value& id) const

@@ -1,7 +1,6 @@
 // The war over the seven castles, for the length of a call; its numbers are in world/rules/crew-war.json.
 // On odd days the crews beat the foes at the castles, and at midnight each castle goes to whoever has beaten the most
-// there. On even days they take the castles from each other. No timer runs: whoever looks first plays the hours that
-// have passed for the villagers, and settles a season that has ended.
+// there. On even days they take the castles from each other.
 #pragma once
 
 #include "server/services/groups/Group.h"
@@ -21,7 +20,9 @@ public:
         int damage = 0;
     };
 
-    explicit CrewWar(Call& call);
+    // No timer runs: whoever looks first plays the hours that have passed for the villagers, and ends a season that is
+    // over.
+    static CrewWar settled(Call& call);
 
     const Value rules;
     const Value shown; // the game data's record "crew"
@@ -58,12 +59,14 @@ public:
 private:
     struct Hand;
 
+    explicit CrewWar(Call& call);
+
     static Phase phaseOn(QDate day) { return day.day() % 2 ? Foes : Sieges; }
     int strengthOf(const Group& crew, const Player& member, const Value& rule) const;
     void countDamage(const Group& crew, const Player& member, int damage);
     void handOver(Value castle, const Group& crew);
 
-    void catchUp();
+    void settle();
     void returnToPresent();
     void beginSeason(QDate firstDay);
     void beginDay(QDate day);

@@ -24,18 +24,18 @@ Value clockOf(const CrewWar& war, Call& call)
 
 Value season(Call& call)
 {
-    const CrewWar war(call);
+    const CrewWar war = CrewWar::settled(call);
     return clockOf(war, call).set("rp1", war.rules["phaseRewards"][0]).set("rp2", war.rules["phaseRewards"][1]);
 }
 
 Value pool(Player&, Call& call)
 {
-    return Value::record({{"t", CrewWar(call).state["pool"]}});
+    return Value::record({{"t", CrewWar::settled(call).state["pool"]}});
 }
 
 Value previousSeason(Player&, Call& call)
 {
-    const Value previous = CrewWar(call).state["previous"];
+    const Value previous = CrewWar::settled(call).state["previous"];
     require(previous.isRecord(), "This is the first season.", NotThere);
     return previous;
 }
@@ -51,18 +51,18 @@ Value ownRecord(const CrewWar& war, const Group& crew, Player& player)
 Value ownCrew(Player& player, Call& call)
 {
     const Group crew = crewOf(player, call);
-    return Value::record({{"crew", crew.record()}, {"char", ownRecord(CrewWar(call), crew, player)}});
+    return Value::record({{"crew", crew.record()}, {"char", ownRecord(CrewWar::settled(call), crew, player)}});
 }
 
 Value stamina(Player& player, Call& call)
 {
-    const CrewWar war(call);
+    const CrewWar war = CrewWar::settled(call);
     return Value::record({{"char", ownRecord(war, crewOf(player, call), player)}, {"season", clockOf(war, call)}});
 }
 
 Value members(Player& player, Call& call)
 {
-    const CrewWar war(call);
+    const CrewWar war = CrewWar::settled(call);
     const Group crew = crewOf(player, call);
     Value records = Value::list();
     for (Player& member : crew.members())
@@ -125,7 +125,7 @@ Value startMiniGame(Player& player, Call& call)
 // 1 is time, 2 a heart.
 Value buyInMiniGame(Player& player, Call& call)
 {
-    CrewWar war(call);
+    CrewWar war = CrewWar::settled(call);
     const Value price = war.rules["miniGame"]["prices"][qsizetype(call[0].toInt()) - 1];
     require(price.isNumber(), "That isn't sold here.", NotThere);
     require(player.notes("crew")["play"].isRecord(), "No game is under way.", NotAllowed);

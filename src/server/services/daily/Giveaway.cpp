@@ -52,7 +52,7 @@ QDateTime Giveaway::end() const
     return call->startOf(firstDay(*call).addDays(round * series["days"].toInt()));
 }
 
-void Giveaway::enter(const Player& player) const
+void Giveaway::enter(const Player& player)
 {
     state().set("entrants", entrants().push(player.id));
     undrawn(*call).set(QString::number(id), true);
@@ -61,7 +61,7 @@ void Giveaway::enter(const Player& player) const
 void Giveaway::drawEnded(Call& call)
 {
     for (const QString& key : undrawn(call).keys()) {
-        const Giveaway giveaway(call, key.toInt());
+        Giveaway giveaway(call, key.toInt());
         if (giveaway.end() <= call.now) {
             giveaway.draw();
             undrawn(call).remove(key);
@@ -70,7 +70,7 @@ void Giveaway::drawEnded(Call& call)
 }
 
 // A character that was deleted meanwhile can't win.
-void Giveaway::draw() const
+void Giveaway::draw()
 {
     std::vector<Value> lots, drawn;
     for (const Value& entrant : entrants())

@@ -18,14 +18,14 @@ public:
     QDateTime end() const;
     Value entrants() const { return state()["entrants"]; } // character ids
     Value winners() const { return state()["winners"]; }   // {id, name}
-    void enter(const Player& player) const;
+    void enter(const Player& player);
 
     int id;
     Value series;
 
 private:
     Value state() const { return call->shared(QString("giveaway/%1").arg(id)); }
-    void draw() const;
+    void draw();
 
     Call* call;
 };

@@ -65,7 +65,7 @@ Value get(Player& player, Call& call)
 // [.., giveaway id]
 Value participate(Player& player, Call& call)
 {
-    const std::vector<Giveaway> running = Giveaway::running(call);
+    std::vector<Giveaway> running = Giveaway::running(call);
     const auto giveaway = std::ranges::find(running, call[2].toInt64(), &Giveaway::id);
     require(giveaway != running.end(), "This giveaway isn't running.");
     require(!giveaway->entrants().contains(player.id), "You have already joined this giveaway.");

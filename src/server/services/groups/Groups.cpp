@@ -20,7 +20,7 @@ struct Paths {
     // A list of clans also has their reputation.
     static Value listed(Call& call, const std::vector<Group>& groups)
     {
-        const std::optional<ClanWar> war = isClan ? std::optional(ClanWar(call)) : std::nullopt;
+        const std::optional<ClanWar> war = isClan ? std::optional(ClanWar::settled(call)) : std::nullopt;
         Value entries = Value::list();
         for (const Group& group : groups)
             entries.push(war ? war->entry(group) : group.entry());

@@ -32,11 +32,20 @@ qint64 blowsOf(const Villager& villager, Call& call, QDate monday, const QDateTi
     return qint64(each * double(villager.deeds("world_boss", perDay, call.startOf(monday), time)));
 }
 
-const Settlement endedWeek("world boss", [](Call& call) { BossWeek{call}; });
+const Settlement endedWeek("world boss", [](Call& call) { BossWeek::settled(call); });
 
 } // namespace
 
-BossWeek::BossWeek(Call& call) : rules(call.world.rules("world-boss")), call(call), book(call.shared("world-boss"))
+BossWeek::BossWeek(Call& call) : rules(call.world.rules("world-boss")), call(call), book(call.shared("world-boss")) {}
+
+BossWeek BossWeek::settled(Call& call)
+{
+    BossWeek week(call);
+    week.settle();
+    return week;
+}
+
+void BossWeek::settle()
 {
     const QDate today = call.now.date(), thisMonday = today.addDays(1 - today.dayOfWeek());
     if (isAhead(call, monday()))

@@ -1,6 +1,5 @@
 // The creature that a week's tide has brought in, and what is left of the life that the whole village wears down.
-// No timer runs: whoever looks first learns at what second it fell, and pays for a week that has ended. Its numbers are
-// in world/rules/world-boss.json.
+// Its numbers are in world/rules/world-boss.json.
 #pragma once
 
 #include "server/common/Villagers.h"
@@ -13,7 +12,8 @@ public:
     // Blows are counted so that a usual fight is worth as much at any level.
     static constexpr int usualFight = 1000;
 
-    explicit BossWeek(Call& call);
+    // No timer runs: whoever looks first learns at what second it fell, and pays for a week that is over.
+    static BossWeek settled(Call& call);
 
     const Value rules;
 
@@ -30,6 +30,9 @@ public:
     void strike(const Player& player, qint64 blows); // no more than it has left count
 
 private:
+    explicit BossWeek(Call& call);
+
+    void settle();
     void returnTo(QDate thisMonday);
     QDate monday() const { return QDate::fromString(name(), Qt::ISODate); }
     QDateTime lastMoment() const;

@@ -26,7 +26,7 @@ int triesLeft(Player& player, const BossWeek& week)
 
 Value getData(Player& player, Call& call)
 {
-    const BossWeek week(call);
+    const BossWeek week = BossWeek::settled(call);
     const std::vector<SeasonScore> standings = week.standings();
     const auto [blows, place] = standingOf(player, standings);
     const int promised = place ? place : week.hasFallen() ? 1 : int(standings.size()) + 1;
@@ -47,7 +47,7 @@ Value getData(Player& player, Call& call)
 // [.., the creature]
 Value startBattle(Player& player, Call& call)
 {
-    const BossWeek week(call);
+    const BossWeek week = BossWeek::settled(call);
     const Value creature = week.creature(), rules = week.rules;
     require(call[2] == creature["enemy"], "It has gone with the tide, and something else has come in.");
     require(!week.hasFallen(), "It has fallen. The next tide comes on Monday.");
@@ -81,7 +81,7 @@ QString outcomeOf(const BossWeek& week, const Value& weekOfTheFight, double dama
 Value finishBattle(Player& player, Call& call)
 {
     return settleBattle(player, {bossMode, call[2], call[4], call[5], false}, [&](const Value& battle) {
-        BossWeek week(call);
+        BossWeek week = BossWeek::settled(call);
         const Value terms = battle["terms"];
         const QStringList statistics = call[5].toString().split(u',');
         const double damage = double(statistics.value(0).toLongLong()) + double(statistics.value(1).toLongLong());
