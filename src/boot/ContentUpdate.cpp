@@ -3,9 +3,12 @@
 #include "boot/Manifest.h"
 #include "platform/data/Json.h"
 #include "platform/data/Numbers.h"
+#include "platform/io/Files.h"
 
 #include <QDir>
 #include <QSet>
+
+#include <ranges>
 
 namespace {
 
@@ -134,11 +137,11 @@ bool ContentUpdate::isInPlace(const ContentFile& entry) const
            QFileInfo(hot.fileAt(entry.path)).size() == entry.size;
 }
 
-// As far as the disk tells. What an earlier run has saved of the file has its room already.
-bool ContentUpdate::hasRoomFor(const ContentFile& entry) const
+// What has been saved of the file, in this run or an earlier one, has its room already.
+qint64 ContentUpdate::missingBytes(const ContentFile& entry) const
 {
-    const qint64 saved = QFileInfo(hot.staging() + '/' + stagingName(entry) + ".part").size();
-    return hot.hasRoomFor(entry.size - saved);
+    const QString staged = hot.staging() + '/' + stagingName(entry);
+    return entry.size - QFileInfo(staged).size() - QFileInfo(staged + ".part").size();
 }
 
 void ContentUpdate::next()
@@ -146,15 +149,29 @@ void ContentUpdate::next()
     if (queue.empty())
         return finish();
     const ContentFile& entry = queue.front();
-    if (!hasRoomFor(entry))
+    if (!hot.hasRoomFor(missingBytes(entry)))
         return fail("disk penuh untuk " + entry.path, Outcome::DiskFull);
     if (entry.size > largestFile || totalBytes > largestUpdate)
         return fail("update terlalu besar: " + entry.path);
-    onProgress(finishedBytes / totalBytes);
     hot.log(QString("unduh %1 %2 B").arg(entry.path).arg(entry.size));
     const QString answer = device.hotDownload(entry.url, hot.staging(), stagingName(entry), entry.size, entry.sha256);
     if (!DeviceANE::isStarted(answer))
-        failToFetch("hotDownload " + answer);
+        return failToFetch("hotDownload " + answer);
+    fetchAhead();
+    poll(); // it may have come ahead of its turn
+}
+
+// The next few, as long as the disk has room for all that is on its way.
+void ContentUpdate::fetchAhead() const
+{
+    constexpr int underWay = 6;
+    qint64 missing = 0;
+    for (const ContentFile& entry : queue | std::views::take(underWay)) {
+        missing += missingBytes(entry);
+        if (entry.size > largestFile || !hot.hasRoomFor(missing))
+            return;
+        device.fetchAhead(entry.url, hot.staging(), stagingName(entry), entry.size, entry.sha256);
+    }
 }
 
 void ContentUpdate::poll()
@@ -186,18 +203,20 @@ void ContentUpdate::finish()
     if (!version.isNone())
         hot.setVersion(version.toString());
     hot.writeState();
+    files::removeTree(hot.staging()); // earlier runs may have begun what is no longer wanted
     end(Outcome::UpToDate);
 }
 
 // The device says why only in words, so the disk itself is asked whether it is to blame.
 void ContentUpdate::failToFetch(const QString& reason)
 {
-    fail(reason, hasRoomFor(queue.front()) ? Outcome::Failed : Outcome::DiskFull);
+    fail(reason, hot.hasRoomFor(missingBytes(queue.front())) ? Outcome::Failed : Outcome::DiskFull);
 }
 
 void ContentUpdate::fail(const QString& reason, Outcome outcome)
 {
     hot.log("GAGAL " + reason);
+    device.apkDownloadCancel(); // what is fetched ahead
     if (finishedBytes > 0)
         hot.writeState();
     end(outcome);

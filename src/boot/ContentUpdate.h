@@ -8,8 +8,8 @@
 
 #include <deque>
 
-// Brings the hot folder in line with the server's manifest, one file after another. Each file is the old one or the new
-// one, whenever the run ends, and a later run fetches only what is still wanting.
+// Brings the hot folder in line with the server's manifest, one file after another; the next few travel meanwhile. Each
+// file is the old one or the new one, whenever the run ends, and a later run fetches only what is still wanting.
 class ContentUpdate {
 public:
     static constexpr int PROTOCOL = 1;
@@ -29,8 +29,9 @@ private:
     void onManifest(const HttpResponse& response);
     void plan(const Value& entries);
     bool isInPlace(const ContentFile& entry) const;
-    bool hasRoomFor(const ContentFile& entry) const;
+    qint64 missingBytes(const ContentFile& entry) const;
     void next();
+    void fetchAhead() const;
     void poll();
     void install();
     void finish();

@@ -17,6 +17,8 @@ public:
                         const QString& sha256) override;
     DownloadStatus apkDownloadStatus() override;
     void apkDownloadCancel() override;
+    void fetchAhead(const QString& address, const QString& folder, const QString& name, qint64 size,
+                    const QString& sha256) override;
 
     QString apkDir() override { return noPackages; }
     bool canInstallApk() override { return false; }
@@ -26,6 +28,9 @@ public:
 private:
     static constexpr char noPackages[] = "error: this device installs no packages";
 
+    std::unique_ptr<Download> begin(const Download::Order& order);
+
     Runtime& runtime;
     std::unique_ptr<Download> download;
+    std::map<QString, std::unique_ptr<Download>> ahead; // by file, since two mustn't write to one
 };

@@ -34,7 +34,9 @@ public:
         return hotDownload(address, apkDir(), name, size, sha256.toLower());
     }
     virtual DownloadStatus apkDownloadStatus() = 0; // of the one started last
-    virtual void apkDownloadCancel() = 0;
+    virtual void apkDownloadCancel() = 0;           // and whatever is fetched ahead
+    // A hotDownload of the same will follow soon. A device that can, fetches the file meanwhile.
+    virtual void fetchAhead(const QString&, const QString&, const QString&, qint64, const QString&) {}
     // A device that can, calls this when a download is done or has failed, so that nobody waits for the next poll.
     std::function<void()> onDownloadEnded;
 

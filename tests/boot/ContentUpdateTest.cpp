@@ -131,6 +131,30 @@ TEST_F(Content, AKilledRunLosesNoInstalledFile)
     EXPECT_EQ(stored("hot/b.swf"), "b");
 }
 
+// A far server takes its time for each file.
+TEST_F(Content, TheNextFilesTravelMeanwhileAndAreInstalledInTheirOrder)
+{
+    Value entries = Value::list();
+    for (const char* content : {"0", "1", "2", "3", "4", "5", "same", "same"})
+        entries.push(serve(QString("%1.swf").arg(entries.size()), content));
+    publish(entries);
+    server.silent(addressOf(entries[0]));
+    EXPECT_EQ(update(), std::nullopt);
+    EXPECT_EQ(downloads(), 6);
+    EXPECT_TRUE(record()["files"].isEmpty());
+    ASSERT_TRUE(handleEventsUntil([&] { return server.heldCalls() == 0; }));
+
+    server.restore(addressOf(entries[0]));
+    serve("0.swf", "0");
+    EXPECT_EQ(update(), UpToDate);
+    EXPECT_EQ(downloads(), 6 + 3);
+    QStringList installed = QString::fromStdString(stored("hot/boot.log")).split('\n').filter("selesai");
+    for (QString& line : installed)
+        line = line.section(' ', -1);
+    EXPECT_EQ(installed.join(' '), "0.swf 1.swf 2.swf 3.swf 4.swf 5.swf 6.swf 7.swf");
+    EXPECT_FALSE(QFileInfo::exists(inStorage("hot/.dl")));
+}
+
 TEST_F(Content, AFileThatCannotBeMovedIntoPlaceFailsTheRun)
 {
     files::write(inStorage("hot/items"), "in the way");

@@ -50,10 +50,16 @@ struct FlakyServer : QTcpServer {
 
 class Downloads : public testing::Test {
 protected:
+    QString address() const { return QString("http://127.0.0.1:%1/a").arg(server.serverPort()); }
     QString start()
     {
-        const QString address = QString("http://127.0.0.1:%1/a").arg(server.serverPort());
-        return device.hotDownload(address, folder.path(), "a.swf", content.size(), bytes::sha256(content));
+        return device.hotDownload(address(), folder.path(), "a.swf", content.size(), bytes::sha256(content));
+    }
+
+    void fetchAhead()
+    {
+        device.fetchAhead(address(), folder.path(), "a.swf", content.size(), bytes::sha256(content));
+        ASSERT_TRUE(awaitErrands());
     }
 
     DownloadStatus awaitEnd()
@@ -105,6 +111,23 @@ TEST_F(Downloads, ACancelledOneRestsUntilItIsStartedAgain)
     start();
     EXPECT_EQ(awaitEnd().state, "done");
     EXPECT_THAT(server.askedFrom, ElementsAre(0, 12));
+}
+
+TEST_F(Downloads, WhatWasFetchedAheadIsThereAtOnce)
+{
+    fetchAhead();
+    EXPECT_EQ(start(), "ok");
+    EXPECT_EQ(device.apkDownloadStatus().state, "done");
+    EXPECT_EQ(onDisk(), content);
+}
+
+TEST_F(Downloads, AFailureAheadOfTimeIsForgotten)
+{
+    server.status = 404;
+    fetchAhead();
+    server.status = 200;
+    EXPECT_EQ(start(), "ok");
+    EXPECT_EQ(awaitEnd().state, "done");
 }
 
 TEST_F(Downloads, UseWhatAnEarlierRunLeftOnlyIfItIsRight)

@@ -2,6 +2,7 @@
 
 #include "app/Probe.h"
 #include "app/kit/lists/Tabs.h"
+#include "platform/io/Fetch.h"
 #include "support/GameTest.h"
 
 namespace {
@@ -123,6 +124,38 @@ TEST_F(PagedLists, AMovieThatFailsOrNeverComesLeavesAGap)
     wait(1500);
     EXPECT_EQ(seen(), "-,05,06 2/2");
     EXPECT_EQ(pagesDone, 2);
+}
+
+// From a far server, one after the other would take a second for a page.
+TEST_F(PagedLists, TheMoviesOfAPageTravelTogetherAndAppearInOrder)
+{
+    Fetch::takeTurns(false); // as in play
+    make({}, true);
+    server.silent("/assets/items/wpn_01.swf");
+    list->show({"01", "02", "03", "04"});
+    settle();
+    EXPECT_EQ(server.calls("/assets/items/wpn_*").size(), 3);
+    EXPECT_EQ(seen(), "-,-,- 1/2");
+    server.releaseHeldCalls();
+    settle();
+    EXPECT_EQ(seen(), "01,02,03 1/2");
+}
+
+// They share a slow line, so one that still travels isn't late.
+TEST_F(PagedLists, AMovieIsWaitedForWhileOthersCome)
+{
+    Fetch::takeTurns(false);
+    make({}, true);
+    server.silent("/assets/items/wpn_0*");
+    list->show({"02"});
+    settle();
+    list->show({"01", "02"});
+    wait(15'000);
+    server.releaseHeldCall(LocalServer::Arrival::Whole); // the older, of 02
+    wait(10'000);
+    EXPECT_EQ(seen(), "-,-,- 1/1");
+    wait(11'000);
+    EXPECT_EQ(seen(), "-,02,- 1/1");
 }
 
 TEST_F(PagedLists, WhileItFillsSomeControlsWaitAndTheOthersDropTheFill)

@@ -2,44 +2,69 @@
 
 #include "app/Log.h"
 
+SlotFiller::SlotFiller(Screen& screen) : ScreenPart(screen)
+{
+    queue.onProgress = [this](double) { renewPatience(); };
+}
+
 void SlotFiller::fill(const QStringList& paths, Fill each, Main::Action done)
 {
     stop();
-    running = std::make_shared<Round>(Round{paths, std::move(each), std::move(done)});
-    loadNext();
+    running = std::make_shared<Round>(Round{paths, std::move(each), std::move(done), {}});
+    loadRest();
+    placeArrived();
 }
 
 void SlotFiller::stop()
 {
     running.reset();
-    watchdog.stop();
+    patience.stop();
     queue.clear();
 }
 
-void SlotFiller::loadNext()
+void SlotFiller::loadRest()
 {
-    if (running->place == running->paths.size()) {
-        if (const auto ended = std::exchange(running, nullptr); ended->done)
-            ended->done();
-        return;
-    }
-    constexpr int patience = 20'000;
-    const QString path = running->paths[running->place];
-    queue.add({path}, [this](const Loaded& loaded) { take(loaded); });
-    watchdog = scope.after(patience, [this, path] {
-        queue.clear();
-        take({.path = path, .error = path + " takes too long"});
-    });
+    for (int place = running->next; place < running->paths.size(); ++place)
+        if (!running->arrived.contains(place))
+            queue.add({running->paths[place]}, [this, place](const Loaded& loaded) {
+                running->arrived[place] = loaded;
+                placeArrived();
+            });
+    renewPatience();
 }
 
-void SlotFiller::take(const Loaded& loaded)
+void SlotFiller::placeArrived()
 {
-    watchdog.stop();
-    if (!loaded.ok())
-        Log::warning("SlotFiller", loaded.error);
     const auto round = running;
-    round->each(round->place++, loaded);
-    loaded.content.stopAll(); // what the slot hasn't taken of it
-    if (running == round)
-        loadNext();
+    while (const auto arrived = round->arrived.extract(round->next)) {
+        const Loaded& loaded = arrived.mapped();
+        if (!loaded.ok())
+            Log::warning("SlotFiller", loaded.error);
+        round->each(round->next++, loaded);
+        loaded.content.stopAll(); // what the slot hasn't taken of it
+        if (running != round)
+            return;
+    }
+    if (round->next < round->paths.size())
+        return;
+    stop();
+    if (round->done)
+        round->done();
+}
+
+// A slow line is shared by all that is under way, so whatever comes of it counts.
+void SlotFiller::renewPatience()
+{
+    constexpr int longestSilence = 20'000;
+    patience.stop();
+    patience = scope.after(longestSilence, [this] { giveUpNext(); });
+}
+
+void SlotFiller::giveUpNext()
+{
+    const QString path = running->paths[running->next];
+    running->arrived[running->next] = {.path = path, .error = path + " takes too long"};
+    queue.clear();
+    loadRest();
+    placeArrived();
 }

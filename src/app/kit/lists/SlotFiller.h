@@ -2,15 +2,16 @@
 
 #include "app/kit/ScreenPart.h"
 
-// Loads the movies of a row of slots, one at a time and in their order.
+// Fills a row of slots with their movies, in their order: several travel at a time, and one that comes early waits for
+// those before it.
 class SlotFiller : public ScreenPart {
 public:
     using Fill = std::function<void(int place, const Loaded&)>;
 
-    explicit SlotFiller(Screen& screen) : ScreenPart(screen) {}
+    explicit SlotFiller(Screen& screen);
 
-    // Drops the fill under way. `each` also hears of a movie that has failed, or hasn't come in twenty seconds, and the
-    // fill goes on with the next. Without any paths, `done` runs at once.
+    // Drops the fill under way. `each` also hears of a movie that has failed, or that holds up the others when nothing
+    // has come for twenty seconds, and the fill goes on with the next. Without any paths, `done` runs at once.
     void fill(const QStringList& paths, Fill each, Main::Action done = {});
     void stop();
     bool isFilling() const { return bool(running); }
@@ -20,14 +21,17 @@ private:
         QStringList paths;
         Fill each;
         Main::Action done;
-        int place = 0;
+        std::map<int, Loaded> arrived; // by place, and not yet in their slots
+        int next = 0;
     };
 
     void onDestroy() override { stop(); }
-    void loadNext();
-    void take(const Loaded& loaded);
+    void loadRest();
+    void placeArrived();
+    void renewPatience();
+    void giveUpNext();
 
-    LoadQueue queue{1};
+    LoadQueue queue{6};
     std::shared_ptr<Round> running;
-    Running watchdog;
+    Running patience;
 };
