@@ -16,6 +16,7 @@ public:
 
     bool isFullScreen() const;
     void setFullScreen(bool fullScreen);
+    void show() { setVisible(true); } // QWindow's own would leave full screen
 
     std::function<bool()> staysOpen = [] { return false; }; // asked when the player closes it
 

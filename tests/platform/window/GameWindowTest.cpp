@@ -52,6 +52,13 @@ TEST_F(GameWindowTest, ClicksArriveInStageCoordinatesButNotFromTheBars)
     EXPECT_EQ(clicks, QList{QPointF(960, 100)});
 }
 
+TEST_F(GameWindowTest, OpensInFullScreenWhereThatWasChosen)
+{
+    window.setFullScreen(true);
+    window.show();
+    EXPECT_TRUE(window.isFullScreen());
+}
+
 TEST_F(GameWindowTest, TheMouseTellsHowHurriedATapIs)
 {
     int bought = 0;
