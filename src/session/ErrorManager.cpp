@@ -6,8 +6,16 @@ struct Explanation {
     QString title, text;
 };
 
+// A code is a number, or a word or two such as "Unknown Error". Whoever says more explains it themselves.
+bool isCode(const QString& code)
+{
+    return code.count(' ') < 2;
+}
+
 Explanation errorInfo(const QString& code)
 {
+    if (!isCode(code))
+        return {"Server Error", code};
     static const QHash<QString, Explanation> known{
         {"110", {"Maintenance", "The game is currently under maintenance."}},
         {"1100",
@@ -30,6 +38,6 @@ ErrorManager::ErrorManager(Main& main, const Value& code) : Screen(main, "ErrorM
     const auto [title, text] = errorInfo(shownCode);
     clip["errorTitle"].setText(title);
     clip["errorMsg"].setText(text);
-    clip["errorCode"].setText("Error Code: " + shownCode);
+    clip["errorCode"].setText(isCode(shownCode) ? "Error Code: " + shownCode : QString());
     onClick(clip["btn_refresh"], [&main] { main.logout(); });
 }

@@ -10,13 +10,24 @@ using BanScreen = GameTest;
 
 TEST_F(ErrorScreen, ExplainsTheCodesThatItKnows)
 {
-    const std::pair<QString, QString> cases[]{
-        {"110", "Maintenance"}, {"1100", "Banned"}, {"", "Connection Error"}, {"<b>odd</b>", "Connection Error"}};
+    const std::pair<QString, QString> cases[]{{"110", "Maintenance"},
+                                              {"1100", "Banned"},
+                                              {"", "Connection Error"},
+                                              {"<b>Unknown</b> Error", "Connection Error"}};
     for (const auto& [code, title] : cases) {
         main().getError(code);
         EXPECT_EQ(text("errorTitle"), title);
         EXPECT_EQ(text("errorCode"), "Error Code: " + code);
     }
+}
+
+TEST_F(ErrorScreen, LetsAServerSpeakForItself)
+{
+    const QString sentence = "The disk is full, so the game can't be saved. Please free some space.";
+    main().getError(sentence);
+    EXPECT_EQ(text("errorTitle"), "Server Error");
+    EXPECT_EQ(text("errorMsg"), sentence);
+    EXPECT_EQ(text("errorCode"), "");
 }
 
 TEST_F(ErrorScreen, LeavesNoWayButLoggingOut)
