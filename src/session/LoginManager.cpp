@@ -145,8 +145,7 @@ void LoginManager::offer(const std::optional<Login>& found)
         return;
     const Settings& settings = main.runtime.settings;
     // Whoever comes back from an account of their own doesn't mean the ready one.
-    const QString last =
-        Character.account_username.isEmpty() ? SavedLogin::nameWithoutPassword(main) : Character.account_username;
+    const QString last = Character.account_username.isEmpty() ? SavedLogin::lastUser(main) : Character.account_username;
     const bool hasOwnAccount = !last.isEmpty() && last != settings.readyUser;
     const Login own{last, last == lastLogin.user ? lastLogin.password : QString()};
     fillIn(saved.value_or(hasOwnAccount ? own : Login{settings.readyUser, settings.readyPassword}));

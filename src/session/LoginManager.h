@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/Screen.h"
-#include "session/SavedLogin.h"
+#include "app/host/SavedLogin.h"
 
 class LoginManager : public Screen {
 public:

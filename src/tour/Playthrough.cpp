@@ -86,7 +86,7 @@ void Playthrough::restart()
     auto secrets = running ? std::move(running->runtime.secrets) : SecretStore::inMemory();
     running.reset();
     const auto [user, password] = credentials;
-    running.emplace(Settings{serverAddress, contentFolder + "/app", folder.path(), user, password}, std::move(secrets));
+    running.emplace(Settings{serverAddress, contentFolder + "/app", dataFolder, user, password}, std::move(secrets));
     main().onAsked = [this](const Request& request) {
         const QString service = request.method.section(".executeService", 0, 0);
         asked << (service == request.method ? service : service + '.' + request.arguments[0].toString());

@@ -18,7 +18,8 @@ public:
     ~Playthrough() override;
 
     LocalServer server;
-    QList<QUrl> browsed; // what was opened in the browser
+    QList<QUrl> browsed;                // what was opened in the browser
+    QString dataFolder = folder.path(); // the player's own, from the next start on
 
     Client& client() { return *running; }
     Main& main() override { return running->game; }

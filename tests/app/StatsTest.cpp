@@ -1,5 +1,5 @@
+#include "app/host/SavedLogin.h"
 #include "platform/time/Clock.h"
-#include "session/SavedLogin.h"
 #include "support/GameTest.h"
 
 namespace {
@@ -55,12 +55,13 @@ TEST_F(Profiler, AfterAResetTheNextStartKnowsNoOptionAndNoPassword)
     main().runtime.options().set("option_framerate", 24);
     SavedLogin::save(main(), {"reed", "six herons"});
     settle();
-    ASSERT_TRUE(main().runtime.options().has("login_username"));
+    const QString entry = main().runtime.options()["login_entry"].toString();
+    ASSERT_NE(entry, "");
     click("btn_reset");
 
     restart();
     std::optional<QString> password = "not asked yet";
-    main().runtime.secrets->load("login_password", [&](auto saved) { password = saved; });
+    main().runtime.secrets->load(entry, [&](auto saved) { password = saved; });
     settle();
     EXPECT_EQ(password, std::nullopt);
     EXPECT_TRUE(main().runtime.options().isEmpty());

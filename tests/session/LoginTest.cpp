@@ -274,6 +274,46 @@ TEST_F(LoggingIn, APasswordAmongTheOptionsMovesToTheKeychain)
     EXPECT_TRUE(isIn());
 }
 
+TEST_F(LoggingIn, TwoPlayersOfOneMachineKeepTheirOwnPasswords)
+{
+    server.createAccount("newt", "wet stones");
+    const QTemporaryDir newts;
+    const QString reeds = dataFolder;
+    const auto quickLogInFrom = [&](const QString& folder) {
+        dataFolder = folder;
+        startAgain();
+        click("ui_login.btn_quicklogin");
+    };
+    // An earlier build had one place for both, and Reed came last.
+    main().runtime.secrets->save("login_password", "six herons", {});
+    for (const auto& [folder, user] : {std::pair(reeds, "reed"), std::pair(newts.path(), "newt")})
+        files::write(folder + "/saved/kestrova.json", QString("{\"login_username\": \"%1\"}").arg(user).toUtf8());
+
+    quickLogInFrom(newts.path());
+    EXPECT_THAT(told(), ElementsAre("You've entered the wrong username or password!"));
+    click("ui_login.btn_login");
+    logInAs("newt", "wet stones");
+    for (const QString& folder : {reeds, newts.path(), reeds}) {
+        quickLogInFrom(folder);
+        EXPECT_TRUE(isIn());
+        EXPECT_EQ(Character.account_username, folder == reeds ? "reed" : "newt");
+    }
+
+    std::optional<QString> left = "not asked yet";
+    main().runtime.secrets->load("login_password", [&](const auto& found) { left = found; });
+    settle();
+    EXPECT_EQ(left, std::nullopt);
+}
+
+TEST_F(LoggingIn, ALockedKeychainLeavesTheName)
+{
+    logInAs("reed", "six herons");
+    main().runtime.secrets = std::make_unique<NoKeychain>();
+    startAgain();
+    EXPECT_EQ(text("ui_continue.txt_user") + text("ui_continue.txt_pass"), "reed");
+    EXPECT_EQ(client().stage.focus(), at("ui_continue.txt_pass"));
+}
+
 TEST_F(LoggingIn, WithoutAKeychainOnlyTheNameIsKeptAndOnlyARealAccountHearsOfIt)
 {
     main().runtime.secrets = std::make_unique<NoKeychain>();

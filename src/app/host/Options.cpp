@@ -1,6 +1,7 @@
 #include "app/host/Options.h"
 
 #include "Storage/Character.h"
+#include "app/host/SavedLogin.h"
 #include "platform/display/Stage.h"
 #include "platform/time/Clock.h"
 
@@ -51,8 +52,8 @@ void chooseFullScreen(Runtime& runtime, bool wanted)
     runtime.saveOptions();
 }
 
-bool resetPreferences(Runtime& runtime)
+bool resetPreferences(Main& main)
 {
-    runtime.secrets->forget(passwordKey);
-    return runtime.stores.clear("kestrova");
+    SavedLogin::forget(main);
+    return main.runtime.stores.clear("kestrova");
 }

@@ -17,8 +17,5 @@ void applySavedOptions(Main& main);
 void applySavedFullScreen(Runtime& runtime);
 void chooseFullScreen(Runtime& runtime, bool wanted);
 
-// Under this key the keychain holds the saved password.
-inline const QString passwordKey = "login_password";
-
 // Forgets every option and the saved login; what is in force stays so until the next start.
-bool resetPreferences(Runtime& runtime);
+bool resetPreferences(Main& main);

@@ -75,6 +75,6 @@ void Stats::showLines()
 
 void Stats::reset()
 {
-    main.showMessage(resetPreferences(main.runtime) ? "Preferences reset. The next start uses the defaults."
-                                                    : "The preferences couldn't be reset.");
+    main.showMessage(resetPreferences(main) ? "Preferences reset. The next start uses the defaults."
+                                            : "The preferences couldn't be reset.");
 }

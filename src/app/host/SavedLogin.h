@@ -14,7 +14,7 @@ void load(Main& main, std::function<void(std::optional<Login>)> done);
 // If the device has no safe place for it, only the name is remembered, and the player is told.
 void save(Main& main, const Login& login);
 void forget(Main& main);
-// Who logged in last, if the password couldn't be kept.
-QString nameWithoutPassword(Main& main);
+// Who logged in last, also if the password couldn't be kept or can't be had.
+QString lastUser(Main& main);
 
 } // namespace SavedLogin
