@@ -70,6 +70,7 @@ private:
         quint32 hash = salt;
         for (const auto letter : key)
             hash = (hash ^ QChar(letter).unicode()) * 16777619u;
+        hash = (hash ^ hash >> 16) * 0x9E3779B1u; // or keys that meet under one salt would under many
         for (hash ^= hash >> 16;; ++hash) {
             int& slot = table[hash & (table.size() - 1)];
             if (slot == vacant || matches(fields[slot], key))

@@ -103,6 +103,7 @@ TEST(Value, NoChoiceOfKeysMakesARecordSlow)
         quint32 hash = 2166136261u;
         for (const QChar letter : key)
             hash = (hash ^ letter.unicode()) * 16777619u;
+        hash = (hash ^ hash >> 16) * 0x9E3779B1u;
         return hash ^ hash >> 16;
     };
     QStringList plain, chosen;
