@@ -1,6 +1,7 @@
 #include "app/host/AssetRecord.h"
 #include "assembly/Client.h"
 #include "boot/StartFailure.h"
+#include "platform/data/FileShelf.h"
 #include "platform/io/Files.h"
 #include "platform/io/FolderLock.h"
 #include "platform/io/HttpClient.h"
@@ -121,6 +122,7 @@ int main(int argc, char** argv)
     options.addHelpOption();
     options.addOptions({server, sockets, data, tour, only, jobs, accent, monkey, seed, diaries, taps, walker});
     options.process(application);
+    fileShelvesAreOpen = options.isSet(tour) || options.isSet(monkey) || options.isSet(taps);
 
     const QString content = QDir::cleanPath(QGuiApplication::applicationDirPath() + "/../content");
     const QHash<QString, Habit> habits{{"", Habit::None}, {"text", Habit::Text}, {"null", Habit::Null}};

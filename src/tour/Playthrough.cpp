@@ -7,7 +7,6 @@
 #include "net/Account.h"
 #include "net/CharacterSlots.h"
 #include "net/socket/SocketWire.h"
-#include "platform/data/FileShelf.h"
 #include "platform/display/Element.h"
 #include "platform/draw/Renderer.h"
 #include "platform/io/Desktop.h"
@@ -53,7 +52,6 @@ Playthrough::Playthrough(const QString& content)
 {
     if (!server.error().isEmpty())
         Log::error("Playthrough", server.error());
-    roomOnFileShelves = 16 << 20;
     server.setTime(QDate(2026, 3, 10).startOfDay(utc));
     Fetch::takeTurns(true);
     desktop::replaceBrowser([this](const QUrl& address) { browsed << address; });

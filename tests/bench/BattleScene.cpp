@@ -2,11 +2,9 @@
 #include "Combat/Rehearsal.h"
 #include "app/kit/BattleRewards.h"
 #include "bench/Figure.h"
+#include "bench/GameInPlay.h"
 #include "platform/draw/Renderer.h"
-#include "platform/io/Fetch.h"
 #include "platform/time/Clock.h"
-#include "support/Checkout.h"
-#include "tour/Playthrough.h"
 
 #include <QCoreApplication>
 
@@ -14,13 +12,12 @@
 
 namespace {
 
-struct OnBattlefield : Playthrough {
+struct OnBattlefield : GameInPlay {
     static constexpr int frameTime = 25;
 
-    OnBattlefield() : Playthrough(inContent(""))
+    OnBattlefield()
     {
         enterVillageAs("Godwit");
-        Fetch::takeTurns(false); // as in play
         draw();
     }
 
@@ -87,7 +84,7 @@ FIGURE_ONCE("battle-frame-worst", kMillisecond)
 }
 
 // Each is fought to its end, and one frame of every second is drawn.
-FIGURE_ONCE("battle-memory", kSecond)
+LONE_FIGURE("battle-memory")
 {
     OnBattlefield game;
     double afterTenth = 0;

@@ -1,14 +1,13 @@
 #include "Storage/Library.h"
 #include "bench/Figure.h"
+#include "bench/GameInPlay.h"
 #include "platform/draw/Renderer.h"
-#include "support/Checkout.h"
-#include "tour/Playthrough.h"
 
 // From the tap to the drawn page. The weapons that have a movie are named so that each search finds twelve other ones.
 FIGURE("encyclopedia-search", kMillisecond)
 {
     constexpr int items = 10'000, perPage = 12, searches = 4;
-    Playthrough game(inContent(""));
+    GameInPlay game;
     game.enterVillage();
     QStringList ids = Library.getItemIds("wpn").mid(0, perPage * searches);
     while (ids.size() < items)
@@ -27,7 +26,9 @@ FIGURE("encyclopedia-search", kMillisecond)
     draw();
     int turn = 0;
     for (auto _ : state) {
+        state.PauseTiming();
         game.type("txt_search", QString("shelf %1.").arg(++turn % searches));
+        state.ResumeTiming();
         game.click("btn_search");
         draw();
     }

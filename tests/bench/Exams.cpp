@@ -1,15 +1,14 @@
 // The exams' menus and stages: from the tap that opens one to its first picture, and a frame of what moves in a menu.
 #include "bench/Figure.h"
+#include "bench/GameInPlay.h"
 #include "features/exam/ExamManager.h"
 #include "features/stages/StageLoad.h"
 #include "platform/draw/Renderer.h"
-#include "support/Checkout.h"
-#include "tour/Playthrough.h"
 
 // Each is a different one, so that its movie is read.
 FIGURE_NAMED(examMenu, "exam-menu", kMillisecond, Iterations(4))
 {
-    Playthrough play(inContent(""));
+    GameInPlay play;
     play.enterVillageAs("Crake");
     Renderer renderer;
     renderer.render(play.client().stage.root);
@@ -27,7 +26,7 @@ FIGURE_NAMED(examMenu, "exam-menu", kMillisecond, Iterations(4))
 // The folding screen opens, and the scroll of whoever has passed unrolls over it.
 FIGURE_NAMED(examScrollFrame, "exam-scroll-frame", kMillisecond, Iterations(280))
 {
-    Playthrough play(inContent(""));
+    GameInPlay play;
     play.server.setCharacter(Value::record({{"exam_specialJounin", Value::record({{"passed", 13}})}}),
                              play.characterId("Crake"));
     play.enterVillageAs("Crake");
@@ -44,7 +43,7 @@ FIGURE_NAMED(examScrollFrame, "exam-scroll-frame", kMillisecond, Iterations(280)
 FIGURE_NAMED(examStage, "exam-stage", kMillisecond, Iterations(3))
 {
     using ExamManager::Exam;
-    Playthrough play(inContent(""));
+    GameInPlay play;
     play.enterVillageAs("Avocet");
     Renderer renderer;
     renderer.render(play.client().stage.root);

@@ -2,13 +2,12 @@
 #include "Storage/Character.h"
 #include "Storage/Library.h"
 #include "bench/Figure.h"
+#include "bench/GameInPlay.h"
 #include "platform/draw/Renderer.h"
-#include "support/Checkout.h"
-#include "tour/Playthrough.h"
 
 FIGURE_NAMED(gearPage, "gear-page", kMillisecond, Iterations(10))
 {
-    Playthrough play(inContent(""));
+    GameInPlay play;
     play.enterVillage();
     const QStringList weapons = Library.getItemIds("wpn");
     QStringList owned;

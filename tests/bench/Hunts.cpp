@@ -1,13 +1,12 @@
 #include "bench/Figure.h"
+#include "bench/GameInPlay.h"
 #include "platform/draw/Renderer.h"
-#include "support/Checkout.h"
-#include "tour/Playthrough.h"
 
 // From the tap on a zone to its two drawn posters, and back to the map.
 FIGURE("hunt-posters", kMillisecond)
 {
     const QString house = "panelMC.panelMC.";
-    Playthrough game(inContent(""));
+    GameInPlay game;
     game.enterVillage();
     game.open("HuntingHouse");
     game.click(house + "dailyMc.btnClose");

@@ -1,13 +1,12 @@
 // A frame of the exams' mini-games at their busiest: forty pictures that fly over the bench, the lamp that is carried
 // over them, four patients at once, and a skill that plays in shadows.
 #include "bench/Figure.h"
+#include "bench/GameInPlay.h"
 #include "features/minigames/HealingGame.h"
 #include "features/minigames/PhotoHunt.h"
 #include "features/minigames/SkillQuiz.h"
 #include "features/stages/StageLoad.h"
 #include "platform/draw/Renderer.h"
-#include "support/Checkout.h"
-#include "tour/Playthrough.h"
 
 namespace {
 
@@ -49,14 +48,14 @@ void beginHunt(Playthrough& play)
 
 FIGURE_NAMED(photoHuntOpening, "photo-hunt-opening-frame", kMillisecond, Iterations(80))
 {
-    Playthrough play(inContent(""));
+    GameInPlay play;
     beginHunt(play);
     measureGameFrames(state, play);
 }
 
 FIGURE_NAMED(photoHuntLamp, "photo-hunt-lamp-frame", kMillisecond, Iterations(80))
 {
-    Playthrough play(inContent(""));
+    GameInPlay play;
     beginHunt(play);
     play.wait(6000);
     measureGameFrames(state, play, [&](int frame) {
@@ -66,7 +65,7 @@ FIGURE_NAMED(photoHuntLamp, "photo-hunt-lamp-frame", kMillisecond, Iterations(80
 
 FIGURE_NAMED(healingGame, "healing-game-frame", kMillisecond, Iterations(80))
 {
-    Playthrough play(inContent(""));
+    GameInPlay play;
     beginGame<HealingGame>(play, "mission/mission_251.swf", longRows);
     play.click("panel.instructionMC.btnRight");
     play.click("panel.instructionMC.btnGo");
@@ -76,7 +75,7 @@ FIGURE_NAMED(healingGame, "healing-game-frame", kMillisecond, Iterations(80))
 
 FIGURE_NAMED(skillQuiz, "skill-quiz-frame", kMillisecond, Iterations(80))
 {
-    Playthrough play(inContent(""));
+    GameInPlay play;
     beginGame<SkillQuiz>(play, "mission/mission_248.swf", quiz);
     play.click("panel.noPayBtn");
     play.wait(2200);

@@ -1,21 +1,17 @@
 // Every registered screen, in the state in which the tour shows it.
 #include "Combat/Rehearsal.h"
 #include "bench/Figure.h"
+#include "bench/GameInPlay.h"
 #include "platform/ErrorLog.h"
 #include "platform/draw/Renderer.h"
-#include "platform/io/Fetch.h"
-#include "support/Checkout.h"
-#include "tour/Playthrough.h"
 
 #include <QElapsedTimer>
 
 namespace {
 
 // Plays a view up to its screen, and times the step that brings it.
-class TimedView : public Playthrough {
+class TimedView : public GameInPlay {
 public:
-    TimedView() : Playthrough(inContent("")) { Fetch::takeTurns(false); } // as in play
-
     // From the tap to the drawn screen; 0 if it comes with the village. The clock is turned by hand, so unfolding takes
     // no time.
     double milliseconds = 0;
@@ -66,10 +62,8 @@ private:
 
 // One game that goes on from screen to screen, as a long evening does. What a view finds used up by an earlier one,
 // such as a gift, it does without.
-class LongEvening : public Playthrough {
+class LongEvening : public GameInPlay {
 public:
-    LongEvening() : Playthrough(inContent("")) {}
-
     void visit(const QString& name)
     {
         client().registry.views().at(name)(*this);

@@ -1,12 +1,11 @@
 // From the tap that opens a season's menu to its first picture. Each is a different season, so that its movie is read.
 #include "bench/Figure.h"
+#include "bench/GameInPlay.h"
 #include "platform/draw/Renderer.h"
-#include "support/Checkout.h"
-#include "tour/Playthrough.h"
 
 FIGURE_NAMED(seasonMenu, "season-menu", kMillisecond, Iterations(7))
 {
-    Playthrough play(inContent(""));
+    GameInPlay play;
     play.enterVillage();
     Renderer renderer;
     renderer.render(play.client().stage.root);

@@ -2,17 +2,16 @@
 #include "Storage/Character.h"
 #include "Storage/NumberUtil.h"
 #include "bench/Figure.h"
+#include "bench/GameInPlay.h"
 #include "features/exam/ExamManager.h"
 #include "features/stages/GradeSRun.h"
 #include "platform/draw/Renderer.h"
-#include "support/Checkout.h"
-#include "tour/Playthrough.h"
 
 namespace {
 
 void measureStageFrames(benchmark::State& state, int stage)
 {
-    Playthrough play(inContent(""));
+    GameInPlay play;
     play.enterVillageAs("Bittern");
     NumberUtil::replaceSource([] { return 0.99; });
     beginGradeSRun(play.main(), stage, {});
@@ -31,7 +30,7 @@ void measureStageFrames(benchmark::State& state, int stage)
 // The tutors', where it also snows: with the button that begins it pressed, and so many milliseconds later.
 void measureMiniGameFrames(benchmark::State& state, const QString& key, const QString& start, int later)
 {
-    Playthrough play(inContent(""));
+    GameInPlay play;
     play.enterVillageAs("Godwit");
     ExamManager::loadStage(play.main(), ExamManager::Exam::DiduvTutor, key);
     play.settle();

@@ -1,8 +1,7 @@
 // The whole game in the village, with its local server.
 #include "bench/Figure.h"
+#include "bench/GameInPlay.h"
 #include "platform/window/GameWindow.h"
-#include "support/Checkout.h"
-#include "tour/Playthrough.h"
 
 #include <QEventLoop>
 
@@ -10,8 +9,8 @@
 
 namespace {
 
-struct InVillage : Playthrough {
-    InVillage() : Playthrough(inContent(""))
+struct InVillage : GameInPlay {
+    InVillage()
     {
         enterVillage();
         wait(500);

@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "platform/ErrorLog.h"
+#include "platform/data/FileShelf.h"
 #include "support/Checkout.h"
 #include "support/Printers.h"
 #include "tour/Playthrough.h"
@@ -12,7 +13,11 @@
 // failed leaves a picture of the stage in build/failed/.
 class GameTest : public testing::Test, public ErrorLog, public Playthrough {
 protected:
-    GameTest() : Playthrough(inContent("")) { server.recordCalls(); }
+    GameTest() : Playthrough(inContent(""))
+    {
+        fileShelvesAreOpen = true; // for the next one
+        server.recordCalls();
+    }
 
     void TearDown() override
     {

@@ -1,5 +1,5 @@
 // What has been read, by the bytes of its file. A program that starts one game after another, as the tour and the tests
-// do, then reads each file once.
+// do, opens the shelves and then reads each file once. In play they would only take memory.
 #pragma once
 
 #include <QByteArray>
@@ -8,8 +8,7 @@
 #include <atomic>
 #include <mutex>
 
-// So many bytes of files each shelf takes. Nothing is kept until somebody makes room.
-inline std::atomic<qsizetype> roomOnFileShelves = 0;
+inline std::atomic<bool> fileShelvesAreOpen = false;
 
 // Any thread may ask.
 template <class Content>
@@ -26,11 +25,11 @@ public:
     void keep(const QByteArray& file, const Content& content)
     {
         const std::lock_guard guard(mutex);
-        contents.setMaxCost(roomOnFileShelves);
-        contents.insert(file, new Content(content), file.size());
+        if (fileShelvesAreOpen)
+            contents.insert(file, new Content(content), file.size());
     }
 
 private:
     std::mutex mutex;
-    QCache<QByteArray, Content> contents{0};
+    QCache<QByteArray, Content> contents{16 << 20}; // bytes of files
 };
