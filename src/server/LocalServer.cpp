@@ -122,6 +122,11 @@ LocalServer::Credentials LocalServer::readyAccount() const
     return {ready["name"].toString(), ready["password"].toString()};
 }
 
+void LocalServer::standBehind(const QString& url)
+{
+    inside->control([&] { inside->game->baseUrl = url; });
+}
+
 void LocalServer::answer(const QString& name, const Value& reply, int httpStatus)
 {
     inside->answerWith(name, [reply = reply.copy(), httpStatus](const Request& request) {

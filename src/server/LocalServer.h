@@ -46,7 +46,9 @@ public:
     Credentials readyAccount() const;
 
     // All that follows is for tests.
-    //
+
+    void standBehind(const QString& url); // a door before it, whose address its replies name from now on
+
     // A `name` is "Service.method", "Service.action" for an action of "Service.executeService", or an HTTP path; "*" at
     // its end stands for any rest. A request that is tampered with doesn't reach its service, until `restore`.
     void answer(const QString& name, const Value& reply, int httpStatus = 200); // a path's text or bytes go as they are

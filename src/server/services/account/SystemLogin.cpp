@@ -29,7 +29,7 @@ Value checkVersion(Call& call)
 {
     checkBuild(call, call[0]);
     const Value cipher = passwordCipher(call);
-    const QString sockets = QString(call.baseUrl).replace("http:", "ws:");
+    const QString sockets = QString(call.baseUrl).replace("http", "ws");
     return success({{"_", cipher["vector"]},
                     {"__", cipher["key"]},
                     {"cdn", call.assetUrl()},

@@ -11,7 +11,7 @@ namespace {
 
 Value checkAccess(Player&, Call& call)
 {
-    return success({{"url", QString(call.baseUrl).replace("http:", "ws:") + "/pvp"}});
+    return success({{"url", QString(call.baseUrl).replace("http", "ws") + "/pvp"}});
 }
 
 // With the fighter as it is now: a battle may have made a level.
