@@ -4,6 +4,8 @@
 #include "platform/io/HttpClient.h"
 
 #include <QNetworkProxy>
+#include <QSslCertificate>
+#include <QSslConfiguration>
 #include <QUrlQuery>
 
 using socketio::Packet;
@@ -22,6 +24,20 @@ QUrl engineAddress(QUrl server, int revision)
     server.setPath("/socket.io/");
     server.setQuery(query);
     return server;
+}
+
+// The same vouch for secure servers as with requests. There may be so many that they are read only once.
+QSslConfiguration trust()
+{
+    static QString readFrom;
+    static QList<QSslCertificate> vouching;
+    QSslConfiguration settings = QSslConfiguration::defaultConfiguration();
+    if (const QString file = qEnvironmentVariable("SSL_CERT_FILE"); !file.isEmpty()) {
+        if (std::exchange(readFrom, file) != file)
+            vouching = QSslCertificate::fromPath(file);
+        settings.setCaCertificates(vouching);
+    }
+    return settings;
 }
 
 // What a server asks for is believed within reason.
@@ -45,6 +61,8 @@ SocketWire::SocketWire(const QUrl& server, int revision, int connectTimeout, Lis
     socket.setMaxAllowedIncomingFrameSize(largestSocketMessage);
     socket.setMaxAllowedIncomingMessageSize(largestSocketMessage);
     socket.setProxy(proxyFor(server));
+    if (server.scheme() == "wss")
+        socket.setSslConfiguration(trust());
 
     const auto broken = [this] { lose(isJoined ? "transport close" : socket.errorString()); };
     listen(&socket, &QWebSocket::textMessageReceived, [this](const QString& frame) { receive(frame); });
