@@ -36,8 +36,11 @@ Mailbox::Mailbox(Main& main)
                                              .show = std::bind_front(&Mailbox::showEnvelope, this)})
 {
     onClick(clip["btn_close"], &Mailbox::destroy);
-    for (const auto& [deed, handler] : {std::pair{"claim", &Mailbox::onClaimAll}, {"delete", &Mailbox::onDeleteAll}})
-        onClick(listMC[QString("btn_") + deed], &Mailbox::confirmationMessage, QString(deed), handler);
+    onClick(listMC["btn_claim"], [this] {
+        confirm("Are you sure that you want to claim all mail that contain rewards?", &Mailbox::onClaimAll);
+    });
+    onClick(listMC["btn_delete"],
+            [this] { confirm("Are you sure that you want to delete all mail?", &Mailbox::onDeleteAll); });
     mails.onRowClick({}, std::bind_front(&Mailbox::openMailInfo, this));
     onClick(readMC["btn_back"], &Mailbox::backToMails);
     onClick(readMC["btn_delete"], &Mailbox::deleteMail);
@@ -47,11 +50,6 @@ Mailbox::Mailbox(Main& main)
         backToMails();
     });
     backToMails();
-}
-
-void Mailbox::confirmationMessage(const QString& deed, void (Mailbox::*handler)())
-{
-    confirm("Are you sure that you want to " + deed + " all mail that contain rewards?", handler);
 }
 
 // If the list can't be had, the player is told and the last one stays.

@@ -19,7 +19,6 @@ private:
     void accept(const QString& action);
     void noticeAndReturn(const QString& fallback, const Value& reply);
 
-    void confirmationMessage(const QString& deed, void (Mailbox::*handler)());
     void takeNote();
     void onClaimAll();
     void onDeleteAll();

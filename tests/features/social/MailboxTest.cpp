@@ -46,8 +46,7 @@ TEST_F(MailboxScreen, EverythingIsClaimedAndDeletedAtOnce)
     EXPECT_TRUE(shown("notification"));
     open("Panels.Mailbox");
     click("listMC.btn_delete");
-    EXPECT_EQ(screen("Confirmation")["txtMc.txt"].text(),
-              "Are you sure that you want to delete all mail that contain rewards?");
+    EXPECT_EQ(screen("Confirmation")["txtMc.txt"].text(), "Are you sure that you want to delete all mail?");
     click("btn_confirm");
     EXPECT_EQ(lastTold(), "What holds rewards has stayed.");
     click("listMC.btn_claim");
