@@ -26,6 +26,12 @@ QStringList ballsOf(int colour)
     return balls;
 }
 
+// What one ticket brings. Of the balls, `qty` is how many there are of each.
+qint64 amountIn(const Value& exchange)
+{
+    return exchange["code"] == "dragon_ball" ? ballsOfAColour * ballsEach : exchange["qty"].toInt64();
+}
+
 // The reply has the new totals. What it leaves out stays as it is.
 void applyTotals(const Value& reply)
 {
@@ -57,7 +63,7 @@ QString nameOfPrize(const Clip& itemType)
 
 QString RedeemTicket::Order::reward() const
 {
-    return QString::number(isFor("dragon_ball") ? ballsEach : exchange["qty"].toInt64() * tickets) + ' ' + name;
+    return QString::number(amountIn(exchange) * tickets) + ' ' + name;
 }
 
 RedeemTicket::RedeemTicket(Main& main, Clip content)
@@ -124,7 +130,7 @@ Clip RedeemTicket::showPrize(const Clip& entry, const Value& exchange)
 void RedeemTicket::showExchange(const PagedList::Row& row)
 {
     const Clip prize = showPrize(row.slot, row.entry);
-    prize["descTxt"].setText(row.entry["qty"].toString() + '\n' + nameOfPrize(prize));
+    prize["descTxt"].setText(QString::number(amountIn(row.entry)) + '\n' + nameOfPrize(prize));
     panelMC.numbered("arrow_", row.place).show();
 }
 

@@ -53,7 +53,9 @@ TEST_F(TicketBooth, AColourBringsItsSevenBallsTwice)
     EXPECT_THAT(told(), Contains("Please select at least 1 dragon ball package"));
     tap("dbSelectMC.iconMC0");
     tap("dbSelectMC.iconMC1");
-    agreeTo("dbSelectMC.buyBtn");
+    EXPECT_EQ(reads("item4.itemType.descTxt"), "14\nDragon Ball(s)");
+    EXPECT_EQ(agreeTo("dbSelectMC.buyBtn"),
+              "Are You Sure That You Want To Exchange 1 Ticket To Redeem 14 Dragon Ball(s) ?");
     for (int number = 781; number <= 789; ++number)
         EXPECT_EQ(owned(QString("material_%1").arg(number)), number == 781 || number == 789 ? 0 : 2);
     EXPECT_EQ(reads("txt_ticket"), "1");
