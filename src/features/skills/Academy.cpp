@@ -125,12 +125,12 @@ void Academy::openSkillInfo(const PagedList::Row& row)
     showTuition(skillInfoMC["priceMC"], skill);
     skillInfoMC["txt_lvl"].setText(skill["skill_level"].toInt());
     skillInfoMC["emblemMC"].setVisible(skill["skill_premium"].toBool());
-    skillInfoMC["btn_learn"].setVisible(!Character.hasSkill(selected_skill_id));
-    tellWhatLearningBinds();
+    offerToLearn();
 }
 
-void Academy::tellWhatLearningBinds() const
+void Academy::offerToLearn() const
 {
+    skillInfoMC["btn_learn"].setVisible(!Character.hasSkill(selected_skill_id));
     const auto binding = whatLearningBinds(selected_skill_id);
     skillInfoMC["elementTxt"].setText(binding ? describe(*binding) : QString());
 }
@@ -162,7 +162,7 @@ void Academy::onLearned(const QString& skill, const Value&)
 
 void Academy::showWhatIsOwned()
 {
-    tellWhatLearningBinds();
+    offerToLearn();
     if (!lessons.isFilling())
         lessons.refresh();
 }

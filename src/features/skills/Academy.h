@@ -14,7 +14,7 @@ private:
     void loadElement(int tab);
     void showLesson(const PagedList::Row& row) const;
     void openSkillInfo(const PagedList::Row& row);
-    void tellWhatLearningBinds() const;
+    void offerToLearn() const;
     void askToLearn();
     void learnSkill();
     void onLearned(const QString& skill, const Value& reply);

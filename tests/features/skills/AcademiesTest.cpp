@@ -29,11 +29,7 @@ TEST_F(Academies, TheFirstSkillOfAnElementBringsTheElement)
     EXPECT_TRUE(Character.character_skills.endsWith(",skill_04"));
     EXPECT_EQ(Character.character_element_2, "4");
     EXPECT_EQ(text("txt_gold").toLongLong(), left);
-    wait(6000);
-
-    click("skillInfoMC.btn_learn");
-    EXPECT_EQ(dismissNotice(), "You already own this skill.");
-    EXPECT_EQ(server.character()["gold"].toInt64(), left);
+    EXPECT_FALSE(shown("skillInfoMC.btn_learn"));
 }
 
 TEST_F(Academies, EachRefusalHasItsNoticeAndALostConnectionItsOwn)
@@ -47,7 +43,8 @@ TEST_F(Academies, EachRefusalHasItsNoticeAndALostConnectionItsOwn)
 
     click("btn_element_5");
     click("skill_1");
-    const std::pair<int, QString> cases[]{{3, "You don't have enough resources to learn this skill."},
+    const std::pair<int, QString> cases[]{{2, "You already own this skill."},
+                                          {3, "You don't have enough resources to learn this skill."},
                                           {4, "You cannot learn jutsu from this element."},
                                           {5, "Your level is not high enough for this item."}};
     for (const auto& [status, notice] : cases) {
