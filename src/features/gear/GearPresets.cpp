@@ -4,7 +4,7 @@
 #include "Storage/OutfitManager.h"
 #include "app/kit/PlayerArt.h"
 #include "app/kit/ToolTip.h"
-#include "features/gear/GearKinds.h"
+#include "features/gear/UI_Gear.h"
 #include "net/AmfManager.h"
 
 namespace {
@@ -122,7 +122,13 @@ void GearPresets::presetBuyConfirmation()
             &GearPresets::onPresetBuy);
 }
 
+// The server fills a new preset with what it knows the character to wear.
 void GearPresets::onPresetBuy()
+{
+    ask(equipSet(), &GearPresets::unlockPreset);
+}
+
+void GearPresets::unlockPreset()
 {
     isUnlocking = true;
     const auto takeTokens = [](const Value& reply) { Character.account_tokens = reply["tokens"].toInt(); };

@@ -16,6 +16,7 @@ private:
     void showCard(int card);
     void presetBuyConfirmation();
     void onPresetBuy();
+    void unlockPreset();
     void savePresetConfirmation(int card);
     void savePreset(const Value& preset);
     void renamePreset(int card);

@@ -53,9 +53,9 @@ void addTrunk(Registry& registry)
     registry.view(gear + "-selling", pressed(gear, {"btn_sell_mode"}));
     registry.view(gear + "-sale", pressed(gear, {"mcMaterials", "btn_sell_mode", "item_0.btn_sell", "btn_next_10"}));
 
-    const QStringList twoPresets{
-        "btn_preset",       "plusHolder0", "btn_confirm", "plusHolder1", "btn_confirm",         "btnClose",   "mcSet",
-        "item_1.btn_equip", "mcBackItem",  "btn_unequip", "btn_preset",  "presetItem1.btnSave", "btn_confirm"};
+    const QStringList twoPresets{"btn_preset", "plusHolder0",      "btn_confirm", "btnClose",
+                                 "mcSet",      "item_1.btn_equip", "mcBackItem",  "btn_unequip",
+                                 "btn_preset", "plusHolder1",      "btn_confirm"};
     registry.view(gear + "-presets", pressed(gear, twoPresets));
     registry.view(gear + "-preset-name", pressed(gear, twoPresets + QStringList{"presetItem0.btnRename"}));
 }

@@ -31,17 +31,15 @@ QStringList currentDress()
     return dress;
 }
 
-const QString saveDress = "CharacterService.equipSet";
+} // namespace
 
-Value playerInDress()
+Request equipSet()
 {
     Value arguments = asPlayer();
     for (const QString& piece : currentDress())
         arguments.push(piece);
-    return arguments;
+    return {"CharacterService.equipSet", arguments};
 }
-
-} // namespace
 
 UI_Gear::UI_Gear(Main& main)
     : Screen(main, "UI_Gear"), wornAtFirst(currentDress()), money(*this, {{"gold", clip["txt_gold"]}}),
@@ -185,7 +183,7 @@ void UI_Gear::closePanel()
         endClosing();
         onCutOff("Server tidak merespons, tekan Close sekali lagi.");
     });
-    ask(saveDress, playerInDress(), [this] { destroy(); }).withoutOverlay().otherwise(&UI_Gear::onEquipFailed);
+    ask(equipSet(), [this] { destroy(); }).withoutOverlay().otherwise(&UI_Gear::onEquipFailed);
 }
 
 void UI_Gear::endClosing()
@@ -216,7 +214,7 @@ void UI_Gear::leaveUnsaved()
 {
     for (int index = 0; index < wornAtFirst.size(); ++index)
         Character.*dressFields[index] = wornAtFirst[index];
-    main.service(saveDress, playerInDress());
+    main.service(equipSet());
     destroy();
 }
 

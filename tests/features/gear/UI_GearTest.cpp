@@ -4,7 +4,6 @@
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
-using testing::IsEmpty;
 
 namespace {
 
@@ -228,13 +227,24 @@ TEST_F(TrunkTest, APresetIsUnlockedSavedRenamedAndUsed)
 {
     openTrunk();
     const int tokens = Character.account_tokens;
-    searchFor("wpn_03");
-    click("item_0.btn_equip");
-    click("btn_preset");
+    const auto wear = [this](const QString& id) {
+        searchFor(id);
+        click("item_0.btn_equip");
+        click("btn_preset");
+    };
+    wear("wpn_03");
     confirmed("plusHolder0");
     confirmed("plusHolder1");
     EXPECT_EQ(Character.account_tokens, tokens - 500);
+    EXPECT_TRUE(shown("presetItem0.yellowBorder") && shown("presetItem1.yellowBorder"));
+    server.refuse("CharacterService.equipSet", "Not in that hat.");
+    confirmed("plusHolder2");
+    EXPECT_EQ(lastTold(), "Not in that hat.");
+    EXPECT_EQ(server.account()["tokens"].toInt(), tokens - 500);
+    server.restoreAll();
 
+    click("btnClose");
+    wear("wpn_38");
     confirmed("presetItem1.btnSave");
     EXPECT_FALSE(shown("presetItem0.yellowBorder"));
     EXPECT_TRUE(shown("presetItem1.yellowBorder"));
@@ -243,10 +253,11 @@ TEST_F(TrunkTest, APresetIsUnlockedSavedRenamedAndUsed)
     confirmed("renameMC.btn_confirm");
     EXPECT_EQ(text("presetItem0.nameTxt"), "Sunday");
 
+    const size_t timesSent = server.calls("CharacterService.equipSet").size();
     click("presetItem0.btnUsePreset");
-    EXPECT_EQ(Character.character_weapon, "wpn_38");
+    EXPECT_EQ(Character.character_weapon, "wpn_03");
     EXPECT_TRUE(shown("presetItem0.yellowBorder"));
-    EXPECT_THAT(server.calls("CharacterService.equipSet"), IsEmpty());
+    EXPECT_EQ(server.calls("CharacterService.equipSet").size(), timesSent);
 }
 
 TEST_F(TrunkTest, TheSecondPresetIsNeverOfferedForNothing)
