@@ -55,22 +55,10 @@ Screen::PendingCall Screen::prepareCall(bool isChange, const Request& request, M
                         .isChange = isChange,
                         .apply = std::move(apply),
                         .onSuccess = scope.guard(std::move(show)),
-                        .onFailure = whileItStands(isChange, {}),
+                        // Once it has closed, nobody waits for what was only asked, and no failure of that is told.
+                        .onFailure = scope.guard([](const Value&) { return false; }, !isChange),
                         .reload = reload,
                         .style = failures}};
-}
-
-// Once it has closed, nobody waits for what was only asked, and no failure of that is told.
-std::function<bool(const Value&)> Screen::whileItStands(bool isChange, std::function<bool(const Value&)> tell)
-{
-    const auto ifItStands = scope.guard([tell = std::move(tell)](const Value& reply, bool& isTold) { //
-        isTold = tell && tell(reply);
-    });
-    return [isChange, ifItStands](const Value& reply) {
-        bool isTold = !isChange;
-        ifItStands(reply, isTold);
-        return isTold;
-    };
 }
 
 Screen::PendingCall& Screen::PendingCall::withoutOverlay()
@@ -137,12 +125,13 @@ Screen::PendingCall& Screen::PendingCall::orUnavailable(const QString& title, co
     });
     call.request.mayBeUnknown = true;
     call.onSuccess = [=, show = call.onSuccess](const Value& reply) { reply.has(field) ? show(reply) : giveUp(); };
-    call.onFailure = screen.whileItStands(false, [giveUp](const Value& reply) {
+    const auto onFailure = [giveUp](const Value& reply) {
         const bool isUnknownThere = !isRefusal(reply) || AmfManager::isServerFault(reply);
         if (isUnknownThere)
             giveUp();
         return isUnknownThere;
-    });
+    };
+    call.onFailure = screen.scope.guard(onFailure, true);
     return orClose();
 }
 
@@ -168,11 +157,12 @@ Screen::PendingCall& Screen::PendingCall::orNotice(const QString& text)
 
 Screen::PendingCall& Screen::PendingCall::onFailure(bool onlyIfRefused, Main::OnReply handler)
 {
-    call.onFailure = screen.whileItStands(call.isChange, [onlyIfRefused, handler](const Value& reply) {
+    const auto tell = [onlyIfRefused, handler](const Value& reply) {
         const bool isItsBusiness = !onlyIfRefused || (isRefusal(reply) && !AmfManager::isConnectionLost(reply));
         if (isItsBusiness)
             handler(reply);
         return isItsBusiness;
-    });
+    };
+    call.onFailure = screen.scope.guard(tell, !call.isChange);
     return *this;
 }

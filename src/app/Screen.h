@@ -156,7 +156,6 @@ private:
     PendingCall prepare(bool isChange, const Request& request, First first, Rest... rest);
     PendingCall prepareCall(bool isChange, const Request& request, Main::OnReply apply, Main::OnReply show);
 
-    std::function<bool(const Value&)> whileItStands(bool isChange, std::function<bool(const Value&)> tell);
     void askToConfirm(const QString& question, Main::Action confirmed);
     void setReload(Main::Action ask);
 

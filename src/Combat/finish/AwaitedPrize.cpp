@@ -8,12 +8,7 @@ AwaitedPrize::AwaitedPrize(Main& main) : Screen(main, "AwaitedPrize")
     after(unnoticed, [notice] { notice.show(); });
     onClick(notice["btn_logout"], &AwaitedPrize::askToLeave, [&main] { main.logout(); });
 
-    const auto ask = scope.guard([this](bool& stays) { stays = holdWindow(); });
-    main.runtime.staysOpen = [ask] {
-        bool stays = false;
-        ask(stays);
-        return stays;
-    };
+    main.runtime.staysOpen = scope.guard([this] { return holdWindow(); }, false);
 }
 
 void AwaitedPrize::askToLeave(const Main::Action& leave)

@@ -65,6 +65,15 @@ public:
                 function(std::forward<decltype(arguments)>(arguments)...);
         };
     }
+    // For one that answers something: what it answers from then on.
+    template <class Function, class Answer>
+    auto guard(Function function, Answer onceCleared) const
+    {
+        return [alive = std::weak_ptr<void>(life), function = std::move(function),
+                onceCleared = std::move(onceCleared)](auto&&... arguments) -> Answer {
+            return alive.expired() ? onceCleared : function(std::forward<decltype(arguments)>(arguments)...);
+        };
+    }
 
 private:
     std::shared_ptr<timing::Task> keep(timing::Task::Work work);

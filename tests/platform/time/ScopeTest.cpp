@@ -84,10 +84,13 @@ TEST_F(Time, CallbackMayDestroyItsScope)
 TEST_F(Time, ClearedScopeSilencesTheOldAndServesTheNew)
 {
     const auto old = scope.guard(note("old reply"));
+    const auto answer = scope.guard([](int number) { return number; }, 0);
+    EXPECT_EQ(answer(7), 7);
     scope.after(5, note("old delay"));
     scope.clear();
     scope.after(5, note("new delay"));
     old();
+    EXPECT_EQ(answer(7), 0);
     scope.guard(note("new reply"))();
     clock.advance(5);
     EXPECT_THAT(log, ElementsAre("new reply@0", "new delay@5"));
