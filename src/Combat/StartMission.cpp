@@ -23,11 +23,7 @@ Value startArguments(const QString& missionId, const Value& mission, int gradeSS
 {
     const QStringList enemies = mission["msn_enemy"].toStringList();
     const QString ids = enemies.join(u','), stats = describeEnemies(enemies);
-    const QString agility =
-        StatManager
-            .calculate_stats_with_data("agility", Character.level(), Character.atrrib_earth, Character.atrrib_water,
-                                       Character.atrrib_wind, Character.atrrib_lightning)
-            .toString();
+    const QString agility = StatManager.calculate_stats_with_data("agility").toString();
     const QString digest = bytes::sha256((ids + stats + agility).toUtf8());
     Value arguments{Character.char_id, missionId, ids, stats, agility, digest, Character.sessionkey};
     if (gradeSStage > 0)

@@ -64,8 +64,8 @@ std::shared_ptr<CatchUp::Errand> CatchUp::begin(const Request& request, bool isC
     const Main::Hold change = isChange ? holdChange(request, cover) : nullptr;
     if (isChange && !change)
         return nullptr;
-    const bool isSeen = cover == Always || cover == InDoubt;
-    const auto errand = std::make_shared<Errand>(Errand{cover, isSeen && !isChange && isFollowing});
+    const bool isSeen = cover != Unseen;
+    const auto errand = std::make_shared<Errand>(Errand{isSeen && !isChange && isFollowing});
     if (cover == Always)
         errand->overlay = main.holdLoading();
     else if (errand->untilAnswered)
@@ -103,8 +103,7 @@ bool CatchUp::isChanging() const
 void CatchUp::clearUp(const std::shared_ptr<Errand>& errand, Tell tell)
 {
     errand->change.reset();
-    if (errand->cover != Never)
-        errand->overlay = main.holdLoading();
+    errand->overlay = main.holdLoading();
     unclear.push_back({errand, std::move(tell)});
     isInPlay() ? ask() : tellThem(nullptr);
 }

@@ -11,13 +11,12 @@ class CatchUp {
 public:
     explicit CatchUp(Main& main);
 
-    // When a request has the loading overlay. Never is for a game that can't stop for it, Unseen for what the player
-    // hasn't asked for, who then hears of no failure but the end of the session.
-    enum Cover { Always, InDoubt, Never, Unseen };
+    // When a request has the loading overlay. Unseen is for what the player hasn't asked for, who then hears of no
+    // failure but the end of the session.
+    enum Cover { Always, InDoubt, Unseen };
 
     // What a request keeps until it is answered, and after a lost reply to a change until the truth is known.
     struct Errand {
-        Cover cover = Unseen;
         // Nobody has tapped since the last change. So this comes of it, and what is on show is out of date: it is sent
         // again until there is an answer, behind an overlay if that takes longer.
         bool untilAnswered = false;

@@ -67,12 +67,6 @@ Screen::PendingCall& Screen::PendingCall::withoutOverlay()
     return *this;
 }
 
-Screen::PendingCall& Screen::PendingCall::whilePlaying()
-{
-    call.cover = CatchUp::Never;
-    return *this;
-}
-
 Screen::PendingCall& Screen::PendingCall::unseen()
 {
     call.cover = CatchUp::Unseen;

@@ -174,7 +174,6 @@ public:
     ~PendingCall() { std::move(call).send(screen.main); }
 
     PendingCall& withoutOverlay(); // one comes up only if the reply to a change is lost
-    PendingCall& whilePlaying();   // none comes up at all: a game goes on that can't wait
     // For what the player hasn't asked for, as when a time is over: no overlay comes up in the middle of something
     // else, and of a failure only the end of the session is told.
     PendingCall& unseen();

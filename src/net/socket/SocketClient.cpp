@@ -195,11 +195,6 @@ void SocketClient::off(int subscription)
     link->subscriptions.erase(subscription);
 }
 
-void SocketClient::off(const QString& event)
-{
-    std::erase_if(link->subscriptions, [&](const auto& entry) { return entry.second.event == event; });
-}
-
 void SocketClient::send(const QString& event, const Value& argument, Handler acknowledged)
 {
     if (!link->isJoined && link->waiting.size() >= mostWaitingEvents)

@@ -41,7 +41,6 @@ public:
     // A handler gets one of the event's arguments, counted from 0. `on` answers the number that `off` takes.
     int on(const QString& event, Handler handler, int argument = 0);
     void off(int subscription);
-    void off(const QString& event);
 
     // While there is no connection, a bounded number of events wait for the next. `acknowledged` gets the first value
     // of the server's answer.

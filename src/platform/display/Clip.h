@@ -122,7 +122,6 @@ public:
     bool gotoAndPlay(const QString& label) const;
     bool gotoAndStop(const QString& label) const;
     void nextFrame() const;
-    void previousFrame() const;
     void playAll() const; // it and all clips within it
     void stopAll() const;
     void stepAll() const; // one frame on, by hand

@@ -138,11 +138,6 @@ void Clip::nextFrame() const
     gotoAndStop(currentFrame() + 1);
 }
 
-void Clip::previousFrame() const
-{
-    gotoAndStop(currentFrame() - 1);
-}
-
 void Clip::playAll() const
 {
     setAllPlaying(element(), true);
