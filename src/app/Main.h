@@ -80,7 +80,7 @@ public:
     virtual void getUpdate() = 0;
     virtual ToolTip& tooltip() = 0;
 
-    // ---- The server. Screens use Screen::call.
+    // ---- The server. Screens use `ask` and `change`.
     QString serverUrl(const QString& path) const { return runtime.settings.server + path; }
     // The reply of a connection that has broken, or of a server that has failed, is a refusal, too (`AmfManager`),
     // unless it is to be asked until it answers. `onError` hears of every such failure meanwhile.

@@ -30,8 +30,7 @@ struct FlakyServer : QTcpServer {
     void serve(QTcpSocket& socket)
     {
         const int from = QRegularExpression(R"(bytes=(\d+)-)").match(socket.readAll()).captured(1).toInt();
-        if (!askedFrom.contains(from)) // Qt may repeat a GET whose connection broke
-            askedFrom << from;
+        askedFrom << from;
         const bool isRange = from > 0 && knowsRanges;
         const QByteArray rest = isRange ? body.mid(from) : body;
         socket.write(QString("HTTP/1.1 %1 -\r\nConnection: close\r\nContent-Length: %2\r\n\r\n")

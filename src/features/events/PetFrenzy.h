@@ -2,9 +2,8 @@
 
 #include "app/Screen.h"
 
-// The slime game of the winter festival: a minute of tapping. The festival's menu starts it with the code that the
-// server has given; services/SlimeGame.cpp answers for the game's hearts, start and finish, and
-// takes no finish until its own clock has moved on by the minute.
+// The slime game of the winter festival: a minute of tapping. The festival's menu starts it with a code from
+// the server, which takes no finish until its own clock has moved on by the minute.
 //
 //     showScreen<PetFrenzy>(main.loader, main, PetFrenzy::Menu{.code = …, .setEnergy = …, .showThisPanel = …});
 class PetFrenzy : public Screen {

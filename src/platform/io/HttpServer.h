@@ -24,7 +24,7 @@ class HttpServer : private QTcpServer {
     class Connection;
 
 public:
-    // Times are in milliseconds. A game lets go of its own idle connections after two minutes, so it never writes on
+    // Times are in milliseconds. A game lets go of its idle connections long before this does, so it never writes on
     // one that is just being closed.
     struct Bounds {
         size_t connections = 400;

@@ -1,7 +1,7 @@
 // A clan or a crew: its members and their rights, its treasury, its log. The two differ in paths, replies and numbers
 // (world/rules/clan.json and crew.json), which are their services' business; what they have in common is here.
 // Whatever refuses does so with the status that the screens test: 402 for want of money, 404 for what isn't there,
-// 406 for what isn't allowed, 422 for bad input. services/Groups.cpp serves the paths that are the same for both.
+// 406 for what isn't allowed, 422 for bad input. Groups.cpp serves the paths that are the same for both.
 #pragma once
 
 #include "server/Call.h"
