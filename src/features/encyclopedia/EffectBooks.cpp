@@ -136,7 +136,7 @@ void EncyclopediaEffect::showEffect(const PagedList::Row& row) const
     adjustDescriptionFontSize(row.slot["txt_effect_description"], row.entry["description"].toString());
 }
 
-Encyclopedia_Effect::Encyclopedia_Effect(Main& main) : Screen(main, "Encyclopedia_Effect")
+EffectScroll::EffectScroll(Main& main) : Screen(main, "Encyclopedia_Effect")
 {
     const Clip bar = clip["scrollBar"];
     const QRectF room = effectTxt.boundsIn(clip) | bar.boundsIn(clip);
@@ -145,15 +145,15 @@ Encyclopedia_Effect::Encyclopedia_Effect(Main& main) : Screen(main, "Encyclopedi
     pane->content.add(effectTxt).moveTo(0, 0);
     clip.add(pane->clip).moveTo(room.x(), room.y());
 
-    onClick(clip["btn_close"], &Encyclopedia_Effect::destroy);
+    onClick(clip["btn_close"], &EffectScroll::destroy);
     onClick(clip["btn_search"], [this] { showEffects(clip["txt_search"].text()); });
-    onClick(clip["btn_clearSearch"], &Encyclopedia_Effect::clearSearch);
+    onClick(clip["btn_clearSearch"], &EffectScroll::clearSearch);
     for (int tab = 0; const Clip& button : tabs)
-        onClick(button, &Encyclopedia_Effect::changeTab, tab++);
+        onClick(button, &EffectScroll::changeTab, tab++);
     changeTab(0);
 }
 
-void Encyclopedia_Effect::changeTab(int tab)
+void EffectScroll::changeTab(int tab)
 {
     tabs[size_t(selectedTab)].setFilters({});
     tabs[size_t(tab)].setFilters({Glow{Qt::yellow, 6, 6, 1000}});
@@ -161,13 +161,13 @@ void Encyclopedia_Effect::changeTab(int tab)
     showEffects("");
 }
 
-void Encyclopedia_Effect::clearSearch()
+void EffectScroll::clearSearch()
 {
     clip["txt_search"].setText("");
     showEffects("");
 }
 
-void Encyclopedia_Effect::showEffects(const QString& words)
+void EffectScroll::showEffects(const QString& words)
 {
     QStringList entries;
     for (const Value& effect : effectsNamedWith(selectedTab, words))

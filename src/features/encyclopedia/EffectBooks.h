@@ -25,9 +25,9 @@ private:
 };
 
 // One long scroll, in the order in which they were written down.
-class Encyclopedia_Effect : public Screen {
+class EffectScroll : public Screen {
 public:
-    explicit Encyclopedia_Effect(Main& main);
+    explicit EffectScroll(Main& main);
 
 private:
     void changeTab(int tab);

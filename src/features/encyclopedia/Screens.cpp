@@ -83,7 +83,7 @@ void addEffectBooks(Registry& registry)
 {
     registry.add<EncyclopediaEffect>("EncyclopediaEffect");
     registry.view("EncyclopediaEffect-control", pressed("EncyclopediaEffect", {"panelMC.btn_debuff", "panelMC.btn_3"}));
-    registry.add<Encyclopedia_Effect>("Panels.Encyclopedia_Effect");
+    registry.add<EffectScroll>("Panels.Encyclopedia_Effect");
     registry.view("Panels.Encyclopedia_Effect-nothing-found", bookSearchedFor("Panels.Encyclopedia_Effect", "hiccups"));
     registry.view("Panels.Encyclopedia_Effect-debuffs", pressed("Panels.Encyclopedia_Effect", {"btn_debuff"}));
 }

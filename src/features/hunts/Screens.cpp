@@ -5,9 +5,9 @@
 #include "features/hunts/DragonHuntDetail.h"
 #include "features/hunts/EudemonGarden.h"
 #include "features/hunts/HuntingHouse.h"
-#include "features/hunts/Hunting_House.h"
-#include "features/hunts/Mission_Room.h"
 #include "features/hunts/MonsterHunter.h"
+#include "features/hunts/OldHuntingHouse.h"
+#include "features/hunts/OldMissionRoom.h"
 #include "features/hunts/WorldBoss.h"
 
 #include <QDateTime>
@@ -134,10 +134,10 @@ void addWorldBoss(Registry& registry)
 void addOlderRooms(Registry& registry)
 {
     const QString room = "Panels.Mission_Room", house = "Panels.Hunting_House";
-    registry.add<Mission_Room>(room);
+    registry.add<OldMissionRoom>(room);
     registry.view(room + "-ledger", pressedAs("Stint", room, {"btn_cat_3", "btn_next", "msn_0"}));
 
-    registry.add<Hunting_House>(house);
+    registry.add<OldHuntingHouse>(house);
     registry.view(house, [house](Tour& tour) {
         pressed(house, {"boss_3"})(tour);
         tour.hover("dropMC.iconMC0");

@@ -3,9 +3,9 @@
 #include "features/hunts/BossBoard.h"
 
 // The hunting house as it was, with eight fixed bosses. No screen opens it.
-class Hunting_House : public BossBoard {
+class OldHuntingHouse : public BossBoard {
 public:
-    explicit Hunting_House(Main& main);
+    explicit OldHuntingHouse(Main& main);
 
 private:
     int priceOfTries() const override { return 50; }

@@ -1,4 +1,4 @@
-#include "features/hunts/Hunting_House.h"
+#include "features/hunts/OldHuntingHouse.h"
 
 #include "Combat/StartMission.h"
 #include "Storage/Character.h"
@@ -69,15 +69,15 @@ QString oldDropText(const QString& id)
 
 } // namespace
 
-Hunting_House::Hunting_House(Main& main)
+OldHuntingHouse::OldHuntingHouse(Main& main)
     : BossBoard(main, main.create("Hunting_House"), "HuntingHouse", oldBossRecords()),
       dropSlots(numberedClips(clip["dropMC"], "iconMC", 6))
 {
     for (int index = 0; const Clip& slot : dropSlots)
-        on(slot, Event::RollOver, &Hunting_House::explainDrop, slot, index++);
+        on(slot, Event::RollOver, &OldHuntingHouse::explainDrop, slot, index++);
 }
 
-void Hunting_House::onSelected()
+void OldHuntingHouse::onSelected()
 {
     for (int index = 0; const Clip& slot : dropSlots) {
         const QString id = selected()["rewards"][index++].toString();
@@ -87,13 +87,13 @@ void Hunting_House::onSelected()
     }
 }
 
-void Hunting_House::explainDrop(const Clip& slot, int index)
+void OldHuntingHouse::explainDrop(const Clip& slot, int index)
 {
     main.tooltip().show(oldDropText(selected()["rewards"][index].toString()).toHtmlEscaped(),
                         {.fixedWidth = 350, .isTitled = true}, slot);
 }
 
-void Hunting_House::onStarted(const Value& reply)
+void OldHuntingHouse::onStarted(const Value& reply)
 {
     const Value boss = selected();
     fightAgainst(main, missionKind(boss["bg"], reply["code"]), boss["id"].toStringList(), boss["bg"].toString());

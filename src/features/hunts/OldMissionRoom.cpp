@@ -1,4 +1,4 @@
-#include "features/hunts/Mission_Room.h"
+#include "features/hunts/OldMissionRoom.h"
 
 #include "Combat/StartMission.h"
 #include "Storage/Character.h"
@@ -7,7 +7,7 @@
 #include "app/kit/PlayerArt.h"
 #include "features/hunts/Hunt.h"
 
-struct Mission_Room::Category {
+struct OldMissionRoom::Category {
     const char* title;
     int first, count;
     int aboveLevel, aboveRank; // either opens it
@@ -17,10 +17,10 @@ struct Mission_Room::Category {
 
 namespace {
 
-constexpr Mission_Room::Category ledgerCategories[]{{"Grade C Missions", 1, 20, -1, -1},
-                                                    {"Grade B Missions", 21, 20, 20, 1},
-                                                    {"Grade A Missions", 41, 20, 40, 3},
-                                                    {"Daily Missions", 101, 11, 0, 0}};
+constexpr OldMissionRoom::Category ledgerCategories[]{{"Grade C Missions", 1, 20, -1, -1},
+                                                      {"Grade B Missions", 21, 20, 20, 1},
+                                                      {"Grade A Missions", 41, 20, 40, 3},
+                                                      {"Daily Missions", 101, 11, 0, 0}};
 constexpr int ledgerRows = 4;
 
 void showLedgerEntry(const Clip& paper, const Value& mission)
@@ -37,35 +37,35 @@ bool isWithinLevel(const Value& mission)
 
 } // namespace
 
-Mission_Room::Mission_Room(Main& main) : Screen(main, "Mission_Room")
+OldMissionRoom::OldMissionRoom(Main& main) : Screen(main, "Mission_Room")
 {
     coverHub();
-    reloadWith(&Mission_Room::showCategories);
+    reloadWith(&OldMissionRoom::showCategories);
     showCategories();
 }
 
 // ---- The doors.
 
-void Mission_Room::showCategories()
+void OldMissionRoom::showCategories()
 {
     eventHandler.removeAllEventListeners();
     missions.reset();
     clip.gotoAndStop(1);
-    onClick(clip["btn_close"], &Mission_Room::destroy);
-    onClick(clip["btn_removeRecruit"], &Mission_Room::removeRecruits);
+    onClick(clip["btn_close"], &OldMissionRoom::destroy);
+    onClick(clip["btn_removeRecruit"], &OldMissionRoom::removeRecruits);
     clip["btn_removeRecruit"].setVisible(!Character.character_recruit_ids.isEmpty());
 
     for (int index = 0; const Category& category : ledgerCategories) {
         const Clip door = clip.numbered("btn_cat_", index++);
         door.gotoAndStop(category.isOpen() ? "normal" : "locked");
         if (category.isOpen())
-            onClick(door, &Mission_Room::openCategory, &category);
+            onClick(door, &OldMissionRoom::openCategory, &category);
     }
     clip["btn_cat_4"].gotoAndStop("locked");
     showPlayer(clip["char_0"]);
 }
 
-void Mission_Room::showPlayer(const Clip& card)
+void OldMissionRoom::showPlayer(const Clip& card)
 {
     const bool isPremium = Character.account_type == 1;
     card["lvlMC.txt_lvl"].setText(Character.level());
@@ -81,13 +81,13 @@ void Mission_Room::showPlayer(const Clip& card)
     getPlayerHead(main, card["holder"]);
 }
 
-void Mission_Room::removeRecruits()
+void OldMissionRoom::removeRecruits()
 {
     const auto dismiss = [](const Value&) { Character.character_recruit_ids.clear(); };
-    change("CharacterService.removeRecruitments", asPlayer(), dismiss, &Mission_Room::onRecruitsRemoved);
+    change("CharacterService.removeRecruitments", asPlayer(), dismiss, &OldMissionRoom::onRecruitsRemoved);
 }
 
-void Mission_Room::onRecruitsRemoved(const Value& reply)
+void OldMissionRoom::onRecruitsRemoved(const Value& reply)
 {
     main.showMessage(reply["result"].toString());
     clip["btn_removeRecruit"].hide();
@@ -95,13 +95,13 @@ void Mission_Room::onRecruitsRemoved(const Value& reply)
 
 // ---- A ledger.
 
-void Mission_Room::openCategory(const Category* category)
+void OldMissionRoom::openCategory(const Category* category)
 {
     eventHandler.removeAllEventListeners();
     clip.gotoAndStop(2);
     clip["txt_type"].setText(category->title);
-    onClick(clip["btn_close"], &Mission_Room::destroy);
-    onClick(clip["btn_return"], &Mission_Room::showCategories);
+    onClick(clip["btn_close"], &OldMissionRoom::destroy);
+    onClick(clip["btn_return"], &OldMissionRoom::showCategories);
     onClick(clip["btn_fight"], [this] { startMission(main, selectedMission, {}, &Main::giveMessage); });
 
     Value records = Value::list();
@@ -109,14 +109,14 @@ void Mission_Room::openCategory(const Category* category)
         records.push(MissionLibrary.getMissionInfo("msn_" + QString::number(number)));
     missions.emplace(*this, PagedList::Setup{.slots = numberedClips(clip, "msn_", ledgerRows),
                                              .controls = {clip},
-                                             .show = std::bind_front(&Mission_Room::showMission, this),
+                                             .show = std::bind_front(&OldMissionRoom::showMission, this),
                                              .afterPage = [this] { markSelected(); }});
-    missions->onRowClick({}, std::bind_front(&Mission_Room::selectMission, this));
+    missions->onRowClick({}, std::bind_front(&OldMissionRoom::selectMission, this));
     missions->show(records);
     selectMission(*missions->rowAt(0));
 }
 
-void Mission_Room::showMission(const PagedList::Row& row)
+void OldMissionRoom::showMission(const PagedList::Row& row)
 {
     const bool isPremium = row.entry["msn_premium"].toBool();
     showLedgerEntry(row.slot, row.entry);
@@ -126,7 +126,7 @@ void Mission_Room::showMission(const PagedList::Row& row)
     darken(row.slot, isPremium && Character.account_type == 0);
 }
 
-void Mission_Room::selectMission(const PagedList::Row& row)
+void OldMissionRoom::selectMission(const PagedList::Row& row)
 {
     selectedMission = row.entry["msn_id"].toString();
     missions->mark(row.place);
@@ -136,7 +136,7 @@ void Mission_Room::selectMission(const PagedList::Row& row)
 }
 
 // The mission in hand is marked whenever its page comes round.
-void Mission_Room::markSelected()
+void OldMissionRoom::markSelected()
 {
     for (int place = 0; place < ledgerRows; ++place)
         if (const PagedList::Row* row = missions->rowAt(place); row && row->entry["msn_id"] == selectedMission)

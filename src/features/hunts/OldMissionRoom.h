@@ -3,11 +3,11 @@
 #include "app/kit/lists/PagedList.h"
 
 // The mission room as it was: a row of doors, and behind each a ledger. No screen opens it.
-class Mission_Room : public Screen {
+class OldMissionRoom : public Screen {
 public:
     struct Category;
 
-    explicit Mission_Room(Main& main);
+    explicit OldMissionRoom(Main& main);
 
 private:
     void showCategories();
