@@ -203,19 +203,6 @@ void Battle::continueStage5Jounin()
     after(0, [this] { endBattleAndCallAmf(true); });
 }
 
-void Battle::backToVillage()
-{
-    main.removeAllChildsFromLoader();
-    main.loadPanel("Panels.Village");
-    main.loadPanel("Panels.HUD");
-}
-
-void Battle::backToClan()
-{
-    backToVillage();
-    main.loadPanel("Panels.ClanVillage");
-}
-
 // The Fight goes with the object, since a rule may still be running.
 void Battle::onDestroy()
 {

@@ -38,10 +38,6 @@ public:
     void preCaptureEnemy();
     void showPercentageHpOfEnemy(); // closing it passes the turn
 
-    // ---- For those who go on after it.
-    void backToVillage(); // this and the next are for a battle without a reward screen, of which there is none today
-    void backToClan();
-
     // ---- For the rules. A delay falls silent with the scene.
     void after(int milliseconds, combat::Next next) override;
     void showMessage(const QString& text) override;

@@ -1,6 +1,5 @@
 #include "Combat/Rehearsal.h"
 #include "Combat/finish/AwaitedPrize.h"
-#include "Combat/finish/ShadowWarReward.h"
 #include "Combat/rules/fighters/Fighter.h"
 #include "Storage/Character.h"
 #include "app/Hush.h"
@@ -117,17 +116,6 @@ void addBattle(Registry& registry)
     registry.view("Combat.Battle-missing-fighter", showMissingFighter);
 }
 
-void addArenaReward(Registry& registry)
-{
-    registry.add<ShadowWarReward>("Popups.ShadowWarReward");
-    registry.view("Popups.ShadowWarReward", [](Tour& tour) {
-        tour.enterVillage();
-        ArenaState.squad_data = Value::record({{"rank", 4}});
-        tour.main().openPopup("Popups.ShadowWarReward", 18);
-        tour.wait(1600);
-    });
-}
-
-const Screens battleScreens{addBattle, addArenaReward};
+const Screens battleScreens{addBattle};
 
 } // namespace

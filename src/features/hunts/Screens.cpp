@@ -6,8 +6,6 @@
 #include "features/hunts/EudemonGarden.h"
 #include "features/hunts/HuntingHouse.h"
 #include "features/hunts/MonsterHunter.h"
-#include "features/hunts/OldHuntingHouse.h"
-#include "features/hunts/OldMissionRoom.h"
 #include "features/hunts/WorldBoss.h"
 
 #include <QDateTime>
@@ -131,20 +129,6 @@ void addWorldBoss(Registry& registry)
     });
 }
 
-void addOlderRooms(Registry& registry)
-{
-    const QString room = "Panels.Mission_Room", house = "Panels.Hunting_House";
-    registry.add<OldMissionRoom>(room);
-    registry.view(room + "-ledger", pressedAs("Stint", room, {"btn_cat_3", "btn_next", "msn_0"}));
-
-    registry.add<OldHuntingHouse>(house);
-    registry.view(house, [house](Tour& tour) {
-        pressed(house, {"boss_3"})(tour);
-        tour.hover("dropMC.iconMC0");
-    });
-}
-
-const Screens huntScreens{addHuntingHouse,  addEudemonGarden, addDragonHunt,
-                          addMonsterHunter, addWorldBoss,     addOlderRooms};
+const Screens huntScreens{addHuntingHouse, addEudemonGarden, addDragonHunt, addMonsterHunter, addWorldBoss};
 
 } // namespace

@@ -148,7 +148,7 @@ TEST_F(AutoBattles, SpeedIsRememberedAndEndsWithTheBattle)
     click("panel.radio_30");
     click("panel.btn_close");
     EXPECT_EQ(clock.frameRate(), 90);
-    battle->backToVillage();
+    main().removeAllChildsFromLoader();
     wait(50);
     EXPECT_EQ(clock.frameRate(), 30);
 }

@@ -33,7 +33,7 @@ TEST_F(Lab, APositionIsTriedAndSaved)
 
     press(Qt::Key_F8);
     EXPECT_TRUE(shown("charMc_0.charMc"));
-    battle->backToVillage();
+    main().removeAllChildsFromLoader();
     press(Qt::Key_F8);
     EXPECT_THAT(told(), testing::Contains("Skill Position Lab hanya bisa dibuka saat battle."));
 }

@@ -1,7 +1,7 @@
 // What follows a battle, without the battle.
 #include "Combat/finish/Finish.h"
 #include "Combat/StartMission.h"
-#include "features/seasons/PastEvents.h"
+#include "features/dormant/PastEvents.h"
 #include "platform/data/Integrity.h"
 #include "support/GameTest.h"
 

@@ -7,7 +7,7 @@
 #include "Combat/rules/fighters/CharacterModel.h"
 #include "Combat/rules/fighters/Creature.h"
 #include "Combat/rules/flow/Turn.h"
-#include "features/seasons/PastEvents.h"
+#include "features/dormant/PastEvents.h"
 #include "support/GameTest.h"
 
 using combat::BattleVars;

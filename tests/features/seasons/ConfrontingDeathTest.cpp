@@ -1,6 +1,6 @@
 #include "SeasonTest.h"
 #include "Storage/GameData.h"
-#include "features/seasons/PastEvents.h"
+#include "features/dormant/PastEvents.h"
 
 namespace confrontingDeathTest {
 namespace {

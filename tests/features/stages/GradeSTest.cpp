@@ -1,6 +1,6 @@
 #include "Combat/Rehearsal.h"
 #include "Storage/NumberUtil.h"
-#include "features/seasons/PastEvents.h"
+#include "features/dormant/PastEvents.h"
 #include "features/stages/GradeSRun.h"
 #include "features/stages/SpinMission.h"
 #include "features/stages/Wanderer.h"

@@ -1,4 +1,4 @@
-#include "features/hunts/OldHuntingHouse.h"
+#include "features/dormant/OldHuntingHouse.h"
 
 #include "Combat/StartMission.h"
 #include "Storage/Character.h"

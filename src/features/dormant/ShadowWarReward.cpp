@@ -1,4 +1,4 @@
-#include "Combat/finish/ShadowWarReward.h"
+#include "features/dormant/ShadowWarReward.h"
 
 #include "app/kit/BattleRewards.h"
 #include "net/GroupStates.h"

@@ -1,4 +1,4 @@
-#include "features/hunts/OldMissionRoom.h"
+#include "features/dormant/OldMissionRoom.h"
 
 #include "Combat/StartMission.h"
 #include "Storage/Character.h"

@@ -1,4 +1,4 @@
-#include "features/seasons/PastEvents.h"
+#include "features/dormant/PastEvents.h"
 
 #include "Combat/BattleManager.h"
 #include "Storage/GameData.h"
@@ -89,4 +89,17 @@ void startValentineBattle(Main& main, int index, const Value& remainingStatus)
                  .finish = "ValentineEvent2024.finishSpecialBattle",
                  .arguments = "idAsText target code digest damageAsText key report"},
                 index, EventSeries.valentine_battle_enemies.value(index), startValentineBattle);
+}
+
+void backToVillage(Main& main)
+{
+    main.removeAllChildsFromLoader();
+    main.loadPanel("Panels.Village");
+    main.loadPanel("Panels.HUD");
+}
+
+void backToClan(Main& main)
+{
+    backToVillage(main);
+    main.loadPanel("Panels.ClanVillage");
 }

@@ -27,3 +27,7 @@ inline FeatureState<EventSeriesFields> EventSeries;
 
 using SeriesStart = void(Main& main, int index, const Value& remainingStatus);
 SeriesStart startSakuraBattle, startSummerBattle, startThanksgivingBattle, startValentineBattle;
+
+// ---- The ways home from a battle that ends without a reward screen.
+void backToVillage(Main& main);
+void backToClan(Main& main);
