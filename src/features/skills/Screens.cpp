@@ -24,8 +24,9 @@ void addAcademies(Registry& registry)
 
     registry.add<Academy>("Panels.Academy");
     registry.view("Panels.Academy-lesson", pressed("Panels.Academy", {"btn_element_3", "btn_next", "skill_6"}));
-    registry.view("Panels.Academy-question",
-                  pressedAs("Stint", "Panels.Academy", {"btn_element_4", "skill_0", "skillInfoMC.btn_learn"}));
+    const QStringList lesson{"btn_element_4", "skill_0", "skillInfoMC.btn_learn"};
+    registry.view("Panels.Academy-question", pressedAs("Stint", "Panels.Academy", lesson));
+    registry.view("Panels.Academy-learned", pressedAs("Stint", "Panels.Academy", lesson + QStringList{"btn_confirm"}));
 
     registry.add<AdvancedAcademy>("Panels.AdvancedAcademy");
     registry.view("Panels.AdvancedAcademy-upgrade", pressed("Panels.AdvancedAcademy", {"skill_0"}));
