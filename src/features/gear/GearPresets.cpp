@@ -125,7 +125,9 @@ void GearPresets::presetBuyConfirmation()
 // The server fills a new preset with what it knows the character to wear.
 void GearPresets::onPresetBuy()
 {
-    ask(equipSet(), &GearPresets::unlockPreset);
+    ask(equipSet(), &GearPresets::unlockPreset).otherwise([this](const Value& reply) {
+        isDressRefused(reply) ? main.showMessage(reply["result"].toString()) : reportFailure(main, reply);
+    });
 }
 
 void GearPresets::unlockPreset()

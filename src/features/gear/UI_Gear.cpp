@@ -41,6 +41,11 @@ Request equipSet()
     return {"CharacterService.equipSet", arguments};
 }
 
+bool isDressRefused(const Value& reply)
+{
+    return (isRefusal(reply) && reply["result"].toBool()) || reply["error"].toInt() == 102;
+}
+
 UI_Gear::UI_Gear(Main& main)
     : Screen(main, "UI_Gear"), wornAtFirst(currentDress()), money(*this, {{"gold", clip["txt_gold"]}}),
       figure(*this, clip["char_mc"]),
@@ -197,7 +202,7 @@ void UI_Gear::onEquipFailed(const Value& reply)
     endClosing();
     if (!reply.isRecord() || AmfManager::isConnectionLost(reply))
         return onCutOff("Koneksi ke server terputus, silakan coba lagi.");
-    if ((isRefusal(reply) && reply["result"].toBool()) || reply["error"].toInt() == 102)
+    if (isDressRefused(reply))
         return main.showMessage(reply["result"].toString());
     main.getError(reply["error"].toString());
     destroy();

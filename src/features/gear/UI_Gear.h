@@ -8,7 +8,8 @@
 #include "features/gear/GearColors.h"
 #include "features/gear/GearKinds.h"
 
-Request equipSet(); // tells the server what the character wears
+Request equipSet();                      // tells the server what the character wears
+bool isDressRefused(const Value& reply); // in the server's own words; any other failure of it has a code
 
 // The courier's trunk: all that the character owns, and a mirror. What is put on is written into `Character` at once,
 // and goes to the server when the trunk is closed.

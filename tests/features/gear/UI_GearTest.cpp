@@ -237,9 +237,13 @@ TEST_F(TrunkTest, APresetIsUnlockedSavedRenamedAndUsed)
     confirmed("plusHolder1");
     EXPECT_EQ(Character.account_tokens, tokens - 500);
     EXPECT_TRUE(shown("presetItem0.yellowBorder") && shown("presetItem1.yellowBorder"));
-    server.refuse("CharacterService.equipSet", "Not in that hat.");
-    confirmed("plusHolder2");
-    EXPECT_EQ(lastTold(), "Not in that hat.");
+    for (const int status : {2, 0}) {
+        const QString refusal = QString("Not in hat %1.").arg(status);
+        server.answer("CharacterService.equipSet",
+                      Value::record({{"status", status}, {"error", 102}, {"result", refusal}}));
+        confirmed("plusHolder2");
+        EXPECT_EQ(lastTold(), refusal.toStdString());
+    }
     EXPECT_EQ(server.account()["tokens"].toInt(), tokens - 500);
     server.restoreAll();
 
