@@ -74,7 +74,9 @@ void GroupService::post(const Request& request, const OnReply& onReply,
                         const std::shared_ptr<Trouble::Attempt>& attempt)
 {
     const auto onAnswer = [=, this](Value answer, const QString& error) {
-        const bool isOfNone = answer[root.mid(1)].kind() == Value::Kind::Null; // some say no more than that
+        // Whoever asks for theirs may hear no more than that. Whoever leaves may, too, but then it is a yes.
+        const QString group = root.mid(1);
+        const bool isOfNone = request.brings.contains(group + ".id") && answer[group].kind() == Value::Kind::Null;
         if (isOfNone && codeOf(answer) == 0)
             answer.set("code", 404);
         const bool isPage = answer.isText() && answer != "ok" && answer != "";

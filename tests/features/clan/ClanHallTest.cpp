@@ -228,6 +228,9 @@ TEST_F(ClanTest, LeavingNeedsTheRightWordAndTheServersYes)
     EXPECT_EQ(Character.clan_name, "Slow Herons");
 
     server.restoreAll();
+    server.rewrite("/clan/player/quit", [](const server::Request&, const QByteArray&) -> QByteArray {
+        return R"({"clan": null})"; // which is where the player is now
+    });
     confirmed("quitMC.btn_confirm");
     click("clanBtn");
     EXPECT_TRUE(screen("Panels.ClanCreate"));
