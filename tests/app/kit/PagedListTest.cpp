@@ -3,6 +3,7 @@
 #include "app/Probe.h"
 #include "app/kit/lists/Tabs.h"
 #include "platform/io/Fetch.h"
+#include "platform/movie/Swf.h"
 #include "support/GameTest.h"
 
 namespace {
@@ -20,7 +21,10 @@ protected:
             art[cover].hide();
         setup.slots = numberedClips(art, "item_", 3);
         setup.controls = {art};
-        setup.show = [](const PagedList::Row& row) { row.slot["lvlTxt"].setText(row.entry.toString()); };
+        setup.show = [](const PagedList::Row& row) {
+            row.slot["lvlTxt"].setText(row.entry.toString());
+            EXPECT_LE(row.movie.content.currentFrame(), 1); // 0 is none
+        };
         setup.afterPage = [this] { ++pagesDone; };
         if (loadsMovies)
             setup.movie = [](const Value& number) { return moviePathOf("wpn_" + number.toString()); };
@@ -131,9 +135,11 @@ TEST_F(PagedLists, TheMoviesOfAPageTravelTogetherAndAppearInOrder)
 {
     Fetch::takeTurns(false); // as in play
     make({}, true);
+    const movie::Movie playing{.root = std::make_shared<movie::Sprite>(movie::Sprite{.frames = 100})};
+    server.answer("/assets/items/wpn_02.swf", Value::bytes(swf::write(playing)));
     server.silent("/assets/items/wpn_01.swf");
     list->show({"01", "02", "03", "04"});
-    settle();
+    wait(1000);
     EXPECT_EQ(server.calls("/assets/items/wpn_*").size(), 3);
     EXPECT_EQ(seen(), "-,-,- 1/2");
     server.releaseHeldCalls();

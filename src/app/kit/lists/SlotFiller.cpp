@@ -27,6 +27,7 @@ void SlotFiller::loadRest()
     for (int place = running->next; place < running->paths.size(); ++place)
         if (!running->arrived.contains(place))
             queue.add({running->paths[place]}, [this, place](const Loaded& loaded) {
+                loaded.content.stopAll();
                 running->arrived[place] = loaded;
                 placeArrived();
             });
@@ -37,8 +38,10 @@ void SlotFiller::placeArrived()
 {
     const auto round = running;
     while (const auto arrived = round->arrived.extract(round->next)) {
-        const Loaded& loaded = arrived.mapped();
-        if (!loaded.ok())
+        Loaded& loaded = arrived.mapped();
+        if (loaded.ok())
+            loaded.content = Clip::of(*loaded.movie); // the first would have played on while it waited
+        else
             Log::warning("SlotFiller", loaded.error);
         round->each(round->next++, loaded);
         loaded.content.stopAll(); // what the slot hasn't taken of it
