@@ -13,6 +13,7 @@
 namespace {
 
 constexpr int pollInterval = 300;
+constexpr int underWay = 6;               // files at a time
 constexpr qint64 largestFile = 512 << 20; // the game reads no movie of more than 128 MB
 constexpr double largestUpdate = 4e9;
 
@@ -164,7 +165,6 @@ void ContentUpdate::next()
 // The next few, as long as the disk has room for all that is on its way.
 void ContentUpdate::fetchAhead() const
 {
-    constexpr int underWay = 6;
     qint64 missing = 0;
     for (const ContentFile& entry : queue | std::views::take(underWay)) {
         missing += missingBytes(entry);
@@ -177,7 +177,10 @@ void ContentUpdate::fetchAhead() const
 void ContentUpdate::poll()
 {
     const DownloadStatus status = device.apkDownloadStatus();
-    onProgress((finishedBytes + double(status.saved)) / totalBytes);
+    double saved = finishedBytes + double(status.saved);
+    for (const ContentFile& next : queue | std::views::take(underWay) | std::views::drop(1))
+        saved += double(next.size - missingBytes(next));
+    onProgress(saved / totalBytes);
     if (status.state == "done")
         install();
     else if (status.state == "error" || status.state == "cancelled")

@@ -18,6 +18,7 @@ protected:
         std::optional<ContentUpdate::Outcome> outcome;
         ContentUpdate run(settings, "1.1.10", *client().device);
         run.onEnd = [&](ContentUpdate::Outcome ended) { outcome = ended; };
+        run.onProgress = [this](double fraction) { progress = fraction; };
         run.check();
         settle();
         return outcome;
@@ -32,6 +33,7 @@ protected:
     }
 
     QTemporaryDir package;
+    double progress = 0;
 };
 
 TEST_F(Content, OnlyWhatChangedIsFetchedAndWhatIsNoLongerListedGoes)
@@ -142,6 +144,7 @@ TEST_F(Content, TheNextFilesTravelMeanwhileAndAreInstalledInTheirOrder)
     EXPECT_EQ(update(), std::nullopt);
     EXPECT_EQ(downloads(), 6);
     EXPECT_TRUE(record()["files"].isEmpty());
+    EXPECT_DOUBLE_EQ(progress, 5 / 14.0); // the bytes of those that have come
     ASSERT_TRUE(handleEventsUntil([&] { return server.heldCalls() == 0; }));
 
     server.restore(addressOf(entries[0]));
