@@ -17,8 +17,8 @@ extern "C" const char* __lsan_default_options()
 }
 
 // Freed memory is set aside for a while, to tell who still uses it. The 256 MB that are usual make a game much slower.
-// Of the memory that libraries have for each thread, the sanitizer would keep a list of its own. That goes wrong now and
-// then, and the search for leaks crashes on it: "Tracer caught signal 11".
+// Of the memory that libraries have for each thread, the sanitizer would keep a list of its own. That goes wrong now
+// and then, and the search for leaks crashes on it: "Tracer caught signal 11".
 extern "C" const char* __asan_default_options()
 {
     return "quarantine_size_mb=64:intercept_tls_get_addr=0";
