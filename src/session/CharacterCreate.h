@@ -1,8 +1,8 @@
 // Makes a new character: the player chooses name, gender, hair and element, and sees the figure change.
 #pragma once
 
-#include "Storage/OutfitManager.h"
 #include "app/Screen.h"
+#include "app/figures/OutfitManager.h"
 #include "net/Account.h"
 #include "platform/widgets/ColorPicker.h"
 

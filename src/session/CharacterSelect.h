@@ -1,8 +1,8 @@
 // The account's characters in six slots: from here one is played, made or deleted.
 #pragma once
 
-#include "Storage/OutfitManager.h"
 #include "app/Screen.h"
+#include "app/figures/OutfitManager.h"
 #include "net/Account.h"
 
 class CharacterSelect : public Screen {

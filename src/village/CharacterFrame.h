@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 
 // The HUD's corner with the character's head, name, level, pools and experience.
 class CharacterFrame {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Storage/OutfitManager.h"
 #include "app/Screen.h"
+#include "app/figures/OutfitManager.h"
 
 #include <list>
 

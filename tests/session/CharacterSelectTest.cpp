@@ -1,4 +1,4 @@
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 #include "net/AmfManager.h"
 #include "net/CharacterSlots.h"
 #include "net/GroupStates.h"

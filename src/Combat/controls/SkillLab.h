@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Storage/OutfitManager.h"
 #include "app/Screen.h"
+#include "app/figures/OutfitManager.h"
 #include "multiplayer/battle/FullScreenLayer.h"
 
 // From the first battle on, F8 opens and closes the lab.

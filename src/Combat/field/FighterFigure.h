@@ -3,7 +3,7 @@
 #include "Combat/field/SpreadEffect.h"
 #include "Combat/rules/Show.h"
 #include "Combat/rules/fighters/Fighter.h"
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 #include "multiplayer/battle/Glide.h"
 
 #include <deque>

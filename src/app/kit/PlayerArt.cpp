@@ -1,7 +1,7 @@
 #include "app/kit/PlayerArt.h"
 
 #include "Storage/Character.h"
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 #include "app/kit/GF.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // Windows in which a skill or a fighter shows what it does. Their art is `skill-preview` and `fighter-preview`.
 #pragma once
 
-#include "Storage/PreviewManager.h"
+#include "app/figures/PreviewManager.h"
 #include "app/kit/ScreenPart.h"
 
 // Hidden until a movie has come, behind the loading overlay; `exitBtn` hides it again.

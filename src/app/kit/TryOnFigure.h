@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 #include "app/kit/ScreenPart.h"
 
 // A figure on which the player tries things on. It changes nothing in the player's state. With the stick-figure option

@@ -4,7 +4,7 @@
 #include "Storage/Character.h"
 #include "Storage/GameData.h"
 #include "Storage/NumberUtil.h"
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 #include "app/kit/PlayerArt.h"
 #include "app/kit/Price.h"
 #include "features/arena/Arena.h"

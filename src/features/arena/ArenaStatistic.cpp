@@ -1,7 +1,7 @@
 #include "features/arena/ArenaStatistic.h"
 
 #include "Storage/Character.h"
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 #include "app/kit/PlayerArt.h"
 #include "features/arena/Arena.h"
 #include "net/GroupStates.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 
 // The presets with which the player is met in the arena: the server's list, and a working copy of the one being
 // edited. The selection owns it, and hands it to the wardrobe and its two pickers.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 #include "features/clan/ClanScreen.h"
 #include "features/groups/PickList.h"
 

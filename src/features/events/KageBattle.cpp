@@ -3,7 +3,7 @@
 #include "Combat/StartMission.h"
 #include "Storage/Character.h"
 #include "Storage/EnemyInfo.h"
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 #include "app/kit/PlayerArt.h"
 #include "app/kit/RewardSlot.h"
 #include "features/hunts/Hunt.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 #include "app/kit/MoneyRow.h"
 #include "app/kit/lists/PagedList.h"
 #include "app/kit/lists/Tabs.h"

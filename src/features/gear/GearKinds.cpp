@@ -3,7 +3,7 @@
 #include "Storage/Character.h"
 #include "Storage/Library.h"
 #include "Storage/Lists.h"
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "features/gear/GearPresets.h"
 
 #include "Storage/Character.h"
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 #include "app/kit/PlayerArt.h"
 #include "app/kit/ToolTip.h"
 #include "features/gear/UI_Gear.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Storage/OutfitManager.h"
 #include "app/Screen.h"
+#include "app/figures/OutfitManager.h"
 
 // Celebrates a new level: the player's figure cheers, and the level, HP, CP and agility appear one after the other.
 class LevelUp : public Screen {

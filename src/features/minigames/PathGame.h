@@ -4,7 +4,7 @@
 // The run's clock ticks every 40 ms, and all that counts goes by its ticks. What is drawn may lie between two of them.
 #pragma once
 
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 #include "features/minigames/MiniGameStage.h"
 
 class PathGame : public MiniGameStage {

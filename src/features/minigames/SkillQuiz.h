@@ -3,7 +3,7 @@
 // question.
 #pragma once
 
-#include "Storage/PreviewManager.h"
+#include "app/figures/PreviewManager.h"
 #include "features/minigames/MiniGameStage.h"
 
 class SkillQuiz : public MiniGameStage {

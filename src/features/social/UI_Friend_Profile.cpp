@@ -2,10 +2,10 @@
 
 #include "Storage/Character.h"
 #include "Storage/Library.h"
-#include "Storage/OutfitManager.h"
 #include "Storage/PetInfo.h"
 #include "Storage/SkillLibrary.h"
 #include "Storage/StatManager.h"
+#include "app/figures/OutfitManager.h"
 #include "app/kit/GF.h"
 #include "app/kit/ItemTexts.h"
 #include "app/kit/PlayerArt.h"

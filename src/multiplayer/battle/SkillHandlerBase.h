@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Combat/rules/Place.h"
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 #include "multiplayer/battle/FrameScript.h"
 
 // Drives the clip of one skill of one fighter by the `anims` of the skill's record. The clip rests on its first frame,

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 #include "multiplayer/battle/BattleAnimationEvent.h"
 #include "multiplayer/battle/CharacterModelBase.h"
 #include "multiplayer/battle/Glide.h"

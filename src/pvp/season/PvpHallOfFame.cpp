@@ -1,7 +1,7 @@
 #include "pvp/season/PvpHallOfFame.h"
 
 #include "Storage/Character.h"
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 #include "app/kit/PlayerArt.h"
 
 namespace pvp {

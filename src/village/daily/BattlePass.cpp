@@ -1,7 +1,7 @@
 #include "village/daily/BattlePass.h"
 
 #include "Storage/Character.h"
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 #include "app/kit/Grants.h"
 #include "app/kit/ItemTexts.h"
 #include "app/kit/PlayerArt.h"

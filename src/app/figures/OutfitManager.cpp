@@ -1,4 +1,4 @@
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 
 #include "Storage/Character.h"
 #include "Storage/Reward.h"

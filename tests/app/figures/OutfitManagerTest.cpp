@@ -1,4 +1,4 @@
-#include "Storage/FigureTest.h"
+#include "app/figures/FigureTest.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "Storage/PreviewManager.h"
+#include "app/figures/PreviewManager.h"
 
-#include "Storage/FigureTest.h"
+#include "app/figures/FigureTest.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "Storage/PreviewManager.h"
+#include "app/figures/PreviewManager.h"
 
 #include "Storage/Character.h"
 #include "platform/time/Clock.h"

@@ -1,8 +1,8 @@
 // A stage, a dressed player, and the compiled figures and assets.
 #pragma once
 
-#include "Storage/OutfitManager.h"
 #include "Storage/StorageTest.h"
+#include "app/figures/OutfitManager.h"
 #include "platform/ErrorLog.h"
 #include "platform/display/Stage.h"
 #include "platform/movie/Swf.h"

@@ -4,7 +4,7 @@
 //     holder.add(preview->preview_mc).gotoAndPlay(2); // a skill; the others play "standby"
 #pragma once
 
-#include "Storage/OutfitManager.h"
+#include "app/figures/OutfitManager.h"
 
 #include <list>
 
