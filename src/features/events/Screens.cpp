@@ -1,5 +1,6 @@
 #include "Combat/Rehearsal.h"
 #include "app/Registry.h"
+#include "features/events/DivineTree.h"
 #include "features/events/EventMenu.h"
 #include "features/events/KageBattle.h"
 
@@ -33,6 +34,43 @@ void addKagesDuel(Registry& registry)
     registry.view(name + "-locked", told("ene_704", "Special Jounin", 100, "waiting"));
 }
 
-const Screens eventScreens{addEventHub, addKagesDuel};
+void waterAGrowingTree(Tour& tour)
+{
+    pressed("DivineTree",
+            {"panelMC.btn_seed", "panelMC.treeListMC.tree_0.btn_plant", "panelMC.btn_watering_can"})(tour);
+    tour.wait(2000);
+    tour.click("panelMC.btn_watering_can");
+    tour.wait(700);
+}
+
+// Of a gardener of some standing, whose tree is ripe.
+Registry::Steps underARipeTree(const QStringList& buttons)
+{
+    return [buttons](Tour& tour) {
+        const Value tree = Value::record(
+            {{"level", 3}, {"experience", 250}, {"tree", "tree_plum"}, {"chance", 2}, {"total_harvest", 17}});
+        const Value claimed{true, true, true, false, false, false, false, false};
+        tour.answer("DivineTree.getData", Value::record({{"status", 1}, {"data", tree}}));
+        tour.answer("DivineTree.getBonusRewards",
+                    Value::record({{"status", 1}, {"milestone", 17}, {"rewards", claimed}}));
+        pressedAs("Bittern", "DivineTree", buttons)(tour);
+    };
+}
+
+void addDivineTree(Registry& registry)
+{
+    const QString name = "DivineTree";
+    registry.add<DivineTree>(name);
+    registry.view(name + "-seeds", pressed(name, {"panelMC.btn_seed"}));
+    registry.view(name + "-preview", pressed(name, {"panelMC.btn_seed", "panelMC.treeListMC.tree_2.btn_preview"}));
+    registry.view(name + "-rules", pressed(name, {"panelMC.btn_rules"}));
+    registry.view(name + "-leaderboard", pressed(name, {"panelMC.btn_leaderboard"}));
+    registry.view(name + "-watering", waterAGrowingTree);
+    registry.view(name + "-ripe", underARipeTree({}));
+    registry.view(name + "-bonus", underARipeTree({"panelMC.btn_open"}));
+    registry.view(name + "-milestones", underARipeTree({"panelMC.btn_milestone"}));
+}
+
+const Screens eventScreens{addEventHub, addKagesDuel, addDivineTree};
 
 } // namespace

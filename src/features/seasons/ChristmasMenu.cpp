@@ -3,7 +3,7 @@
 #include "Storage/Character.h"
 #include "app/kit/Grants.h"
 #include "app/kit/ItemTexts.h"
-#include "features/events/PetFrenzy.h"
+#include "features/seasons/PetFrenzy.h"
 
 ChristmasMenu::ChristmasMenu(Main& main, Clip content)
     : ListedSeason(main, std::move(content),

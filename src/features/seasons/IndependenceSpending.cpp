@@ -1,4 +1,4 @@
-#include "features/events/IndependenceSpending.h"
+#include "features/seasons/IndependenceSpending.h"
 
 #include "Storage/Character.h"
 #include "Storage/GameData.h"

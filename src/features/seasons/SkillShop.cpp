@@ -1,4 +1,4 @@
-#include "features/events/SkillShop.h"
+#include "features/seasons/SkillShop.h"
 
 #include "Storage/Character.h"
 #include "Storage/GameData.h"

@@ -1,4 +1,4 @@
-#include "features/events/PetFrenzy.h"
+#include "features/seasons/PetFrenzy.h"
 #include "support/GameTest.h"
 
 namespace {
