@@ -4,6 +4,7 @@
 #include "features/clan/ClanCreate.h"
 #include "features/clan/ClanList.h"
 #include "features/clan/ClanVillage.h"
+#include "features/clan/OnigiriPackages.h"
 #include "features/clan/Standings.h"
 
 namespace {
@@ -86,6 +87,8 @@ void addClanVillage(Registry& registry)
                   asClanMaster({"btn_prestigeBooster", "panelMC.btn_boost", "panelMC.btn_close"}));
     registry.view("Panels.ClanVillage-rewards", asClanMaster({"btn_clanReward"}));
     registry.view("ClanStamina", asClanMaster({"btn_staminaPanel"}));
+    registry.add<OnigiriPackages>("Popups.OnigiriPackages");
+    registry.view("Popups.OnigiriPackages-chosen", pressed("Popups.OnigiriPackages", {"p2"}));
     registry.view("ClanUpgrade", asClanMaster({"btn_clanTemple"}));
     registry.view("ClanStamina-top", inGrownClan({"btn_staminaPanel"}));
     registry.view("ClanUpgrade-top", inGrownClan({"btn_clanTemple"}));

@@ -1,4 +1,5 @@
 // The four shops have one till: it sells what any of their catalogues lists, at the price of the ware's record.
+// The design contest's entries are sold at the price of their records, too.
 #include "server/Service.h"
 #include "server/common/Wares.h"
 
@@ -40,7 +41,21 @@ Value buyItem(Player& player, Call& call)
     return success({{"data", Value::record({{"character_merit", player.amountOf("merit")}})}});
 }
 
+// [.., item]
+Value buyDesignContest(Player& player, Call& call)
+{
+    const QString id = call[2].toString();
+    require(call.world.rules("shops")["contest"].contains(id), "That isn't sold here.");
+    const Value ware = call.world.table("library")[id];
+    const QString currency = ware["price_gold"].toInt64() > 0 ? "gold" : "tokens";
+    checkHandOver(call, player, id);
+    player.pay(currency + u'_' + ware["price_" + currency].toString());
+    player.grant(id);
+    return success({{"result", ware["name"].toString() + " is yours."}});
+}
+
 const Service service("CharacterService", {{"buyItem", buyItem}});
+const Service contest("PackageEvent", {{"buyDesignContest", buyDesignContest}});
 
 } // namespace
 } // namespace server::shopService

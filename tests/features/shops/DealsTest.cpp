@@ -1,26 +1,26 @@
-#include "features/stores/Costumes.h"
-#include "features/stores/StoreTest.h"
+#include "features/shops/Costumes.h"
+#include "features/shops/Customer.h"
 
 using testing::Contains;
 using testing::ElementsAre;
 
 namespace {
 
-TEST_F(StoreTest, AStoreThatIsRefusedItsListSaysWhyAndCloses)
+TEST_F(Customer, AShopThatIsRefusedItsListSaysWhyAndCloses)
 {
-    for (const auto& [store, method] : {std::pair{"LimitedStore", "MysteriousMarket.getPackageData"},
-                                        {"SpecialDeals", "SpecialDeals.getDeals"},
-                                        {"RedeemTicket", "RedeemTicket.getData"},
-                                        {"MonolithSet", "ExoticPackage.get"}}) {
-        server.refuse(method, QString("No ") + store);
-        visit(store);
-        EXPECT_THAT(told(), Contains(QString("No ") + store));
-        EXPECT_FALSE(screen(store));
+    for (const auto& [shop, method] : {std::pair{"LimitedStore", "MysteriousMarket.getPackageData"},
+                                       {"SpecialDeals", "SpecialDeals.getDeals"},
+                                       {"RedeemTicket", "RedeemTicket.getData"},
+                                       {"MonolithSet", "ExoticPackage.get"}}) {
+        server.refuse(method, QString("No ") + shop);
+        visit(shop);
+        EXPECT_THAT(told(), Contains(QString("No ") + shop));
+        EXPECT_FALSE(screen(shop));
         EXPECT_TRUE(shown("btn_EventMenu"));
     }
 }
 
-TEST_F(StoreTest, OneDealIsUnderWayAtATime)
+TEST_F(Customer, OneDealIsUnderWayAtATime)
 {
     visit("SpecialDeals");
     server.silent("SpecialDeals.buy");
@@ -35,7 +35,7 @@ TEST_F(StoreTest, OneDealIsUnderWayAtATime)
     EXPECT_EQ(reads("tokenMc.tokenTxt").toInt(), Character.account_tokens);
 }
 
-TEST_F(StoreTest, ADealsRewardsStandInColumnsThatAreDragged)
+TEST_F(Customer, ADealsRewardsStandInColumnsThatAreDragged)
 {
     const QStringList items{"skill_06", "item_02:12", "item_03:1", "wpn_79", "gold_5", "item_04", "item_05"};
     const Value full = Value::record({{"items", items}}), small = Value::record({{"items", items.mid(0, 1)}});
@@ -57,7 +57,7 @@ TEST_F(StoreTest, ADealsRewardsStandInColumnsThatAreDragged)
     EXPECT_FALSE(shows("item_1"));
 }
 
-TEST_F(StoreTest, TheContestShopSellsAllThatItShowsAtThePriceOnItsPlinth)
+TEST_F(Customer, TheContestShopSellsAllThatItShowsAtThePriceOnItsPlinth)
 {
     visit("ContestShop");
     const qint64 goldBefore = Character.gold();
@@ -85,23 +85,23 @@ TEST_F(StoreTest, TheContestShopSellsAllThatItShowsAtThePriceOnItsPlinth)
     EXPECT_EQ(owned("back_2066"), 1);
 }
 
-TEST_F(StoreTest, APurchaseCountsAfterItsStoreHasClosed)
+TEST_F(Customer, APurchaseCountsAfterItsShopHasClosed)
 {
-    for (const auto& [store, method, button, ware] :
+    for (const auto& [shop, method, button, ware] :
          {std::tuple{"SpecialDeals", "SpecialDeals.buy", "item_0.buyBtn", "material_2063"},
           {"ContestShop", "PackageEvent.buyDesignContest", "item_0.tokenMC.tokenBuy", "wpn_2078"}}) {
-        visit(store);
+        visit(shop);
         server.silent(method);
         agreeTo(button);
         tap("closeBtn");
         server.releaseHeldCalls();
         wait(100);
-        EXPECT_GT(tokensSpent(), 0) << store;
-        EXPECT_GT(owned(ware), 0) << store;
+        EXPECT_GT(tokensSpent(), 0) << shop;
+        EXPECT_GT(owned(ware), 0) << shop;
     }
 }
 
-TEST_F(StoreTest, OfTwoPurchasesAtOnceALostOneShowsItsOwnWareAlone)
+TEST_F(Customer, OfTwoPurchasesAtOnceALostOneShowsItsOwnWareAlone)
 {
     visit("ContestShop");
     server.silent("PackageEvent.buyDesignContest");
@@ -116,31 +116,7 @@ TEST_F(StoreTest, OfTwoPurchasesAtOnceALostOneShowsItsOwnWareAlone)
         testing::HasSubstr("1 " + Library.getItemInfo("wpn_2077")["item_name"].toString().toStdString() + " more."));
 }
 
-TEST_F(StoreTest, FoodIsBoughtFromTheClansServiceAtThePriceThatWasAsked)
-{
-    enterVillage();
-    click("clanBtn"); // which logs in
-    visit("Popups.OnigiriPackages", "");
-    tap("convertBtn");
-    EXPECT_THAT(told(), ElementsAre("Please choose the onigiri package first"));
-    screen("GetNotice").owner()->destroy();
-
-    int food = 0, spent = 0;
-    for (const char* bundle : {"p3", "p1", "p2"}) {
-        tap(bundle);
-        const QStringList words = agreeTo("convertBtn").split(' ');
-        EXPECT_EQ(owned("material_69"), food += words[8].toInt());
-        EXPECT_EQ(tokensSpent(), spent += words[11].toInt());
-    }
-    EXPECT_EQ(reads("info_mc.onigiriTxt"), "800");
-
-    server.setAccount(Value::record({{"tokens", 5}}));
-    agreeTo("convertBtn");
-    EXPECT_THAT(told(), Contains("You don't have enough tokens."));
-    EXPECT_EQ(owned("material_69"), 800);
-}
-
-TEST_F(StoreTest, EachButtonOfTheCatalogueSellsTheCostumeThatItNames)
+TEST_F(Customer, EachButtonOfTheCatalogueSellsTheCostumeThatItNames)
 {
     visit("ExoticPackage");
     int asked = 0;
@@ -162,7 +138,7 @@ TEST_F(StoreTest, EachButtonOfTheCatalogueSellsTheCostumeThatItNames)
     EXPECT_EQ(text("panelMC.pageMC.txt_page"), "2/2");
 }
 
-TEST_F(StoreTest, ACostumesErrorIsAToastAndALostReplyStillCounts)
+TEST_F(Customer, ACostumesErrorIsAToastAndALostReplyStillCounts)
 {
     visit("HanyaoniSet", "panelMC.panelMC.");
     answer("ExoticPackage.buy", Value::record({{"status", 0}, {"error", 41}}));

@@ -2,14 +2,14 @@
 
 #include "support/GameTest.h"
 
-// Plays the store that stands uppermost. Paths begin inside its panel.
-class StoreTest : public GameTest {
+// Plays the shop that stands uppermost. Paths begin inside its panel.
+class Customer : public GameTest {
 protected:
-    void visit(const QString& store, const QString& panel = "panelMC.")
+    void visit(const QString& shop, const QString& panel = "panelMC.")
     {
         inside = panel;
         enterVillage();
-        open(store);
+        open(shop);
         tokensBefore = Character.account_tokens;
     }
 

@@ -1,4 +1,4 @@
-#include "features/stores/OnigiriPackages.h"
+#include "features/clan/OnigiriPackages.h"
 
 #include "Storage/Character.h"
 #include "net/Clan.h"

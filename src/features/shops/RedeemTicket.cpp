@@ -1,4 +1,4 @@
-#include "features/stores/RedeemTicket.h"
+#include "features/shops/RedeemTicket.h"
 
 #include "Storage/Character.h"
 #include "Storage/Library.h"

@@ -1,10 +1,10 @@
-// The small stores that sell at a fixed price: the week's deals, the contest's entries, costumes and food.
+// What is sold by the bundle, for tokens: the week's deals, costumes and food.
 #include "server/Service.h"
 #include "server/common/Wares.h"
 
 #include <QLocale>
 
-namespace server::storesService {
+namespace server::bundleService {
 namespace {
 
 // Of a record with `price` in tokens and `items`.
@@ -45,19 +45,6 @@ Value buyDeal(Player& player, Call& call)
     refuse("That deal has ended.");
 }
 
-// [.., item]
-Value buyDesignContest(Player& player, Call& call)
-{
-    const QString id = call[2].toString();
-    require(call.world.rules("shops")["contest"].contains(id), "That isn't sold here.");
-    const Value ware = call.world.table("library")[id];
-    const QString currency = ware["price_gold"].toInt64() > 0 ? "gold" : "tokens";
-    checkHandOver(call, player, id);
-    player.pay(currency + u'_' + ware["price_" + currency].toString());
-    player.grant(id);
-    return success({{"result", ware["name"].toString() + " is yours."}});
-}
-
 Value getCostumes(Player&, Call& call)
 {
     return success({{"packages", call.world.rules("costumes")["packages"]}});
@@ -83,9 +70,8 @@ Value buyFood(Player& player, Call& call)
 }
 
 const Service deals("SpecialDeals", {{"getDeals", getDeals}, {"buy", buyDeal}});
-const Service contest("PackageEvent", {{"buyDesignContest", buyDesignContest}});
 const Service costumes("ExoticPackage", {{"get", getCostumes}, {"buy", buyCostume}});
 const WebService food("/clan", {{"/player/buy-onigiri/*", buyFood}});
 
 } // namespace
-} // namespace server::storesService
+} // namespace server::bundleService

@@ -1,4 +1,4 @@
-#include "features/stores/Showcase.h"
+#include "features/shops/Showcase.h"
 
 #include "Storage/AnimationLibrary.h"
 #include "Storage/Character.h"

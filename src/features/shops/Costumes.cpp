@@ -1,4 +1,4 @@
-#include "features/stores/Costumes.h"
+#include "features/shops/Costumes.h"
 
 #include "Storage/Character.h"
 #include "app/kit/Grants.h"

@@ -1,4 +1,4 @@
-#include "features/stores/Auction.h"
+#include "features/shops/Auction.h"
 
 #include "Storage/Character.h"
 #include "Storage/Library.h"

@@ -1,10 +1,10 @@
-#include "features/stores/StoreTest.h"
+#include "features/shops/Customer.h"
 
 using testing::Contains;
 
 namespace {
 
-class MysteriousMarket : public StoreTest {
+class MysteriousMarket : public Customer {
 protected:
     // On a day on which the longest chain is offered.
     void visitTheKnocks()

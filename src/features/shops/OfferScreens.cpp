@@ -1,13 +1,13 @@
+// What is on offer besides the goods on the shops' shelves.
 #include "Storage/Character.h"
 #include "app/kit/PanelFamily.h"
-#include "features/stores/Auction.h"
-#include "features/stores/ContestShop.h"
-#include "features/stores/Costumes.h"
-#include "features/stores/LimitedStore.h"
-#include "features/stores/OnigiriPackages.h"
-#include "features/stores/RedeemTicket.h"
-#include "features/stores/Showcase.h"
-#include "features/stores/SpecialDeals.h"
+#include "features/shops/Auction.h"
+#include "features/shops/ContestShop.h"
+#include "features/shops/Costumes.h"
+#include "features/shops/LimitedStore.h"
+#include "features/shops/RedeemTicket.h"
+#include "features/shops/Showcase.h"
+#include "features/shops/SpecialDeals.h"
 
 namespace {
 
@@ -75,14 +75,12 @@ void addMysteriousMarket(Registry& registry)
     registry.view("LimitedStore-list", shopping("LimitedStore", {"panel.btn_skill_list"}));
 }
 
-void addSmallStores(Registry& registry)
+void addDealsAndContest(Registry& registry)
 {
     registry.add<SpecialDeals>("SpecialDeals");
     registry.add<ContestShop>("ContestShop");
     registry.view("ContestShop-back-items", shopping("ContestShop", {"mcBackItem"}));
     registry.view("ContestShop-for-gold", shopping("ContestShop", {"btn_next"}));
-    registry.add<OnigiriPackages>("Popups.OnigiriPackages");
-    registry.view("Popups.OnigiriPackages-chosen", pressed("Popups.OnigiriPackages", {"p2"}));
 }
 
 void addTicketBooth(Registry& registry)
@@ -117,6 +115,7 @@ void addCostumes(Registry& registry)
         addPanel<CostumePanel>(registry, costume.panel, QString(costume.key));
 }
 
-const Screens storeScreens{addAuction, addMysteriousMarket, addSmallStores, addTicketBooth, addShowcases, addCostumes};
+const Screens offerScreens{addAuction,     addMysteriousMarket, addDealsAndContest,
+                           addTicketBooth, addShowcases,        addCostumes};
 
 } // namespace

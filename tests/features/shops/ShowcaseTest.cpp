@@ -1,12 +1,12 @@
 #include "app/kit/ToolTip.h"
 #include "app/tasks/EventHubState.h"
-#include "features/stores/StoreTest.h"
+#include "features/shops/Customer.h"
 
 using testing::Contains;
 
 namespace {
 
-class ShopWindow : public StoreTest {
+class ShopWindow : public Customer {
 protected:
     QString explained(const QString& path)
     {

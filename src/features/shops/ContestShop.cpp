@@ -1,4 +1,4 @@
-#include "features/stores/ContestShop.h"
+#include "features/shops/ContestShop.h"
 
 #include "Storage/Library.h"
 #include "app/kit/ItemTexts.h"

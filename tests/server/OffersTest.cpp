@@ -2,9 +2,9 @@
 
 namespace {
 
-using StoresTest = ServerTest;
+using Offers = ServerTest;
 
-TEST_F(StoresTest, WhatIsNotOnOfferIsRefusedAndCostsNothing)
+TEST_F(Offers, WhatIsNotOnOfferIsRefusedAndCostsNothing)
 {
     server.grant({"material_2063:2"});
     const Value offer = play("MysteriousMarket.getPackageData")["items"];
@@ -28,7 +28,7 @@ TEST_F(StoresTest, WhatIsNotOnOfferIsRefusedAndCostsNothing)
     EXPECT_EQ(server.account(), account);
 }
 
-TEST_F(StoresTest, DealsChangeOnMondayAndTheMarketEveryDay)
+TEST_F(Offers, DealsChangeOnMondayAndTheMarketEveryDay)
 {
     const auto dealsOn = [&](int day) {
         server.setTime(QDate(2026, 3, day).startOfDay(utc));
@@ -43,7 +43,7 @@ TEST_F(StoresTest, DealsChangeOnMondayAndTheMarketEveryDay)
         EXPECT_EQ(play("SpecialDeals.buy", {deal["id"]})["status"], deal["end"] == "Until 15 March" ? 2 : 1);
 }
 
-TEST_F(StoresTest, ADealThatNamesItsEndIsGoneForWeeks)
+TEST_F(Offers, ADealThatNamesItsEndIsGoneForWeeks)
 {
     constexpr int leastWeeksAway = 2;
     QHash<int, int> lastWeeks;
@@ -59,7 +59,7 @@ TEST_F(StoresTest, ADealThatNamesItsEndIsGoneForWeeks)
     }
 }
 
-TEST_F(StoresTest, ACostumeComesWholeOrNotAtAllAndItsHairOnlyOnce)
+TEST_F(Offers, ACostumeComesWholeOrNotAtAllAndItsHairOnlyOnce)
 {
     EXPECT_TRUE(play("ExoticPackage.buy", {"monolith"})["rewards"].contains("hair_8808_0"));
     const Value again = play("ExoticPackage.buy", {"monolith"})["rewards"];

@@ -1,4 +1,4 @@
-#include "features/stores/LimitedStore.h"
+#include "features/shops/LimitedStore.h"
 
 #include "Storage/Character.h"
 #include "Storage/SkillLibrary.h"

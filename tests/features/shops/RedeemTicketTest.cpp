@@ -1,13 +1,13 @@
 #include "Storage/Library.h"
 #include "app/kit/Price.h"
-#include "features/stores/StoreTest.h"
+#include "features/shops/Customer.h"
 #include "platform/data/Json.h"
 
 using testing::Contains;
 
 namespace {
 
-class TicketBooth : public StoreTest {
+class TicketBooth : public Customer {
 protected:
     void visitWith(int tickets)
     {

@@ -1,4 +1,4 @@
-#include "features/stores/SpecialDeals.h"
+#include "features/shops/SpecialDeals.h"
 
 #include "app/kit/Grants.h"
 #include "app/kit/Price.h"
