@@ -1,3 +1,4 @@
+#include "Storage/Library.h"
 #include "features/shops/Costumes.h"
 #include "features/shops/Customer.h"
 
