@@ -23,8 +23,8 @@ Clip playersFace(Main& main)
 void ExamStage::showDialogue(std::vector<Words> chain, Main::Action then)
 {
     clip.setPointerEnabled(chain.empty());
-    for (const char* firstMap : {"Map_0", "Map_1"})
-        clip.find(QString("panelMC.%1.hintMc").arg(firstMap)).setVisible(chain.empty());
+    for (const char* hint : {"panelMC.Map_0.hintMc", "panelMC.Map_1.hintMc", "Map_1.hintMc"})
+        clip.find(hint).setVisible(chain.empty());
     if (chain.empty())
         return then ? then() : void();
     const Words words = chain.front();
