@@ -42,6 +42,17 @@ int battlesBefore(const StoryStage::Plan& plan, int map)
     return count;
 }
 
+// Before that battle, as its words begin.
+Registry::Steps atMeeting(const Chapter& chapter, int battle)
+{
+    return [=](Tour& tour) {
+        const StoryStage::Battle& next = chapter.plan.battles[battle - 1];
+        onMap(chapter.exam, chapter.key, next.map, battle - 1)(tour);
+        tour.click(QString("panelMC.Map_%1.%2").arg(next.map).arg(next.holder));
+        tour.wait(4000);
+    };
+}
+
 void addChapters(Registry& registry)
 {
     for (const Chapter& chapter : chapters) {
@@ -52,6 +63,9 @@ void addChapters(Registry& registry)
         for (const int map : chapter.maps)
             registry.view(QString("%1-map-%2").arg(name).arg(map),
                           onMap(chapter.exam, chapter.key, map, battlesBefore(chapter.plan, map)));
+        for (int number = 0; const StoryStage::Battle& battle : chapter.plan.battles)
+            if (++number; battle.map != 0 && !battle.words.empty())
+                registry.view(name + "-met", atMeeting(chapter, number));
         registry.view(name + "-won", afterBattles(chapter.exam, chapter.key, int(chapter.plan.battles.size()), 0));
     }
 }

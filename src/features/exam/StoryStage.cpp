@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "app/Log.h"
+#include "app/kit/GF.h"
 #include "app/kit/PlayerArt.h"
 #include "features/exam/Certificate.h"
 #include "features/exam/ExamBattles.h"
@@ -31,13 +32,16 @@ void StoryStage::goOnAfter(int battle)
         showFinalDialog();
 }
 
+// Whoever is met leaves the holder, where nobody can meet them again, and stays to speak.
 void StoryStage::meet(int battle)
 {
     const Battle& next = plan.battles[battle - 1];
-    if (next.map != 0)
-        maps->removeEnemy(next.holder);
+    const Clip person = next.map != 0 ? maps->callOut(next.holder) : Clip();
     current = battle;
-    showDialogue(next.words, [this, battle] { fight(battle); });
+    showDialogue(next.words, [this, battle, person] {
+        GF::removeAllChild(person);
+        fight(battle);
+    });
 }
 
 void StoryStage::fight(int battle)

@@ -65,6 +65,16 @@ void WalkableMaps::removeEnemy(const QString& holder)
     map_mc()[holder].hide();
 }
 
+Clip WalkableMaps::callOut(const QString& holder)
+{
+    const Clip place = map_mc()[holder], person = map_mc().addAt(Clip::container(), map_mc().indexOf(place));
+    person.setMatrix(place.matrix());
+    for (const Clip& part : place.children())
+        person.add(part);
+    removeEnemy(holder);
+    return person;
+}
+
 void WalkableMaps::initMap(int number)
 {
     current = number;

@@ -46,6 +46,28 @@ TEST_F(Chapters, OfTheTutorExamArePassed)
         play(tutor, chapter);
 }
 
+TEST_F(Chapters, WhoeverIsMetStaysToSpeakAndIsMetOnce)
+{
+    server.setCharacter(Value::record({{specialJounin.notes, Value::record({{"passed", 10}})}}),
+                        characterId(specialJounin.candidate));
+    startChapter(specialJounin, {"stage6c1", 21, 2, "", 0});
+    listen();
+    const QPointF place = map()["npcMc"].position();
+    const auto peopleThere = [&] {
+        return std::ranges::count_if(map().children(), [&](const Clip& each) {
+            return each.isVisible() && each.childCount() > 0 && each.position() == place;
+        });
+    };
+    EXPECT_EQ(peopleThere(), 1);
+    walkTo(place);
+    EXPECT_TRUE(shown("dialogueTxt"));
+    EXPECT_EQ(peopleThere(), 1);
+    EXPECT_FALSE(map()["npcMc"].isVisible());
+    EXPECT_EQ(listen(), 1);
+    EXPECT_THAT(endBattle(), testing::ElementsAre("ene_180"));
+    EXPECT_EQ(peopleThere(), 0);
+}
+
 TEST_F(Chapters, WhoLosesIsToldWhyAndTheClassLentToThemIsGone)
 {
     const Chapter division{"stage4c2", 18, 1, "", 0};
