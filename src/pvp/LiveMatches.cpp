@@ -32,6 +32,8 @@ void LiveMatches::open()
         if (list.toBool())
             matches.show(list.isList() ? list : Value::list(), matches.page());
     });
+    // It may be over by now.
+    PvPSocket.on("Battle.spectator.join.error", scope, [this](const Value&) { refreshList(); });
     refreshList();
     liveMatchesMC.setY(belowTheStage);
     slide = scope.tween(liveMatchesMC, {.y = 0}, risingTime, Ease::QuadOut);
@@ -40,7 +42,7 @@ void LiveMatches::open()
 void LiveMatches::close()
 {
     slide.stop();
-    PvPSocket.off(listEvent, scope);
+    PvPSocket.off(scope);
     hide();
 }
 

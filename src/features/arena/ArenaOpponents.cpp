@@ -71,6 +71,13 @@ void ArenaOpponents::openBattlePopup(const Value& reply)
     enemies.show(reply["enemies"]);
 }
 
+// Whoever is on show stays, unless they have left.
+void ArenaOpponents::lookAgain()
+{
+    ask(arenaService, arenaAction("getEnemies"),
+        [this](const Value& reply) { enemies.show(reply["enemies"], enemies.page()); });
+}
+
 void ArenaOpponents::catchUpWithServer()
 {
     ask(arenaService, arenaAction("getStatus"), [this](const Value& status) {
@@ -147,7 +154,8 @@ void ArenaOpponents::startBattle()
 {
     const Value opponent = enemies.rowAt(0)->entry;
     change(arenaService, arenaAction("startBattle", opponent["id"]), &ArenaOpponents::onBattleStarted, opponent)
-        .startsBattle();
+        .startsBattle()
+        .afterFailure(&ArenaOpponents::lookAgain);
 }
 
 void ArenaOpponents::onBattleStarted(const Value& opponent, const Value& reply)

@@ -16,6 +16,7 @@ private:
     void showEnergy() const;
     void showOpponent(const PagedList::Row& row);
     void showNobody();
+    void lookAgain();
     void catchUpWithServer();
 
     void refreshEnemy();

@@ -64,6 +64,8 @@ void ClanHall::onMembers(const Value& reply)
 {
     members.show(reply["members"]);
     membersMC["txt_total_members"].setText(reply["members"].size());
+    if (members.picked().isMissing())
+        sendOnigiriMC.hide(); // whoever it was for has left
     showMemberButtons();
 }
 
@@ -91,8 +93,9 @@ void ClanHall::openProfile(const Value& member)
 
 void ClanHall::askToRemove(const Value& member)
 {
-    confirm("Are you sure that you want to remove " + member["name"].toString() + " from your clan?",
-            [this, member] { change(Clan.kickMember(member["char_id"]), &ClanHall::refreshAndClose); });
+    confirm("Are you sure that you want to remove " + member["name"].toString() + " from your clan?", [this, member] {
+        change(Clan.kickMember(member["char_id"]), &ClanHall::refreshAndClose).afterFailure(&ClanHall::getMembers);
+    });
 }
 
 void ClanHall::promote(const Value& member)
@@ -101,12 +104,12 @@ void ClanHall::promote(const Value& member)
         main.giveMessage(member["name"].toString() + " is promoted as elder!");
         refreshData([this] { showMemberButtons(); });
     };
-    change(Clan.promoteElder(member["char_id"]), onPromoted);
+    change(Clan.promoteElder(member["char_id"]), onPromoted).afterFailure(&ClanHall::getMembers);
 }
 
 void ClanHall::askForGiftLimit(const Value& member)
 {
-    ask(Clan.getOnigiriInfo(member["char_id"]), &ClanHall::openGift, member);
+    ask(Clan.getOnigiriInfo(member["char_id"]), &ClanHall::openGift, member).afterFailure(&ClanHall::getMembers);
 }
 
 void ClanHall::openGift(const Value& member, const Value& limit)
@@ -138,7 +141,8 @@ void ClanHall::sendGift()
 {
     if (Character.account_type == 0 && Character.emblem_duration == -1)
         return main.giveMessage("Must be Permanent Emblem User!");
-    change(Clan.giveOnigiri(members.picked()["char_id"], amount), payForGift, &ClanHall::onGiftSent);
+    change(Clan.giveOnigiri(members.picked()["char_id"], amount), payForGift, &ClanHall::onGiftSent)
+        .afterFailure(&ClanHall::getMembers);
 }
 
 void ClanHall::onGiftSent(const Value& reply)

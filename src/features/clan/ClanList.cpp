@@ -88,7 +88,9 @@ void ClanRequest::onRequest()
 {
     if (rows.picked().isMissing())
         return main.getNotice("Please select a clan first!");
-    change(Clan.sendRequestToClan(rows.picked()["id"]), &ClanRequest::onRequested).refusedAs("Error: ");
+    change(Clan.sendRequestToClan(rows.picked()["id"]), &ClanRequest::onRequested)
+        .refusedAs("Error: ")
+        .afterFailure(reload);
 }
 
 void ClanRequest::onRequested(const Value& reply)

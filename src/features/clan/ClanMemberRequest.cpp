@@ -80,16 +80,20 @@ void ClanMemberRequest::onRejectAllReq()
     decide("Are you sure that you want to reject all requests?", false, Clan.rejectMembers());
 }
 
-// The question stands until the service has agreed, or the player closes it.
+// The question stands until the service has agreed, the player closes it, or others have changed what it is about.
 void ClanMemberRequest::decide(const QString& question, bool accepts, const Request& request)
 {
+    const auto askAgain = [=, this] { decide(question, accepts, request); };
+    const auto lookAgain = [=, this](const Value& reply) {
+        reply["requests"] == members.entries() ? askAgain() : members.show(reply["requests"], members.page());
+    };
     confirm(question, [=, this] {
         change(request, &ClanMemberRequest::onDecided, accepts)
             .orNotice(accepts ? "Failed to accept the member. Please try again later"
                               : "Failed to reject the request. Please try again later")
             .ifRefused([=, this](const Value& refusal) {
                 reportFailure(main, refusal, {.refusal = FailureStyle::Notice, .prefix = "Error: "});
-                decide(question, accepts, request);
+                ask(Clan.getMemberRequests(), lookAgain).otherwise(askAgain);
             });
     });
 }

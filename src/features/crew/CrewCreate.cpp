@@ -121,7 +121,7 @@ void CrewCreate::sendRequest()
         return main.getNotice("Please select a crew first!");
     hasAsked = true;
     const auto tell = [this](const Value& reply) { main.getNotice(reply["data"]["result"].toString()); };
-    change(Crew.sendRequestToCrew(selectedCrewId), tell).refusedAs("Error: ");
+    change(Crew.sendRequestToCrew(selectedCrewId), tell).refusedAs("Error: ").afterFailure(&CrewCreate::openList);
 }
 
 // The list has only the crews with room, so the service is asked for any other.

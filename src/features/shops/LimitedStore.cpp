@@ -104,10 +104,13 @@ void LimitedStore::askToBuy(int index, int priceIndex)
 void LimitedStore::buyPackage(const QString& skill, const QString& predecessor, const Price& price)
 {
     const auto learn = learning(skill, predecessor);
-    change("MysteriousMarket.buyPackage", asPlayer(skill), paying(price, learn), [this, skill] {
-        main.giveReward(Main::Gift::Got, skill);
-        showOffer();
-    }).withoutOverlay();
+    change("MysteriousMarket.buyPackage", asPlayer(skill), paying(price, learn),
+           [this, skill] {
+               main.giveReward(Main::Gift::Got, skill);
+               showOffer();
+           })
+        .withoutOverlay()
+        .afterFailure(reload);
 }
 
 void LimitedStore::askToRefresh()

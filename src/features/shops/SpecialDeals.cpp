@@ -19,7 +19,7 @@ SpecialDeals::SpecialDeals(Main& main, Clip content) : Screen(main, std::move(co
 void SpecialDeals::onDeals(const Value& reply)
 {
     coverHub();
-    deals.show(reply["deals"]);
+    deals.show(reply["deals"], deals.page());
 }
 
 void SpecialDeals::showDeal(const PagedList::Row& row)
@@ -42,7 +42,8 @@ void SpecialDeals::buy(const Value& deal)
 {
     change("SpecialDeals.buy", asPlayer(deal["id"].toInt()), paying({"token", deal["price"].toInt64()}, grantRewards),
            &SpecialDeals::onBought)
-        .withoutOverlay();
+        .withoutOverlay()
+        .afterFailure(reload);
 }
 
 void SpecialDeals::onBought(const Value& reply)

@@ -96,16 +96,20 @@ void Social::tellAndReload(const Value& reply)
     loadList();
 }
 
+// They may have decided otherwise meanwhile, so the list is loaded anew whatever comes of it.
+void Social::decide(const QString& method, const Value& id)
+{
+    change(method, asPlayer(id), &Social::tellAndReload).afterFailure(reload);
+}
+
 void Social::wireStrangers()
 {
     for (PagedList* list : {&requests, &recommendations})
         list->onRowClick("btn_profile", [this](const Row& row) { openProfile(row.entry["id"], true); });
-    requests.onRowClick("btn_accept", [this](const Row& row) {
-        change("FriendService.acceptFriend", asPlayer(row.entry["id"]), &Social::tellAndReload);
-    });
-    requests.onRowClick("btn_reject", [this](const Row& row) {
-        change("FriendService.removeFriend", asPlayer(row.entry["id"]), &Social::tellAndReload);
-    });
+    requests.onRowClick("btn_accept",
+                        [this](const Row& row) { decide("FriendService.acceptFriend", row.entry["id"]); });
+    requests.onRowClick("btn_reject",
+                        [this](const Row& row) { decide("FriendService.removeFriend", row.entry["id"]); });
     onClick(requestMC["btn_acceptAll"], &Social::answerAll, QString("FriendService.acceptAll"));
     onClick(requestMC["btn_rejectAll"], &Social::answerAll, QString("FriendService.removeAll"));
     recommendations.onRowClick("btn_add", [this](const Row& row) { addFriend(row.entry["id"].toInt()); });
@@ -132,7 +136,7 @@ void Social::answerAll(const QString& method)
 
 void Social::addFriend(const Value& id)
 {
-    change("FriendService.addFriend", asPlayer(id), &Social::tellAndReload);
+    decide("FriendService.addFriend", id);
 }
 
 void Social::openProfile(const Value& id, bool hidesSkills)

@@ -23,6 +23,7 @@ private:
     void showEntry(const Row& row);
     void tellResult(const Value& reply);
     void tellAndReload(const Value& reply);
+    void decide(const QString& method, const Value& id);
 
     void wireStrangers();
     void showRequests(const Value& reply);

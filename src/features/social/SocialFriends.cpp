@@ -60,14 +60,14 @@ void Social::wireFriends()
     friends.onRowClick("optionMC.btn_challenge", std::bind_front(&Social::challenge, this));
     friends.onRowClick("optionMC.btn_profile", [this](const Row& row) { openProfile(row.entry["id"], false); });
     friends.onRowClick("optionMC.btn_favorite", [this](const Row& row) {
-        change("FriendService.setFavorite", asPlayer(row.entry["id"]), &Social::tellResult);
+        change("FriendService.setFavorite", asPlayer(row.entry["id"]), &Social::tellResult).afterFailure(reload);
     });
-    friends.onRowClick("optionMC.btn_unfavorite", [this](const Row& row) {
-        change("FriendService.removeFavorite", asPlayer(row.entry["id"]), &Social::tellAndReload);
-    });
+    friends.onRowClick("optionMC.btn_unfavorite",
+                       [this](const Row& row) { decide("FriendService.removeFavorite", row.entry["id"]); });
     friends.onRowClick("optionMC.btn_unfriend", [this](const Row& row) {
         const Value id = row.entry["id"];
-        change("FriendService.removeFriend", asPlayer(id), team::losing(id), &Social::tellAndReload);
+        change("FriendService.removeFriend", asPlayer(id), team::losing(id), &Social::tellAndReload)
+            .afterFailure(reload);
     });
 }
 
@@ -196,7 +196,7 @@ void Social::unfriendSelected()
     if (selectedIdArray.isEmpty())
         return main.showMessage("Please select at least one friend to unfriend");
     const Value ids = Value::list({selectedIdArray.begin(), selectedIdArray.end()});
-    change("FriendService.removeFriend", asPlayer(ids), team::losing(ids), &Social::tellAndReload);
+    change("FriendService.removeFriend", asPlayer(ids), team::losing(ids), &Social::tellAndReload).afterFailure(reload);
 }
 
 void Social::unfriendAll()
@@ -256,7 +256,8 @@ void Social::challenge(const Row& row)
     const QString digest = bytes::sha256((Character.char_id.toString() + rival + Character.sessionkey).toUtf8());
     change("FriendService.startBerantem", {Character.char_id, rival, digest, Character.sessionkey},
            &Social::startChallenge)
-        .startsBattle();
+        .startsBattle()
+        .afterFailure(reload);
 }
 
 void Social::startChallenge(const Value& reply)

@@ -202,18 +202,22 @@ void UI_Friend_Profile::sendFriendRequest()
         main.showMessage(reply["result"].toString());
         friendsChanged();
     };
-    change("FriendService.addFriend", asPlayer(char_id), onSent).withoutOverlay().otherwise([this](const Value& reply) {
-        reportFailure(main, reply);
-    });
+    change("FriendService.addFriend", asPlayer(char_id), onSent)
+        .withoutOverlay()
+        .otherwise([this](const Value& reply) { reportFailure(main, reply); })
+        .afterFailure(reload);
 }
 
 void UI_Friend_Profile::unfriendCharacter()
 {
-    change("FriendService.removeFriend", asPlayer(char_id), team::losing(char_id), [this](const Value& reply) {
-        main.giveMessage(reply["result"].toString());
-        friendsChanged();
-        destroy();
-    }).withoutOverlay();
+    change("FriendService.removeFriend", asPlayer(char_id), team::losing(char_id),
+           [this](const Value& reply) {
+               main.giveMessage(reply["result"].toString());
+               friendsChanged();
+               destroy();
+           })
+        .withoutOverlay()
+        .afterFailure(reload);
 }
 
 void UI_Friend_Profile::onDestroy()

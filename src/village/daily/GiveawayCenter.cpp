@@ -130,7 +130,8 @@ void GiveawayCenter::joinGiveaway()
         if (joined.has("participants"))
             joined.set("participants", joined["participants"].toNumber() + 1);
     };
-    change("GiveawayService.participate", asPlayer(giveaway["id"]), join, &GiveawayCenter::joinResponse);
+    change("GiveawayService.participate", asPlayer(giveaway["id"]), join, &GiveawayCenter::joinResponse)
+        .afterFailure(&GiveawayCenter::lookAgain);
 }
 
 void GiveawayCenter::joinResponse(const Value&)

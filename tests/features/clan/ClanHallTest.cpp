@@ -161,6 +161,21 @@ TEST_F(ClanTest, ARefusedDecisionCanBeConfirmedAgain)
     EXPECT_EQ(text("txt_members"), "2 / 20");
 }
 
+TEST_F(ClanTest, ARequestThatHasLapsedLeavesNoQuestionBehind)
+{
+    foundAndEnter();
+    for (const char* name : {"Stint", "Avocet"})
+        elsewhere(name, "/player/request/" + ClanState.clan_data["id"].toString());
+    for (const char* button : {"btn_clanHall", "generalMC.btn_invite", "member_0"})
+        click(button);
+    EXPECT_EQ(text("member_0.member_name"), "Stint");
+    elsewhere("Stint", "/player/request/1"); // whose clan takes anybody
+    confirmed("btn_accept");
+    EXPECT_EQ(heard(), "Error: That request is no longer open.");
+    EXPECT_FALSE(shown("btn_confirm"));
+    EXPECT_EQ(text("member_0.member_name"), "Avocet");
+}
+
 TEST_F(ClanTest, TheMasterRenamesAnnouncesAndSwapsWithTheElder)
 {
     foundAndEnter();

@@ -120,6 +120,22 @@ TEST_F(CrewHallScreen, ApplicantsAreAcceptedAndRejected)
     EXPECT_EQ(text(profile("txt_members")), "2/20");
 }
 
+TEST_F(CrewHallScreen, ARequestThatHasLapsedGoesFromTheList)
+{
+    foundWith({});
+    const auto keepRequests = [this](const Value& applicants) {
+        server.setShared(crewKey(), Value::record({{"requests", applicants}}));
+    };
+    keepRequests({characterId("Errata"), characterId("Sepia")});
+    for (const QString& button :
+         {profile("btn_invite"), QString("inviteMC.btn_requests"), QString("requestsMC.request_0")})
+        click(button);
+    keepRequests(Value::list({characterId("Sepia")}));
+    click("requestsMC.btn_accept");
+    EXPECT_THAT(heard(), ElementsAre("Error: That request is no longer open."));
+    EXPECT_EQ(text("requestsMC.request_0.txt_name"), "Sepia");
+}
+
 TEST_F(CrewHallScreen, MembersAreKickedAndPromotedAndTheLogTellsOfIt)
 {
     foundWith({"Errata", "Sepia", "Docket"});

@@ -42,7 +42,7 @@ void CrewHall::onRemoveMember(const Value& id)
     change(Crew.kickMember(id), [this] {
         main.showMessage("Member has been kicked");
         refreshData();
-    });
+    }).afterFailure(&CrewHall::initMember);
 }
 
 void CrewHall::onPromoteMember(const Value& id)
@@ -50,7 +50,7 @@ void CrewHall::onPromoteMember(const Value& id)
     change(Crew.changeCrewMaster(id), [this] {
         main.getNotice("Member has been promoted to Crew Master");
         closeWithVillage();
-    });
+    }).afterFailure(&CrewHall::initMember);
 }
 
 void CrewHall::onPromoteElder(const Value& id)
@@ -59,5 +59,5 @@ void CrewHall::onPromoteElder(const Value& id)
         CrewState.crew_data.set("elder_id", id).set("elder_name", name);
         main.getNotice("Member has been promoted to Crew Elder");
         closePanel();
-    });
+    }).afterFailure(&CrewHall::initMember);
 }

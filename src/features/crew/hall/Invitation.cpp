@@ -75,5 +75,5 @@ void CrewInvitation::send(const Request& decision, const QString& done, const QS
         initRequestMember();
         hall.refreshData();
     };
-    change(decision, onDecided).refusedAs("Error: ").orNotice(failed);
+    change(decision, onDecided).refusedAs("Error: ").orNotice(failed).afterFailure(&CrewInvitation::initRequestMember);
 }

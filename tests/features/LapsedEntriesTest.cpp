@@ -1,0 +1,68 @@
+// What others may have taken, ended or withdrawn since a list was loaded. Whoever is refused it is shown what there is.
+#include "support/GameTest.h"
+
+#include <QRegularExpression>
+
+namespace lapsedEntriesTest {
+namespace {
+
+struct Entry {
+    const char* view;
+    QStringList taps;
+    const char *change, *list;
+};
+
+class LapsedEntries : public GameTest, public testing::WithParamInterface<Entry> {};
+
+TEST_P(LapsedEntries, GoFromTheListOnceTheyAreRefused)
+{
+    const Entry& entry = GetParam();
+    Registry::whole().views().at(entry.view)(*this);
+    server.restoreAll();
+    server.refuse(entry.change, "It is gone.", *entry.change == '/' ? 404 : 2);
+    const size_t before = server.calls(entry.list).size();
+    for (const QString& button : entry.taps)
+        click(button);
+    EXPECT_FALSE(told().filter("It is gone.").isEmpty());
+    EXPECT_EQ(server.calls(entry.list).size(), before + 1);
+}
+
+const QString requests = "panelMC.requestMC.row0.", options = "panelMC.friendMC.row5.optionMC.";
+const QString crewMembers = "panelMC.member_list.";
+
+INSTANTIATE_TEST_SUITE_P(
+    Of, LapsedEntries,
+    testing::Values(
+        Entry{
+            "Social-requests", {requests + "btn_accept"}, "FriendService.acceptFriend", "FriendService.friendRequests"},
+        Entry{
+            "Social-requests", {requests + "btn_reject"}, "FriendService.removeFriend", "FriendService.friendRequests"},
+        Entry{"Social-recommended",
+              {"panelMC.recommendationMC.row0.btn_add"},
+              "FriendService.addFriend",
+              "FriendService.getRecommendations"},
+        Entry{"Social-options", {options + "btn_unfriend"}, "FriendService.removeFriend", "FriendService.friends"},
+        Entry{"Social-options", {options + "btn_challenge"}, "FriendService.startBerantem", "FriendService.friends"},
+        Entry{"Panels.UI_Friend_Profile-stranger",
+              {"btn_AddFriend"},
+              "FriendService.addFriend",
+              "CharacterService.getInfo"},
+        Entry{"SpecialDeals", {"panelMC.item_0.buyBtn", "btn_confirm"}, "SpecialDeals.buy", "SpecialDeals.getDeals"},
+        Entry{"GiveawayCenter", {"panelMC.btn_join"}, "GiveawayService.participate", "GiveawayService.get"},
+        Entry{"ArenaVillage-opponent", {"panelMC.battleMC.btn_fight"}, "ShadowWar.startBattle", "ShadowWar.getEnemies"},
+        Entry{"Panels.ClanRequest", {"panel.btn_request"}, "/clan/player/request/*", "/clan/request/available"},
+        Entry{"ClanHall-gift", {"sendOnigiriMC.btn_send"}, "/clan/member/*", "/clan/player/clan-members"},
+        Entry{"CrewHall-own-members",
+              {crewMembers + "member_1", crewMembers + "btn_kick", "btn_confirm"},
+              "/crew/player/kick/*",
+              "/crew/player/crew/members"}),
+    [](const auto& info) {
+        return QString("%1_%2")
+            .arg(info.param.view)
+            .arg(info.index)
+            .replace(QRegularExpression("\\W"), "_")
+            .toStdString();
+    });
+
+} // namespace
+} // namespace lapsedEntriesTest
