@@ -77,6 +77,33 @@ TEST(FolderLock, TellsAFullDiskFromAnotherCopy)
     EXPECT_EQ(FolderLock(folder.path()).error(), "");
 }
 
+// The lines of a lock: process, program, name of the machine, its id, that of its last start.
+TEST(FolderLock, OfAProgramThatHasDiedIsTheNexts)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("in-use.lock");
+    QByteArrayList lock;
+    {
+        const FolderLock first(folder.path());
+        lock = files::read(path)->split('\n');
+        EXPECT_TRUE(FolderLock(folder.path()).error().contains("another copy"));
+        EXPECT_TRUE(FolderLock(folder.path()).error().contains("another copy")) << "the second took it away";
+    }
+    ASSERT_EQ(lock.size(), 6);
+    // This process bears the number of the dead one, as in a container that has been started again.
+    const QByteArrayList nameless{lock[0], lock[1], "elsewhere", "", "", ""};
+    for (const QByteArray& left : {lock.join('\n'), nameless.join('\n'), QByteArray()}) {
+        files::write(path, left);
+        EXPECT_EQ(FolderLock(folder.path()).error(), "") << left.constData();
+    }
+    files::write(path, (lock.mid(0, 2) + QByteArrayList{"heron's laptop", "1234", "5678", ""}).join('\n'));
+    const QString reason = FolderLock(folder.path()).error();
+    EXPECT_TRUE(reason.contains("heron's laptop") && reason.contains("delete the file in-use.lock"))
+        << reason.toStdString();
+    ASSERT_TRUE(QFile::remove(path));
+    EXPECT_EQ(FolderLock(folder.path()).error(), "");
+}
+
 TEST(LocalStores, KeepWhatWasFlushedWithinTheirFolder)
 {
     const QTemporaryDir folder;
