@@ -38,8 +38,12 @@ TextField* InputMethod::input() const
     return field && field->settings().input ? field : nullptr;
 }
 
+// As Qt does, it speaks to the system only while the window has the focus. Without any keyboard or mouse nobody may be
+// there to listen.
 void InputMethod::follow()
 {
+    if (!QGuiApplication::focusObject())
+        return;
     TextField* field = input();
     if (hadInput != bool(field) || followed.lock().get() != field) {
         hadInput = field;
