@@ -9,17 +9,27 @@ using testing::IsEmpty;
 
 namespace {
 
-class NoKeychain : public SecretStore {
+// While it is locked, it behaves as if there were none, and doesn't say that it has forgotten nothing.
+class LockedKeychain : public SecretStore {
 public:
-    void save(const QString& key, const QString&, std::function<void(bool)> done) override
+    void save(const QString& key, const QString& secret, std::function<void(bool)> done) override
     {
-        later->load(key, [done](const auto&) { done(false); });
+        if (isLocked)
+            return memory->load({}, [done](const auto&) { done(false); });
+        memory->save(key, secret, done);
     }
-    void load(const QString& key, std::function<void(std::optional<QString>)> done) override { later->load(key, done); }
-    void forget(const QString&) override {}
+    void load(const QString& key, std::function<void(std::optional<QString>)> done) override
+    {
+        memory->load(isLocked ? QString() : key, done);
+    }
+    void forget(const QString& key) override
+    {
+        if (!isLocked)
+            memory->forget(key);
+    }
 
-private:
-    const std::unique_ptr<SecretStore> later = inMemory();
+    bool isLocked = true;
+    const std::unique_ptr<SecretStore> memory = inMemory();
 };
 
 class LoggingIn : public GameTest {
@@ -308,15 +318,50 @@ TEST_F(LoggingIn, TwoPlayersOfOneMachineKeepTheirOwnPasswords)
 TEST_F(LoggingIn, ALockedKeychainLeavesTheName)
 {
     logInAs("reed", "six herons");
-    main().runtime.secrets = std::make_unique<NoKeychain>();
+    main().runtime.secrets = std::make_unique<LockedKeychain>();
     startAgain();
     EXPECT_EQ(text("ui_continue.txt_user") + text("ui_continue.txt_pass"), "reed");
     EXPECT_EQ(client().stage.focus(), at("ui_continue.txt_pass"));
 }
 
+TEST_F(LoggingIn, WhatALockedKeychainKeptIsForgottenOnceItOpens)
+{
+    server.createAccount("newt", "wet stones");
+    auto* keychain = new LockedKeychain;
+    main().runtime.secrets.reset(keychain);
+    const auto kept = [&] {
+        std::optional<QString> password;
+        keychain->memory->load(main().runtime.options()["login_entry"].toString(),
+                               [&](const auto& found) { password = found; });
+        settle();
+        return password.value_or("nothing");
+    };
+    for (const bool anotherLogsIn : {false, true}) {
+        keychain->isLocked = false;
+        startAgain();
+        logInAs("reed", "six herons");
+        startAgain();
+        keychain->isLocked = true;
+        for (int time = 0; time < 2; ++time) {
+            click("ui_login.btn_clearSaved");
+            click("btn_confirm");
+        }
+        startAgain();
+        EXPECT_EQ(kept(), "six herons");
+        keychain->isLocked = false;
+        if (anotherLogsIn)
+            logInAs("newt", "wet stones");
+        startAgain();
+        EXPECT_EQ(kept(), anotherLogsIn ? "wet stones" : "nothing");
+    }
+    click("ui_login.btn_quicklogin");
+    EXPECT_EQ(Character.account_username, "newt");
+    EXPECT_TRUE(isIn());
+}
+
 TEST_F(LoggingIn, WithoutAKeychainOnlyTheNameIsKeptAndOnlyARealAccountHearsOfIt)
 {
-    main().runtime.secrets = std::make_unique<NoKeychain>();
+    main().runtime.secrets = std::make_unique<LockedKeychain>();
     click("ui_continue.btn_login");
     EXPECT_THAT(told(), IsEmpty());
 

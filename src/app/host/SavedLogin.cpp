@@ -7,6 +7,10 @@ const QString userKey = "login_username";
 const QString nameOnlyKey = "last_username";
 const QString passwordKey = "login_password", entryKey = "login_entry";
 
+// The keychain's entries that are to go, apart from the options, since those may be reset. A locked keychain deletes
+// nothing and reports no error, so only a password that could be saved proves that they have gone.
+const QString forgottenStore = "forgotten";
+
 // Earlier builds kept the password among the options.
 QString takePlainPassword(Runtime& runtime)
 {
@@ -64,8 +68,12 @@ void SavedLogin::save(Main& main, const Login& login)
         Value options = runtime.options();
         options.remove(nameOnlyKey);
         options.set(saved ? userKey : nameOnlyKey, login.user);
-        if (saved)
+        if (saved) {
             options.set(entryKey, entry);
+            runtime.stores.open(forgottenStore).remove(entry);
+            forgetAgain(runtime);
+            runtime.stores.clear(forgottenStore);
+        }
         runtime.saveOptions();
         if (saved && former != entry)
             clearFormerEntry(runtime, former, login.password);
@@ -76,10 +84,18 @@ void SavedLogin::save(Main& main, const Login& login)
 
 void SavedLogin::forget(Main& main)
 {
-    main.runtime.secrets->forget(savedEntry(main.runtime));
+    main.runtime.stores.open(forgottenStore).set(savedEntry(main.runtime), true);
+    main.runtime.stores.flush(forgottenStore);
+    forgetAgain(main.runtime);
     main.runtime.options().remove(userKey);
     main.runtime.options().remove(nameOnlyKey);
     main.runtime.saveOptions();
+}
+
+void SavedLogin::forgetAgain(Runtime& runtime)
+{
+    for (const QString& entry : runtime.stores.open(forgottenStore).keys())
+        runtime.secrets->forget(entry);
 }
 
 QString SavedLogin::lastUser(Main& main)

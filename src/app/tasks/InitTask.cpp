@@ -2,6 +2,7 @@
 
 #include "app/Log.h"
 #include "app/host/Options.h"
+#include "app/host/SavedLogin.h"
 #include "app/host/Stats.h"
 #include "platform/display/Stage.h"
 
@@ -18,6 +19,7 @@ void InitTask::start(Splash& splash)
         return splash.status("Failed to initialized error: " + cause);
     }
     applySavedOptions(main);
+    SavedLogin::forgetAgain(main.runtime);
     keys.on(Stage::current().root, Event::KeyDown, [this](Event& event) {
         if (event.key == Qt::Key_F3)
             Stats::toggle(main);
