@@ -27,17 +27,22 @@ QStringList entriesOf(const Value& rewards)
     return rewards.toString().remove(u' ').split(u',', Qt::SkipEmptyParts);
 }
 
-QStringList addedUp(const QStringList& entries)
+QStringList addedUp(const QStringList& entries, const QStringList& had)
 {
     Value amounts = Value::record(); // in the order of their first entries
-    for (const QString& entry : entries) {
+    const auto add = [&](const QString& entry, int sign) {
         const Reward reward = Reward::read(entry);
         const QString thing = reward.isCurrency ? entry.section(u'_', 0, 0) + u'_' : reward.id + u':';
-        amounts.set(thing, amounts[thing].toInt64() + reward.amount);
-    }
+        amounts.set(thing, amounts[thing].toInt64() + sign * reward.amount);
+    };
+    for (const QString& entry : entries)
+        add(entry, 1);
+    for (const QString& entry : had)
+        add(entry, -1);
     QStringList sums;
     for (const auto& [thing, amount] : amounts.fields())
-        sums << (amount == 1 && thing.endsWith(u':') ? thing.chopped(1) : thing + amount.toString());
+        if (amount.toInt64() > 0)
+            sums << (amount == 1 && thing.endsWith(u':') ? thing.chopped(1) : thing + amount.toString());
     return sums;
 }
 

@@ -18,7 +18,8 @@ struct Reward {
 // The entries of a list, or of a text that joins them by ",".
 QStringList entriesOf(const Value& rewards);
 
-// The same with one entry for each thing: "gold_500", "gold_200" become "gold_700".
-QStringList addedUp(const QStringList& entries);
+// The same with one entry for each thing: "gold_500", "gold_200" become "gold_700". What somebody has `had` is taken
+// off.
+QStringList addedUp(const QStringList& entries, const QStringList& had = {});
 
 } // namespace server

@@ -122,6 +122,21 @@ TEST_F(Gifts, AnEndedGiveawayIsDrawnOnceAndBeginsAgain)
     EXPECT_EQ(latest["ended_at"], "2026-03-12");
 }
 
+TEST_F(Gifts, NobodyWinsAGiveawayTwiceThoughTheClockWasAhead)
+{
+    const Value id = giveaway(0)["id"];
+    const int stint = server.characterId("Stint");
+    const qint64 before = gold(), stints = gold(stint);
+    const QDateTime present = server.time();
+    for (const int entrant : {LocalServer::readyId, stint}) {
+        server.setTime(present);
+        EXPECT_EQ(call("GiveawayService.participate", {entrant, sessionKey, id})["status"], 1);
+        logInAfter(3);
+        giveaway(0);
+    }
+    EXPECT_EQ(Value({gold(), gold(stint)}), Value({before + 3000, stints + 3000}));
+}
+
 TEST_F(Gifts, OnlySoManyWinAndTheDeletedNever)
 {
     const Value id = giveaway(0)["id"];

@@ -63,7 +63,9 @@ protected:
         change(heron["crew"], {{"damage", 900}});
         change(heron["attendance"], {{"days", {1, 2, 9, 10}}});
         change(heron["pvp"], {{"trophy", 9000}, {"season_battles", 10}});
-        change(heron["milestones"], {{"won in 2026-03", Value::record({{"count", 8}, {"claimed", Value::list()}})}});
+        if (!heron["milestones"].has("won in 2026-03"))
+            change(heron["milestones"],
+                   {{"won in 2026-03", Value::record({{"count", 8}, {"claimed", Value::list()}})}});
         server.setCharacter(heron);
         change(arena["entries"]["1"], {{"attacks", 1}, {"gained", 5000}});
         server.setShared("arena", arena);
@@ -120,6 +122,21 @@ TEST_P(AClockThatWasAhead, TakesNoSeasonAway)
     logIn();
     EXPECT_THAT(newLetters(), UnorderedElementsAreArray(prizes));
     EXPECT_EQ(play("PvpSeason.getHallOfFame")["seasons"][0]["champions"][0]["name"], "Heron");
+}
+
+TEST_P(AClockThatWasAhead, EndsASeasonTwiceAndPaysItOnce)
+{
+    const QDateTime present = server.time();
+    QStringList letters;
+    for (const QDateTime& ahead : {GetParam(), QDateTime(QDate(2026, 4, 1), {0, 0}, utc)}) {
+        compete();
+        server.setTime(ahead);
+        logIn();
+        letters += newLetters();
+        server.setTime(present);
+        logIn();
+    }
+    EXPECT_THAT(letters, UnorderedElementsAreArray(prizes));
 }
 
 INSTANTIATE_TEST_SUITE_P(Moments, AClockThatWasAhead,

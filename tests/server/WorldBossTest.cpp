@@ -124,7 +124,7 @@ TEST_F(WorldBossService, WhatWasStruckWhileTheClockWasAheadCountsForThePresentWe
     EXPECT_EQ(letters().size(), before);
     server.setTime(QDate(2026, 3, 18).startOfDay(utc));
     EXPECT_EQ(data()["blows"], 0);
-    EXPECT_EQ(letters().size(), before + 1);
+    EXPECT_EQ(letters().size(), before) << "that week has been paid";
 }
 
 TEST_F(WorldBossService, AFightOverTheTurnOfTheWeekIsPaidAndStrikesNobodyElse)

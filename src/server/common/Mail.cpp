@@ -30,6 +30,19 @@ int send(Call& call, int characterId, const Letter& letter)
     return made[0]["id"].toInt();
 }
 
+void sendOnce(Call& call, int characterId, const QString& due, Letter letter)
+{
+    Value paid = call.shared("paid/" + due);
+    const QString id = QString::number(characterId);
+    if (paid.has(id)) {
+        letter.rewards = addedUp(entriesOf(letter.rewards), entriesOf(paid[id]));
+        if (letter.rewards.isEmpty())
+            return;
+    }
+    paid.set(id, (entriesOf(paid[id]) + entriesOf(letter.rewards)).join(u','));
+    send(call, characterId, letter);
+}
+
 Contents contentsOf(Call& call, const Value& rewards, const Value& instead)
 {
     Contents contents;

@@ -28,6 +28,10 @@ struct Letter {
 // Answers the letter's id. A letter to a character that has been deleted is dropped, and that is 0.
 int send(Call& call, int characterId, const Letter& letter);
 
+// For prizes that are `due` once, such as those of a season. If the clock was ahead, it ends again: then only what is
+// more than before is sent.
+void sendOnce(Call& call, int characterId, const QString& due, Letter letter);
+
 // Since a letter was sent, an update may have dropped some of what is enclosed.
 struct Contents {
     QStringList rewards; // what it brings today

@@ -181,8 +181,8 @@ void ArenaSeason::close()
         if (figures["attacks"].toInt() == 0)
             continue;
         const QStringList prizes = prizesOf(who, all);
-        mail::send(
-            call, who.id,
+        mail::sendOnce(
+            call, who.id, QString("arena %1").arg(number()),
             {.sender = "Gorse",
              .title = QString("Shadow War Season %1").arg(number()),
              .body = QString("It's over! You came in at place %1, with %2 trophies! %3")

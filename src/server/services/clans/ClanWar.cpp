@@ -101,12 +101,12 @@ void ClanWar::sendPrizes(const Group& clan, int place)
     const QString season = "season " + state["season"].toString();
     for (const Player& member : clan.members())
         if (!member.isVillager() && reputation(clan, member) > 0)
-            mail::send(call, member.id,
-                       {.sender = "Rook",
-                        .title = "Clan war, " + season,
-                        .body = QString("%1 has ended %2 in place %3. Your share is enclosed.")
-                                    .arg(clan.name(), season, QString::number(place + 1)),
-                        .rewards = prizes});
+            mail::sendOnce(call, member.id, "clan war, " + season,
+                           {.sender = "Rook",
+                            .title = "Clan war, " + season,
+                            .body = QString("%1 has ended %2 in place %3. Your share is enclosed.")
+                                        .arg(clan.name(), season, QString::number(place + 1)),
+                            .rewards = prizes});
 }
 
 std::vector<Villager> ClanWar::villagersOf(const Group& clan) const

@@ -223,11 +223,11 @@ void CrewWar::sendPrizes(const Group& crew, int rank, int season)
                              .arg(crew.name(), QString::number(rank), held.isEmpty() ? "no castle" : held.join(", "));
     for (const Player& member : fighters)
         if (!member.isVillager())
-            mail::send(call, member.id,
-                       {.sender = "Cockle",
-                        .title = QString("Crew season %1 is over").arg(season),
-                        .body = body,
-                        .rewards = prizes});
+            mail::sendOnce(call, member.id, QString("crew season %1").arg(season),
+                           {.sender = "Cockle",
+                            .title = QString("Crew season %1 is over").arg(season),
+                            .body = body,
+                            .rewards = prizes});
 }
 
 } // namespace server

@@ -69,16 +69,20 @@ void Giveaway::drawEnded(Call& call)
     }
 }
 
-// A character that was deleted meanwhile can't win.
+// A character that was deleted meanwhile can't win. If the clock was ahead, some have won already, and only what is
+// left is drawn among those who have come since.
 void Giveaway::draw()
 {
+    Value named = winners().orElse(Value::list());
+    const auto hasWon = [&](const Value& entrant) {
+        return std::ranges::any_of(named, [&](const Value& winner) { return winner["id"] == entrant; });
+    };
     std::vector<Value> lots, drawn;
     for (const Value& entrant : entrants())
-        if (call->hasCharacter(entrant))
+        if (call->hasCharacter(entrant) && !hasWon(entrant))
             lots.push_back(entrant);
-    std::ranges::sample(lots, std::back_inserter(drawn), series["winners"].toInt(), call->dice);
+    std::ranges::sample(lots, std::back_inserter(drawn), series["winners"].toInt() - named.size(), call->dice);
 
-    Value named = Value::list();
     for (const Value& lot : drawn) {
         Player winner = call->character(lot);
         const Value letter = call->world.rules("giveaways")["letter"];

@@ -9,7 +9,6 @@
 namespace server {
 namespace {
 
-// If the clock was ahead, a month may end twice. Whoever has come further since gets that prize, too.
 void payBoard(Call& call, const Value& category, QDate month)
 {
     const QString board = category["key"].toString();
@@ -21,14 +20,12 @@ void payBoard(Call& call, const Value& category, QDate month)
         const Value prize = prizeOfPlace(category["rewards"], ++place);
         if (prize.isEmpty())
             continue;
-        Player player = call.character(id);
+        const Player player = call.character(id);
         const QString due = board + month.toString(" yyyy-MM");
-        if (player.isVillager() || player.notes("boards_paid")[due] == prize.toString())
-            continue;
-        player.notes("boards_paid").set(due, prize.toString());
-        mail::send(call, id,
-                   {letter["sender"].toString(), category["title"].toString(),
-                    letter["body"].toString().arg(place).arg(score), prize});
+        if (!player.isVillager() && !player.state["boards_paid"].has(due)) // an earlier build has paid those
+            mail::sendOnce(call, id, due,
+                           {letter["sender"].toString(), category["title"].toString(),
+                            letter["body"].toString().arg(place).arg(score), prize});
     }
 }
 

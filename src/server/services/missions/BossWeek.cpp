@@ -143,9 +143,9 @@ void BossWeek::sendPrizes()
     for (const SeasonScore& score : standings()) {
         ++place;
         if (const Player player = call.character(score.id); !player.isVillager())
-            mail::send(call, player.id,
-                       {letter["sender"].toString(), letter["title"].toString().arg(name),
-                        letter["body"].toString().arg(place), prizeOf(place, player, hasFallen())});
+            mail::sendOnce(call, player.id, "world boss " + book["monday"].toString(),
+                           {letter["sender"].toString(), letter["title"].toString().arg(name),
+                            letter["body"].toString().arg(place), prizeOf(place, player, hasFallen())});
     }
 }
 

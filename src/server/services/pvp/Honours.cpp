@@ -235,9 +235,9 @@ Value notesOf(Call& call, Player& player)
     const Value rules = call.world.rules("pvp"), letter = rules["letter"];
     if (notes["season_battles"].toInt() >= rules["minBattles"].toInt()) {
         const Value league = rules["leagues"][leagueOf(call, notes["trophy"].toInt())];
-        mail::send(call, player.id,
-                   {letter["sender"].toString(), letter["title"].toString(),
-                    letter["body"].toString().arg(league["name"].toString()), league["prize"]});
+        mail::sendOnce(call, player.id, "ring " + notes["season"].toString(),
+                       {letter["sender"].toString(), letter["title"].toString(),
+                        letter["body"].toString().arg(league["name"].toString()), league["prize"]});
     }
     return notes.set("season", current.number).set("season_battles", 0).set("emptied", Value::list());
 }
