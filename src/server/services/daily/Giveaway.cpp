@@ -81,7 +81,8 @@ void Giveaway::draw()
     for (const Value& entrant : entrants())
         if (call->hasCharacter(entrant) && !hasWon(entrant))
             lots.push_back(entrant);
-    std::ranges::sample(lots, std::back_inserter(drawn), series["winners"].toInt() - named.size(), call->dice);
+    const int left = std::max(series["winners"].toInt() - int(named.size()), 0);
+    std::ranges::sample(lots, std::back_inserter(drawn), left, call->dice);
 
     for (const Value& lot : drawn) {
         Player winner = call->character(lot);
