@@ -4,13 +4,24 @@
 #include "server/Refusal.h"
 #include "server/Schema.h"
 
+#include <QCoreApplication>
 #include <QFile>
 #include <QSqlError>
 #include <QSqlRecord>
 #include <QUuid>
 
+#include <clocale>
+
 namespace server {
 namespace {
+
+// SQLite may read the 0.7 of a state as 0 where the system writes decimals with a comma. Each program that has this
+// file goes over to the point once its application object has taken on the system's ways.
+void writeDecimalsWithAPoint()
+{
+    std::setlocale(LC_NUMERIC, "C");
+}
+Q_COREAPP_STARTUP_FUNCTION(writeDecimalsWithAPoint)
 
 constexpr const char* setUp[] = {
     "PRAGMA journal_mode = WAL",

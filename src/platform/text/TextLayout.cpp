@@ -2,9 +2,20 @@
 
 #include "platform/text/Typefaces.h"
 
+#include <QCoreApplication>
+
+#include <clocale>
 #include <cmath>
 
 namespace {
+
+// Qt sets texts by the rules of the system's language, once it has taken that on: in Turkish, the "fi" of "Confirm"
+// isn't joined. The game speaks the same language everywhere, and is to look the same.
+void setTextsAsEverywhere()
+{
+    std::setlocale(LC_CTYPE, "C.UTF-8");
+}
+Q_COREAPP_STARTUP_FUNCTION(setTextsAsEverywhere)
 
 constexpr int longestText = 20'000;
 constexpr int longestShrinkingText = 5'000;

@@ -34,6 +34,14 @@ TEST(TextLayout, LettersStandWhereTheyWereMeasured)
     }
 }
 
+TEST(TextLayout, LettersJoinWhateverTheSystemsLanguage)
+{
+    const auto drawn = [](const QString& text) {
+        return drawClip(Clip::textField({.box = {0, 0, 300, 100}, .text = text}), {300, 100});
+    };
+    EXPECT_NE(drawn("Confirm"), drawn("Conf\u200cirm"));
+}
+
 TEST(TextLayout, ATextIsSetInTheTypefaceThatItBrings)
 {
     movie::Typeface blocks{.name = "Blocks", .ascent = 1, .descent = 0.5};
