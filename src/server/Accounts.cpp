@@ -228,7 +228,8 @@ Value blankCharacter(const Newcomer& newcomer)
 
 int createAccount(Call& call, const QString& username, const QString& password, const QString& mail)
 {
-    require(fits(username, "[A-Za-z0-9_.-]{3,24}"), "A user name has 3 to 24 letters, digits, points or dashes.");
+    require(fits(username, "[A-Za-z0-9_.-]{3,24}"),
+            "A user name has 3 to 24 letters from a to z, digits, points or dashes.");
     require(password.size() >= 6, "A password has at least 6 symbols.");
     require(call.store.query("SELECT 1 FROM accounts WHERE username = ?", {username}).isEmpty(),
             "That user name is taken.");
