@@ -4,7 +4,11 @@
 
 set(FILES_PER_UNIT 10 CACHE STRING "At most; 1 shows whether each file includes what it needs")
 
-file(GLOB_RECURSE all_sources CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR} src/*.cpp tools/*.cpp tests/*.cpp)
+# For file(GLOB), which also takes the names of the folders above for a pattern: a checkout may lie in one named "[x]".
+string(REGEX REPLACE "([][*?])" "[\\1]" here "${PROJECT_SOURCE_DIR}")
+
+file(GLOB_RECURSE all_sources CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}
+     ${here}/src/*.cpp ${here}/tools/*.cpp ${here}/tests/*.cpp)
 list(FILTER all_sources EXCLUDE REGEX "/main\\.cpp$")
 
 # sources_in(RESULT FOLDERS ... [EXCEPT ...])

@@ -1,5 +1,10 @@
 # What ./play and ./check share. Sourced, with $root set to the top of the checkout.
 
+if [[ $root =~ [\"\;\#\\\|\<\>] ]]; then
+    echo "CMake can't build in a folder whose path has one of \" ; # \\ | < > in it: $root" >&2
+    exit 1
+fi
+
 # Qt wants UTF-8, which a bare system doesn't set.
 [ "$(locale charmap 2>/dev/null)" = UTF-8 ] || export LC_ALL=C.UTF-8
 
