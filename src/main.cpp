@@ -1,6 +1,7 @@
 #include "app/host/AssetRecord.h"
 #include "assembly/Client.h"
 #include "boot/StartFailure.h"
+#include "platform/CommandLine.h"
 #include "platform/data/FileShelf.h"
 #include "platform/io/Files.h"
 #include "platform/io/FolderLock.h"
@@ -11,7 +12,6 @@
 #include "tour/TryTaps.h"
 #include "tour/monkey/SendMonkeys.h"
 
-#include <QCommandLineParser>
 #include <QDir>
 #include <QGuiApplication>
 #include <QStandardPaths>
@@ -74,13 +74,31 @@ int playLocally(const QString& content, const QString& data)
 int playLive(const QString& address, const QString& sockets, const QString& content, const QString& data)
 {
     const QUrl url(address, QUrl::StrictMode);
-    if (!isWebAddress(address) || !isSafeForSecrets(url))
+    const bool hasSafeSockets = sockets.isEmpty() || isSafeForSecrets(QUrl(sockets, QUrl::StrictMode));
+    if (!isWebAddress(address) || !isSafeForSecrets(url) || !hasSafeSockets)
         return refuse("The server's address must begin with https://; http:// is for this machine only.");
     const QString name = url.host().replace(':', '-') + (url.port() > 0 ? "-" + QString::number(url.port()) : "");
     return play({.server = url.toString(QUrl::StripTrailingSlash),
                  .applicationFolder = content + "/app",
                  .dataFolder = data + "/at-" + name,
                  .sockets = sockets});
+}
+
+// The ways to start the program, each with what can be said besides. Who forgets --tour shouldn't find themselves in
+// the local game.
+QString misplacedAmong(const QStringList& said)
+{
+    const QStringList ways[]{{"monkey", "only", "jobs", "seed", "diaries", "walker"},
+                             {"taps", "only", "jobs", "walker"},
+                             {"tour", "only", "jobs", "accent", "walker"},
+                             {"server", "sockets", "data"},
+                             {"data"}};
+    const auto way = std::ranges::find_if(ways, [&](const QStringList& way) { return said.contains(way.first()); });
+    for (const QString& name : said)
+        if (way == std::end(ways) || !way->contains(name))
+            return QString("--%1 means nothing %2.")
+                .arg(name, way == std::end(ways) ? "by itself" : "with --" + way->first());
+    return {};
 }
 
 } // namespace
@@ -118,10 +136,14 @@ int main(int argc, char** argv)
     const QCommandLineOption taps("taps", "Press every button twice in a hurry, and lose the replies.");
     QCommandLineOption walker("walker");
     walker.setFlags(QCommandLineOption::HiddenFromHelp);
+    const QList all{server, sockets, data, tour, only, jobs, accent, monkey, seed, diaries, taps, walker};
     QCommandLineParser options;
     options.addHelpOption();
-    options.addOptions({server, sockets, data, tour, only, jobs, accent, monkey, seed, diaries, taps, walker});
+    options.addOptions(all);
     options.process(application);
+    for (const QString& fault : {faultIn(options, all), misplacedAmong(options.optionNames())})
+        if (!fault.isEmpty())
+            return refuse(fault);
     fileShelvesAreOpen = options.isSet(tour) || options.isSet(monkey) || options.isSet(taps);
 
     const QString content = QDir::cleanPath(QGuiApplication::applicationDirPath() + "/../content");

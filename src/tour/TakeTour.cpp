@@ -113,7 +113,7 @@ QStringList namesOnTour(const QString& word)
     QStringList names{everyButton}; // first, since it takes longest
     for (const auto& [name, steps] : Registry::whole().views())
         names << name;
-    return names.filter(word, Qt::CaseInsensitive);
+    return viewsWith(word, names);
 }
 
 } // namespace

@@ -177,7 +177,7 @@ bool tapEverywhere(const QString& word, int walkers)
     QStringList ways;
     for (const auto& [name, steps] : Registry::whole().views())
         ways << name;
-    ways = ways.filter(word, Qt::CaseInsensitive);
+    ways = viewsWith(word, ways);
 
     QTextStream out(stdout);
     qsizetype buttons = 0, faults = 0;

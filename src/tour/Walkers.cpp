@@ -38,6 +38,14 @@ Visit askWalker(QProcess& walker, const QString& name)
 
 } // namespace
 
+QStringList viewsWith(const QString& word, const QStringList& views)
+{
+    const QStringList found = views.filter(word, Qt::CaseInsensitive);
+    if (found.isEmpty())
+        qCritical("No view to begin with has \"%s\" in its name.", qUtf8Printable(word));
+    return found;
+}
+
 void shareAmongWalkers(const QStringList& names, int count, const QStringList& command,
                        const std::function<void(const QString& name, const Visit&)>& tell)
 {

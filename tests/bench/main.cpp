@@ -31,13 +31,13 @@ public:
     }
 };
 
-// True if all went well.
-bool measure(int argc, char** argv, const std::string& filter)
+// True if all went well. A filter that finds nothing didn't.
+bool measure(int argc, char** argv, const std::string& filter, bool mayFindNothing = false)
 {
     QGuiApplication application(argc, argv);
     OneLineEach reporter;
-    benchmark::RunSpecifiedBenchmarks(&reporter, filter);
-    return !reporter.failed;
+    const size_t found = benchmark::RunSpecifiedBenchmarks(&reporter, filter);
+    return !reporter.failed && (found > 0 || mayFindNothing);
 }
 
 bool measureAlone(int argc, char** argv, const LoneFigure& figure)
@@ -59,10 +59,12 @@ int main(int argc, char** argv)
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("SDL_AUDIODRIVER", "dummy");
     const std::string filter = benchmark::GetBenchmarkFilter();
-    bool passed = true;
+    bool passed = true, hasFoundSome = false;
     for (const LoneFigure& figure : LoneFigure::all)
-        if (std::regex_search(figure.name, std::regex(filter)))
+        if (std::regex_search(figure.name, std::regex(filter))) {
             passed &= measureAlone(argc, argv, figure);
-    passed &= measure(argc, argv, filter);
+            hasFoundSome = true;
+        }
+    passed &= measure(argc, argv, filter, hasFoundSome);
     return passed ? EXIT_SUCCESS : EXIT_FAILURE;
 }

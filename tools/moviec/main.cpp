@@ -3,9 +3,9 @@
 #include "moviec/Desk.h"
 #include "moviec/assets/Sheet.h"
 #include "moviec/screens/Show.h"
+#include "platform/CommandLine.h"
 #include "platform/io/Files.h"
 
-#include <QCommandLineParser>
 #include <QCryptographicHash>
 #include <QDir>
 #include <QGuiApplication>
@@ -72,6 +72,10 @@ int main(int argc, char** argv)
     arguments.addHelpOption();
     arguments.addOptions({art, content, sheet, show});
     arguments.process(application);
+    if (const QString fault = faultIn(arguments, {art, content, sheet, show}); !fault.isEmpty()) {
+        std::fprintf(stderr, "%s\n", qUtf8Printable(fault));
+        return 1;
+    }
 
     const Folders folders{arguments.value(art), arguments.value(content)};
     try {

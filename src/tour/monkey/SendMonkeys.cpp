@@ -23,16 +23,16 @@ QStringList startingViews(const QString& word)
         return {word};
     QStringList names;
     for (const auto& [name, steps] : all)
-        if (name.contains(word, Qt::CaseInsensitive) && !name.contains(posed))
+        if (!name.contains(posed))
             names << name;
-    return names;
+    return viewsWith(word, names);
 }
 
 // "SEED VIEW": every view in a random order, and then again in another.
 QStringList outings(const MonkeyPlan& plan)
 {
     QStringList views = startingViews(plan.word), names;
-    const int count = (plan.steps + Outing().steps - 1) / Outing().steps;
+    const int count = 1 + (plan.steps - 1) / Outing().steps;
     for (int index = 0; index < count && !views.isEmpty(); ++index) {
         const quint32 seed = plan.seed + quint32(index);
         if (index % views.size() == 0)
@@ -53,7 +53,7 @@ bool sendMonkeys(const MonkeyPlan& plan)
     int done = 0, failed = 0;
     QTextStream out(stdout);
     const QStringList command{
-        QCoreApplication::applicationFilePath(), "--monkey", "0", "--diaries", plan.diaryFolder, "--walker"};
+        QCoreApplication::applicationFilePath(), "--monkey", "1", "--diaries", plan.diaryFolder, "--walker"};
     shareAmongWalkers(names, plan.walkers, command, [&](const QString& name, const Visit& visit) {
         const QStringList screens = visit.remark.split('\n', Qt::SkipEmptyParts);
         seen += QSet(screens.begin(), screens.end());
@@ -74,7 +74,7 @@ bool sendMonkeys(const MonkeyPlan& plan)
         out << "Screens never reached: " << missed.join(", ") << Qt::endl;
     out << "monkey: " << done << " outings of " << Outing().steps << " steps, " << seen.size() << " screens seen, "
         << failed << " outings with a fault" << Qt::endl;
-    return failed == 0;
+    return done > 0 && failed == 0;
 }
 
 void walkForMonkeys(const MonkeyPlan& plan)
