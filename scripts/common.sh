@@ -1,7 +1,8 @@
 # What ./play and ./check share. Sourced, with $root set to the top of the checkout.
 
-if [[ $root =~ [\"\;\#\\\|\<\>] ]]; then
-    echo "CMake can't build in a folder whose path has one of \" ; # \\ | < > in it: $root" >&2
+harmless='[^][";#\|<>]'
+if ! [[ $root =~ ^($harmless|\[$harmless*\])*$ ]] || [[ $root = *'$('* || $root = *'${'* ]]; then
+    echo "CMake can't build where a folder's name has \" ; # \\ | < > \$( \${ or half a pair of [ ]: $root" >&2
     exit 1
 fi
 
