@@ -5,6 +5,7 @@
 #include "Combat/controls/BattleItems.h"
 #include "Combat/controls/PlayerControls.h"
 #include "Combat/rules/actions/AutoTurn.h"
+#include "Combat/rules/fighters/CharacterModel.h"
 #include "Storage/NumberUtil.h"
 
 AutoBattle::AutoBattle(Battle& battle, const PlayerControls& controls, const BattleSpeed& speed)

@@ -3,6 +3,7 @@
 #include "Combat/Battle.h"
 #include "Combat/controls/PlayerControls.h"
 #include "Combat/rules/effects/Effects.h"
+#include "Combat/rules/fighters/CharacterModel.h"
 #include "Combat/rules/fighters/Fighter.h"
 #include "platform/display/Stage.h"
 

@@ -1,4 +1,5 @@
 #include "Combat/Rehearsal.h"
+#include "Combat/StartMission.h"
 #include "Storage/Character.h"
 #include "features/stages/GradeSRun.h"
 #include "features/stages/GradeSStage.h"
