@@ -174,6 +174,8 @@ TEST_F(SmallWorld, AMistakeNamesItsFileAndRecord)
         {"items/a.json", '[' + weapon + R"(, "rarety": 2}])", R"(wpn_1: unknown key "rarety")"},
         {"items/a.json", '[' + weapon + R"(, "rarity": 6}])", R"(wpn_1: priceOfRarity "6" is none of 1, 2, 3, 4, 5)"},
         {"items/a.json", '[' + weapon + "}," + weapon + "}]", R"(wpn_1: the id "wpn_1" is taken)"},
+        {"items/a.json", '[' + weapon + R"(, "level": 2}])", R"(line 1: The record has "level" twice)"},
+        {"effects/battle/more.json", R"([{"id": "burn", "says": "burns"}])", "burn: the id \"burn\" is taken by effects/"},
         {"items/a.json", '[' + weapon + R"(, "like": "wpn_2"}])", R"(wpn_1: is like "wpn_2")"},
         {"items/a.json", '[' + weapon + R"(, "does": ["tickle"]}])", R"(wpn_1: unknown effect "tickle")"},
         {"items/a.json", '[' + weapon + R"(, "does": ["inflict_burn for 2"]}])",
@@ -194,6 +196,7 @@ TEST_F(SmallWorld, AMistakeNamesItsFileAndRecord)
         {"rules/a.json", R"({"gift": "gold_5,golld_777"})", R"(gift: there is no "golld_777")"},
         {"rules/a.json", R"({"gift": "gold:777"})", R"(gift: there is no "gold:777")"},
         {"rules/a.json", R"({"prices": {"tokens_2O": 1}})", R"(prices: there is no "tokens_2O")"},
+        {"rules/a.json", R"({"deals": [{"id": 4}, {"id": 4}]})", R"(deals: two records of a list are called "4")"},
     };
     for (const auto& [path, content, says] : cases) {
         put(path, content);

@@ -48,7 +48,7 @@ const Paints& Sources::paints()
 const Value& Sources::json(const QString& path)
 {
     return parseOnce<Value>(tables, path, [&] {
-        const Result<Value> table = json::read(read(path));
+        const Result<Value> table = json::read(read(path), json::Keys::Differ);
         if (!table)
             throw Error(art + '/' + path, 0, table.error());
         return *table;

@@ -96,6 +96,10 @@ private:
         SvgNode node;
         node.line = int(xml.lineNumber());
         node.id = attributes.value("id");
+        if (const int other = lines.value(node.id); other > 0)
+            fail(QString("the id \"%1\" is taken in line %2").arg(node.id).arg(other));
+        if (!node.id.isEmpty())
+            lines.insert(node.id, node.line);
         node.classes = attributes.value("class").split(' ', Qt::SkipEmptyParts);
         node.transform = transform("transform");
         node.opacity = std::clamp(number("opacity", 1), 0.0, 1.0);
@@ -261,7 +265,8 @@ private:
     QString file;
     QXmlStreamReader xml;
     const Paints& paints;
-    Attributes attributes; // of the element that was entered last, over those it inherits
+    Attributes attributes;     // of the element that was entered last, over those it inherits
+    QHash<QString, int> lines; // of all ids but those of gradients
     QHash<QString, NamedGradient> gradients;
 };
 

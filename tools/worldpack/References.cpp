@@ -1,4 +1,5 @@
-// Finds what leads nowhere, in whatever file and field it stands: ids without a record, and money that there isn't.
+// Finds what leads nowhere, in whatever file and field it stands: ids without a record, and money that there isn't. And
+// what leads to two places: a name that is given twice.
 #include "Storage/Reward.h"
 #include "worldpack/World.h"
 
@@ -37,15 +38,30 @@ bool leadsSomewhere(const QString& name, const QSet<QString>& known)
            (id == name || isWhole(name.section(':', 1)));
 }
 
+// Whatever looks like one of them, so that a misspelt one does, too. A season numbers its own battles and scenes.
+const QRegularExpression reference(R"(^(?!battle_|scene_)[A-Za-z]+[_:-]\d[\w%]*(:.*)?$)");
+
+// What a list calls its own records. Two of them may well name the same reward.
+void checkNames(const Entry& entry, const Value& list)
+{
+    QSet<QString> taken;
+    for (const Value& record : list) {
+        const QString name = record["id"].orElse(record["code"]).orElse(record["key"]).toString();
+        if (taken.contains(name))
+            entry.fail(QString("two records of a list are called \"%1\"").arg(name));
+        if (!name.isEmpty() && !name.contains(reference))
+            taken << name;
+    }
+}
+
 void check(const Entry& entry, const Value& value, const QSet<QString>& known)
 {
-    // Whatever looks like one of them, so that a misspelt one does, too. A season numbers its own battles and scenes.
-    static const QRegularExpression reference(R"(^(?!battle_|scene_)[A-Za-z]+[_:-]\d[\w%]*(:.*)?$)");
     if (value.isText())
         for (const QString& name : Reward::entriesOf(value).filter(reference))
             if (!leadsSomewhere(name, known))
                 entry.fail(QString("there is no \"%1\"").arg(name));
 
+    checkNames(entry, value);
     for (const Value& item : value)
         check(entry, item, known);
     for (const auto& [key, field] : value.fields()) {

@@ -15,6 +15,17 @@ std::vector<Entry> entriesOf(const QString& place, const Value& list)
     return entries;
 }
 
+void checkIds(const std::vector<Entry>& records)
+{
+    QHash<QString, QString> places;
+    for (const Entry& record : records) {
+        QString& place = places[record["id"].toString()];
+        if (!place.isEmpty() && record.fields.has("id"))
+            record.fail(QString("the id \"%1\" is taken by %2").arg(record.id(), place));
+        place = record.place;
+    }
+}
+
 void inherit(Entry& entry, const std::vector<Entry>& all)
 {
     const Value like = entry["like"];
@@ -57,7 +68,7 @@ Value Entry::pick(const QString& keys) const
 
 Entry Source::file(const QString& path) const
 {
-    const auto content = json::readFile(folder + "/" + path);
+    const auto content = json::readFile(folder + "/" + path, json::Keys::Differ);
     if (!content)
         throw Mistake(path + ": " + content.error());
     return {path, *content};
@@ -80,6 +91,7 @@ std::vector<Entry> Source::records(const QString& path) const
             list.fail("a list of records is expected");
         std::ranges::copy(entriesOf(name, list.fields), std::back_inserter(all));
     }
+    checkIds(all);
     for (Entry& entry : all)
         if (entry.fields.has("like"))
             inherit(entry, all);

@@ -31,9 +31,10 @@ World::World(const QString& worldFolder, const QString& artFolder)
 void World::add(const QString& table, const Entry& from, const Value& record)
 {
     const QString id = record["id"].orElse(record["skill_id"]).toString();
-    if (taken.contains(table + '/' + id))
-        from.fail(QString("the id \"%1\" is taken").arg(id));
-    taken << table + '/' + id;
+    QString& place = places[table + '/' + id];
+    if (!place.isEmpty())
+        from.fail(QString("the id \"%1\" is taken by %2").arg(id, place));
+    place = from.place;
     tables[table].push(record);
 }
 

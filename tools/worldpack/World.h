@@ -29,7 +29,7 @@ struct World {
     Value rules = Value::record();  // the server's own settings, by the name of their file
 
 private:
-    QSet<QString> taken;
+    QHash<QString, QString> places; // by table and id
 };
 
 // One function a subject, each in its own file.

@@ -45,11 +45,12 @@ class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> 
 public:
     // With `takeItem`, the items of the outermost list go there, without gaps. That list stays empty.
     using Taker = std::function<void(const Value&)>;
-    Builder(qsizetype textSize, Allowance& allowance, Taker takeItem)
-        : words(textSize), allowance(allowance), takeItem(std::move(takeItem))
+    Builder(qsizetype textSize, Keys rule, Allowance& allowance, Taker takeItem)
+        : words(textSize), rule(rule), allowance(allowance), takeItem(std::move(takeItem))
     {
     }
     Value result() const { return values.back(); }
+    QString repeated; // the key at which it gave up
 
     bool Null() { return add(nullptr); }
     bool Bool(bool flag) { return add(flag); }
@@ -61,14 +62,18 @@ public:
     bool String(const char* text, unsigned length, bool) { return add(words.get({text, length})); }
     bool Key(const char* text, unsigned length, bool)
     {
-        keys.push_back(words.get({text, length}));
-        return true;
+        QString key = words.get({text, length});
+        if (rule == Keys::Differ && std::find(keys.begin() + firstKeys.back(), keys.end(), key) != keys.end())
+            repeated = key;
+        keys.push_back(std::move(key));
+        return repeated.isNull();
     }
     bool StartArray() { return ++depth <= Value::maxDepth; }
     bool StartObject()
     {
         if (depth == 0)
             takeItem = {};
+        firstKeys.push_back(qsizetype(keys.size()));
         return ++depth <= Value::maxDepth;
     }
 
@@ -87,6 +92,7 @@ public:
         for (size_t back = count; back > 0; --back)
             fields.push_back({std::move(keys[keys.size() - back]), std::move(values[values.size() - back])});
         keys.resize(keys.size() - count);
+        firstKeys.pop_back();
         return close(count, takeItem ? listOrRecord(std::move(fields)) : Value::recordOf(std::move(fields)));
     }
 
@@ -119,10 +125,12 @@ private:
     }
 
     Words words;
+    const Keys rule;
     Allowance& allowance;
     Taker takeItem;
     std::vector<Value> values;
     std::vector<QString> keys;
+    std::vector<qsizetype> firstKeys; // of each open record, among `keys`
     int depth = 0;
     int added = 0;
 };
@@ -236,45 +244,46 @@ Value asReadAt(int depth, const Value& value)
     return Value::recordOf(std::move(fields));
 }
 
-Result<Value> parse(const QByteArray& text, Allowance& allowance, const Builder::Taker& takeItem)
+Result<Value> parse(const QByteArray& text, Keys keys, Allowance& allowance, const Builder::Taker& takeItem)
 {
     const qsizetype start = text.startsWith("\xEF\xBB\xBF") ? 3 : 0;
     rapidjson::MemoryStream stream(text.constData() + start, text.size() - start);
-    Builder builder(text.size(), allowance, takeItem);
+    Builder builder(text.size(), keys, allowance, takeItem);
     const auto parsed = rapidjson::Reader().Parse<rapidjson::kParseNumbersAsStringsFlag>(stream, builder);
     if (parsed)
         return builder.result();
     if (allowance < 0)
         return Failure{"It has too many values."};
-    const char* reason = parsed.Code() == rapidjson::kParseErrorTermination
-                             ? "Nested too deeply, or a number out of range."
-                             : rapidjson::GetParseError_En(parsed.Code());
+    const QString reason = !builder.repeated.isNull() ? QString("The record has \"%1\" twice.").arg(builder.repeated)
+                           : parsed.Code() == rapidjson::kParseErrorTermination
+                               ? "Nested too deeply, or a number out of range."
+                               : rapidjson::GetParseError_En(parsed.Code());
     return Failure{QString("line %1: %2").arg(text.left(start + parsed.Offset()).count('\n') + 1).arg(reason)};
 }
 
 } // namespace
 
-Result<Value> read(const QByteArray& text)
+Result<Value> read(const QByteArray& text, Keys keys)
 {
     Allowance allowance = mostValues;
-    return parse(text, allowance, {});
+    return parse(text, keys, allowance, {});
 }
 
 std::optional<Failure> readItems(const QByteArray& text, Allowance& allowance,
                                  const std::function<void(const Value&)>& take)
 {
-    const Result<Value> rest = parse(text, allowance, take);
+    const Result<Value> rest = parse(text, Keys::MayRepeat, allowance, take);
     if (!rest)
         return Failure{rest.error()};
     return rest->isList() ? std::nullopt : std::optional(Failure{"It is no list."});
 }
 
-Result<Value> readFile(const QString& path)
+Result<Value> readFile(const QString& path, Keys keys)
 {
     QFile file(path);
     if (!file.open(QIODevice::ReadOnly))
         return Failure{path + ": " + file.errorString()};
-    Result<Value> value = read(file.readAll());
+    Result<Value> value = read(file.readAll(), keys);
     return value ? value : Failure{path + ", " + value.error()};
 }
 
