@@ -2,40 +2,59 @@
 
 #include "app/Log.h"
 
+#include <QScopedValueRollback>
+
 namespace {
 
 // Filled before `main` begins, and only read after that.
-std::vector<Screens::Adder>& enteredAdders()
+auto& enteredAdders()
 {
-    static std::vector<Screens::Adder> adders;
+    static std::vector<std::pair<Screens::Adder, const char*>> adders; // and their files
     return adders;
 }
 
 } // namespace
 
-Screens::Screens(std::initializer_list<Adder> adders)
+Screens::Screens(std::initializer_list<Adder> adders, const char* file)
 {
-    enteredAdders().insert(enteredAdders().end(), adders);
+    for (const Adder add : adders)
+        enteredAdders().emplace_back(add, file);
 }
 
 Registry Registry::whole()
 {
     Registry registry;
-    for (const Screens::Adder add : enteredAdders())
+    for (const auto& [add, file] : enteredAdders()) {
+        const QScopedValueRollback entering(registry.file, file);
         add(registry);
+    }
     return registry;
+}
+
+bool Registry::claim(const char* kind, const QString& name)
+{
+    const auto [claim, isFree] = claims.emplace(QString("%1 %2").arg(kind, name), file);
+    if (!isFree)
+        Log::error("Registry", QString("Two %1s are called %2: in %3 and %4").arg(kind, name, claim->second, file));
+    return isFree;
 }
 
 void Registry::add(const QString& name, Entry entry)
 {
-    if (!entries.emplace(name, std::move(entry)).second)
-        Log::error("Registry", "Two screens are called " + name);
+    if (claim("screen", name))
+        entries.emplace(name, std::move(entry));
 }
 
 void Registry::view(const QString& name, Steps steps)
 {
-    if (!tourViews.emplace(name, std::move(steps)).second)
-        Log::error("Registry", "Two views are called " + name);
+    if (claim("view", name))
+        tourViews.emplace(name, std::move(steps));
+}
+
+void Registry::stage(const QString& className, OpenStage open)
+{
+    if (claim("stage", className))
+        stages.insert(className, std::move(open));
 }
 
 std::map<QString, Registry::Steps> Registry::views() const

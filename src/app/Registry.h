@@ -7,7 +7,8 @@
 
 #include <map>
 
-// Every screen that can be opened by name, and every picture that the tour takes.
+// Every screen that can be opened by name, and every picture that the tour takes. A name that is entered twice is
+// logged as an error, with the files that enter it.
 class Registry {
 public:
     // With everything that has entered itself through `Screens`.
@@ -30,19 +31,20 @@ public:
     }
     void add(const QString& name, Entry entry);
 
-    // A name that is entered twice is logged as an error. This is for a test that wants its own screen under a name.
+    // For a test that wants its own screen or stage under a name.
     template <class Kind>
     void standIn(const QString& name)
     {
         standIn(name, entryOf<Kind>());
     }
     void standIn(const QString& name, Entry entry) { entries[name] = std::move(entry); }
+    void standIn(const QString& className, OpenStage open) { stages[className] = std::move(open); }
 
     // A picture for the tour, taken after these steps in a game that has only just been made.
     void view(const QString& name, Steps steps);
 
     // A stage by its class, as missions and exams name it: features/stages/StageLoad.h.
-    void stage(const QString& className, OpenStage open) { stages[className] = std::move(open); }
+    void stage(const QString& className, OpenStage open);
 
     const Entry* find(const QString& name) const;
     OpenStage findStage(const QString& className) const { return stages.value(className); }
@@ -64,6 +66,10 @@ private:
         return {make, isExternal};
     }
 
+    bool claim(const char* kind, const QString& name);
+
+    const char* file = "a test";           // that is entering its own
+    std::map<QString, const char*> claims; // the file, by "screen Panels.Shop"
     std::map<QString, Entry> entries;
     std::map<QString, Steps> tourViews;
     QHash<QString, OpenStage> stages;
@@ -74,7 +80,7 @@ private:
 //     const Screens shrineScreens{addShrine, addOfferings}; // each a `void add…(Registry& registry)`
 struct Screens {
     using Adder = void (*)(Registry&);
-    Screens(std::initializer_list<Adder> adders);
+    Screens(std::initializer_list<Adder> adders, const char* file = __builtin_FILE());
 };
 
 // The usual steps of a view. All open the screen over the village. `pressed` then presses these buttons, each time

@@ -14,8 +14,9 @@ std::map<std::pair<QString, QString>, PageBoard::Rows>& pageBoards()
 
 } // namespace
 
-PageBoard::PageBoard(const QString& page, const QString& title, Rows rows)
+PageBoard::PageBoard(const QString& page, const QString& title, Rows rows, const char* file)
 {
+    claimName("boards", page + '/' + title, file);
     pageBoards()[{page, title}] = rows;
 }
 

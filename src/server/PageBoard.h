@@ -1,6 +1,7 @@
 #pragma once
 
 #include "server/Call.h"
+#include "server/Claim.h"
 
 namespace server {
 
@@ -10,7 +11,7 @@ namespace server {
 struct PageBoard {
     using Rows = Value (*)(Call&); // [[name, score]], the best first
 
-    PageBoard(const QString& page, const QString& title, Rows rows);
+    PageBoard(const QString& page, const QString& title, Rows rows, const char* file = __builtin_FILE());
     static QString htmlOf(Call& call, const QString& page); // all that the page has, by their titles
 };
 

@@ -20,11 +20,12 @@ Methods& webMethods()
     return methods;
 }
 
-void enter(Methods& table, const QString& prefix, std::initializer_list<Method> methods)
+void enter(Methods& table, const QString& prefix, std::initializer_list<Method> methods, const char* file)
 {
-    for (const Method& method : methods)
-        if (!table.emplace(prefix + method.name, method).second)
-            qFatal("Two functions serve %s%s", qPrintable(prefix), method.name);
+    for (const Method& method : methods) {
+        claimName("methods", prefix + method.name, file);
+        table.emplace(prefix + method.name, method);
+    }
 }
 
 QStringList namesIn(const Methods& table)
@@ -52,9 +53,9 @@ Value match(const QStringList& pattern, const QStringList& path)
 
 } // namespace
 
-Service::Service(const QString& name, std::initializer_list<Method> methods)
+Service::Service(const QString& name, std::initializer_list<Method> methods, const char* file)
 {
-    enter(remoteMethods(), name + u'.', methods);
+    enter(remoteMethods(), name + u'.', methods, file);
 }
 
 const Method* Service::find(const QString& serviceAndMethod)
@@ -68,9 +69,9 @@ QStringList Service::all()
     return namesIn(remoteMethods());
 }
 
-WebService::WebService(const QString& prefix, std::initializer_list<Method> methods)
+WebService::WebService(const QString& prefix, std::initializer_list<Method> methods, const char* file)
 {
-    enter(webMethods(), prefix, methods);
+    enter(webMethods(), prefix, methods, file);
 }
 
 // Of "/request/all/reject" and "/request/*/reject", the one with fewer "*"s serves.

@@ -12,6 +12,7 @@
 #pragma once
 
 #include "server/Call.h"
+#include "server/Claim.h"
 #include "server/Refusal.h"
 
 namespace server {
@@ -47,7 +48,7 @@ struct Method {
 // Remote calls, "Service.method". Several files may add to one service. The actions of a "Service.executeService" are
 // listed as methods like any other.
 struct Service {
-    Service(const QString& name, std::initializer_list<Method> methods);
+    Service(const QString& name, std::initializer_list<Method> methods, const char* file = __builtin_FILE());
     static const Method* find(const QString& serviceAndMethod);
     static QStringList all();
 };
@@ -55,7 +56,7 @@ struct Service {
 // JSON over HTTP. A method's name is the rest of its path, in which "*" stands for one piece. A text that it returns
 // is sent bare.
 struct WebService {
-    WebService(const QString& prefix, std::initializer_list<Method> methods);
+    WebService(const QString& prefix, std::initializer_list<Method> methods, const char* file = __builtin_FILE());
     static const Method* find(const QString& path, Value& wildPieces);
     static QStringList all();
 };

@@ -19,12 +19,6 @@ std::map<QString, Way>& settlements()
     return settlements;
 }
 
-void enterSettlement(const QString& name, const Way& way)
-{
-    if (!settlements().emplace(name, way).second)
-        qFatal("Two settlements are called %s", qPrintable(name));
-}
-
 void settleAll(Call& call, Player* player)
 {
     for (const auto& [name, way] : settlements()) {
@@ -44,14 +38,16 @@ void settleAll(Call& call, Player* player)
 
 } // namespace
 
-Settlement::Settlement(const QString& name, void (*ofEverybody)(Call&))
+Settlement::Settlement(const QString& name, void (*ofEverybody)(Call&), const char* file)
 {
-    enterSettlement(name, {.ofEverybody = ofEverybody});
+    claimName("settlements", name, file);
+    settlements().emplace(name, Way{.ofEverybody = ofEverybody});
 }
 
-Settlement::Settlement(const QString& name, void (*ofPlayer)(Player&, Call&))
+Settlement::Settlement(const QString& name, void (*ofPlayer)(Player&, Call&), const char* file)
 {
-    enterSettlement(name, {.ofPlayer = ofPlayer});
+    claimName("settlements", name, file);
+    settlements().emplace(name, Way{.ofPlayer = ofPlayer});
 }
 
 void settleDue(Call& call)

@@ -5,13 +5,14 @@
 #pragma once
 
 #include "server/Call.h"
+#include "server/Claim.h"
 #include "server/Refusal.h"
 
 namespace server {
 
 struct Settlement {
-    Settlement(const QString& name, void (*ofEverybody)(Call&));
-    Settlement(const QString& name, void (*ofPlayer)(Player&, Call&));
+    Settlement(const QString& name, void (*ofEverybody)(Call&), const char* file = __builtin_FILE());
+    Settlement(const QString& name, void (*ofPlayer)(Player&, Call&), const char* file = __builtin_FILE());
 };
 
 // In the order of their names. One that refuses is logged, and the call runs again without it: it holds up neither the

@@ -184,8 +184,9 @@ TEST_F(Host, ANameThatIsEnteredTwiceIsAnError)
     EXPECT_THAT(takeErrors(), testing::IsEmpty());
     registry.add<Probe>("Panels.Twice");
     registry.view("Panels.Twice", &Tour::logIn);
-    EXPECT_THAT(takeErrors(), testing::ElementsAre("Registry: Two screens are called Panels.Twice",
-                                                   "Registry: Two views are called Panels.Twice"));
+    EXPECT_THAT(takeErrors(),
+                testing::ElementsAre("Registry: Two screens are called Panels.Twice: in a test and a test",
+                                     "Registry: Two views are called Panels.Twice: in a test and a test"));
 }
 
 TEST_F(Host, AFeaturesStateIsFreshForEachCharacterUnlessItLastsForTheRun)

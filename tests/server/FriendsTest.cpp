@@ -14,7 +14,7 @@ Value foundAndInvite(server::Player& player, server::Call& call)
     return server::success();
 }
 
-const server::Service founders("Founders", {{"invite", foundAndInvite}});
+const server::Service founders("TestFounders", {{"invite", foundAndInvite}});
 
 // The ready account's characters are strangers to each other, and one session speaks for all of them.
 class ServerFriends : public ServerTest {
@@ -184,7 +184,7 @@ TEST_F(ServerFriends, ALetterOfARequestThatWasTurnedDownMakesNoFriend)
 TEST_F(ServerFriends, AnInvitationAdmitsOnlyTheInvitedAndOnlyOnce)
 {
     for (const char* kind : {"clan", "crew"}) {
-        play("Founders.invite", {kind, stint});
+        play("TestFounders.invite", {kind, stint});
         const Value letter = post(stint, "getMails")["mails"][0]["mail_id"];
         EXPECT_EQ(post(avocet, "acceptInvitation", letter)["status"], 2);
         EXPECT_EQ(post(stint, "acceptFriendRequest", letter)["status"], 2);

@@ -16,8 +16,8 @@ namespace server::hostileCallsTest {
 namespace {
 
 using Limits = std::numeric_limits<double>;
-const QRegularExpression gameOnly("^(?!Census|Founders|PostOffice|Shrine|/api/shrine)"); // no services of other tests
-constexpr int places = 8; // more arguments than any service reads behind the proof
+const QRegularExpression gameOnly("^(?!Test|/api/test)"); // other tests have services of their own
+constexpr int places = 8;                                 // more arguments than any service reads behind the proof
 const QString vastText(100'000, u'x');
 
 std::vector<Value> hostileValues()

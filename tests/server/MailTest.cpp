@@ -27,7 +27,7 @@ Value allLetters(Player&, Call& call)
     return call.store.query("SELECT character, type, rewards, claimed FROM mails ORDER BY id");
 }
 
-const Service postOffice("PostOffice", {{"post", postLetter}, {"all", allLetters}, {"update", updateWorld}});
+const Service postOffice("TestPostOffice", {{"post", postLetter}, {"all", allLetters}, {"update", updateWorld}});
 
 using ServerMail = ServerTest;
 
@@ -40,27 +40,27 @@ TEST_F(ServerMail, AGiftWaitsUnreadAndGoesWithItsCharacter)
         return call("SystemLogin.getCharacterData", {id, sessionKey})["has_unread_mails"];
     };
     const Value gold = server.character(sister)["gold"];
-    play("PostOffice.post", {sister, {"gold_5", "hair_02_%s"}});
-    play("PostOffice.post", {sister});
-    EXPECT_EQ(play("PostOffice.post", {sister, "wpn_nothing"})["status"], 2);
+    play("TestPostOffice.post", {sister, {"gold_5", "hair_02_%s"}});
+    play("TestPostOffice.post", {sister});
+    EXPECT_EQ(play("TestPostOffice.post", {sister, "wpn_nothing"})["status"], 2);
 
     const auto letter = [&](int type, const char* rewards, int claimed) {
         return Value::record({{"character", sister}, {"type", type}, {"rewards", rewards}, {"claimed", claimed}});
     };
-    EXPECT_EQ(play("PostOffice.all"), Value({letter(5, "gold_5,hair_02_1", 0), letter(1, "", 1)}));
+    EXPECT_EQ(play("TestPostOffice.all"), Value({letter(5, "gold_5,hair_02_1", 0), letter(1, "", 1)}));
     EXPECT_EQ(server.character(sister)["gold"], gold);
     EXPECT_EQ(hasUnread(sister), true);
     EXPECT_EQ(hasUnread(LocalServer::readyId), false);
 
     server.keepOnlyFirstReadyCharacter();
-    EXPECT_EQ(play("PostOffice.post", {sister})["id"], 0);
-    EXPECT_EQ(play("PostOffice.all"), Value::list());
+    EXPECT_EQ(play("TestPostOffice.post", {sister})["id"], 0);
+    EXPECT_EQ(play("TestPostOffice.all"), Value::list());
 }
 
 TEST_F(ServerMail, WhatAnUpdateDropsKeepsNoLetterShut)
 {
     const auto post = [this](const Value& rewards, const Value& instead = {}) {
-        return play("PostOffice.post", {LocalServer::readyId, rewards, instead})["id"];
+        return play("TestPostOffice.post", {LocalServer::readyId, rewards, instead})["id"];
     };
     const auto letter = [this](const Value& id) {
         for (const Value& each : play("MailService.getMails")["mails"])
@@ -73,7 +73,7 @@ TEST_F(ServerMail, WhatAnUpdateDropsKeepsNoLetterShut)
         return reply["rewards"].orElse(reply["result"]).toString();
     };
     const Value mixed = post("gold_5,wpn_02"), lost = post("wpn_02"), bought = post("wpn_02", "gold_900");
-    play("PostOffice.update", {"wpn_02", "wpn_dropped"});
+    play("TestPostOffice.update", {"wpn_02", "wpn_dropped"});
     EXPECT_EQ(letter(mixed), "type 5: gold_5");
     EXPECT_EQ(letter(lost), "type 1: ");
     EXPECT_EQ(letter(bought), "type 5: gold_900");
@@ -85,7 +85,7 @@ TEST_F(ServerMail, WhatAnUpdateDropsKeepsNoLetterShut)
     act("deleteMail", lost);
     EXPECT_EQ(letter(lost), "deleted");
 
-    play("PostOffice.update", {"wpn_dropped", "wpn_02"});
+    play("TestPostOffice.update", {"wpn_dropped", "wpn_02"});
     EXPECT_EQ(play("MailService.claimAllRewards")["rewards"], "wpn_02") << "of the mixed letter";
     EXPECT_EQ(letter(mixed), "type 5: wpn_02");
 }

@@ -39,15 +39,15 @@ Value startDuel(Player& player, Call& call)
     return openBattle(player, call, {.mode = "duel", .price = call[2], .code = call[3].toString()});
 }
 
-const Service service("Shrine", {{"trade", trade},
-                                 {"bow", bow},
-                                 {"note", takeNote},
-                                 {"duel", startDuel},
-                                 {"first", whoCalls, keyFirst},
-                                 {"fourth", whoCalls, keyAt(3)},
-                                 {"last", whoCalls, keyLast}});
-const WebService web("/api/shrine", {{"/*/ring", +[](Call& call) { return call[0]; }},
-                                     {"/all/ring", +[](Call&) { return Value("every bell"); }}});
+const Service service("TestShrine", {{"trade", trade},
+                                     {"bow", bow},
+                                     {"note", takeNote},
+                                     {"duel", startDuel},
+                                     {"first", whoCalls, keyFirst},
+                                     {"fourth", whoCalls, keyAt(3)},
+                                     {"last", whoCalls, keyLast}});
+const WebService web("/api/test-shrine", {{"/*/ring", +[](Call& call) { return call[0]; }},
+                                          {"/all/ring", +[](Call&) { return Value("every bell"); }}});
 
 } // namespace
 } // namespace server
@@ -59,7 +59,7 @@ TEST_F(ServerServices, GrantAndChargeOrChangeNothing)
     server.setCharacter(Value::record({{"gold", 4'000'000'000}, {"gender", 1}, {"inventory", Value::record()}}));
     server.setAccount(Value::record({{"tokens", 10}}));
     const Value reply =
-        play("Shrine.trade", {"golds_5,hair_02_%s,hair_02_1,material_01:3,item_01", {"token_10", "item_01"}});
+        play("TestShrine.trade", {"golds_5,hair_02_%s,hair_02_1,material_01:3,item_01", {"token_10", "item_01"}});
     EXPECT_EQ(reply["granted"][1], "hair_02_1");
     EXPECT_EQ(server.character()["inventory"], Value::record({{"hair_02_1", 1}, {"material_01", 3}}));
     EXPECT_EQ(play("CharacterService.getInfo", {1})["character_data"]["character_gold"], "4000000005");
@@ -67,7 +67,7 @@ TEST_F(ServerServices, GrantAndChargeOrChangeNothing)
 
     const Value before = server.character();
     for (const char* price : {"tokens_1", "material_01:4", "material_01:2,material_01:2", "gold_-5", "material_01:x"}) {
-        EXPECT_EQ(play("Shrine.trade", {"wpn_02,gold_1", price})["status"], 2) << price;
+        EXPECT_EQ(play("TestShrine.trade", {"wpn_02,gold_1", price})["status"], 2) << price;
         EXPECT_EQ(server.character(), before) << price;
     }
 }
@@ -85,7 +85,7 @@ TEST_F(ServerServices, LevelsComeOneAtATimeWaitForTheExamAndEndWhereExperienceCo
                  {100, 9, 200'000'000, 100, 200'000'000}};
     for (const auto& [level, rank, gained, levelAfter, xpAfter] : cases) {
         server.setCharacter(Value::record({{"level", level}, {"rank", rank}, {"xp", 0}}));
-        EXPECT_EQ(play("Shrine.trade", {"xp_" + QString::number(gained)})["level_up"], levelAfter > level);
+        EXPECT_EQ(play("TestShrine.trade", {"xp_" + QString::number(gained)})["level_up"], levelAfter > level);
         EXPECT_EQ(server.character()["level"], levelAfter);
         EXPECT_EQ(server.character()["xp"], xpAfter);
     }
@@ -93,9 +93,9 @@ TEST_F(ServerServices, LevelsComeOneAtATimeWaitForTheExamAndEndWhereExperienceCo
 
 TEST_F(ServerServices, TheSessionKeyCountsOnlyInItsPlace)
 {
-    const std::pair<const char*, Value> cases[] = {{"Shrine.first", {sessionKey, 2, "x"}},
-                                                   {"Shrine.fourth", {2, "x", "x", sessionKey, "x"}},
-                                                   {"Shrine.last", {2, "x", sessionKey}}};
+    const std::pair<const char*, Value> cases[] = {{"TestShrine.first", {sessionKey, 2, "x"}},
+                                                   {"TestShrine.fourth", {2, "x", "x", sessionKey, "x"}},
+                                                   {"TestShrine.last", {2, "x", sessionKey}}};
     for (const auto& [method, arguments] : cases) {
         EXPECT_EQ(call(method, arguments), 2) << method;
         EXPECT_EQ(call(method, {2, sessionKey, "x", "x"})["error"], "666") << method;
@@ -105,9 +105,9 @@ TEST_F(ServerServices, TheSessionKeyCountsOnlyInItsPlace)
 TEST_F(ServerServices, ABattleOpensOnlyIfItsPriceIsPaid)
 {
     server.setAccount(Value::record({{"tokens", 15}}));
-    EXPECT_EQ(play("Shrine.duel", {"tokens_10", "first"}), "first");
+    EXPECT_EQ(play("TestShrine.duel", {"tokens_10", "first"}), "first");
     play("CharacterService.getInfo", {LocalServer::readyId, "EVENT"});
-    EXPECT_EQ(play("Shrine.duel", {"tokens_10", "second"})["status"], 2);
+    EXPECT_EQ(play("TestShrine.duel", {"tokens_10", "second"})["status"], 2);
     EXPECT_EQ(server.account()["tokens"], 5);
     EXPECT_EQ(server.character()["battle"]["code"], "first");
 
@@ -119,20 +119,20 @@ TEST_F(ServerServices, ABattleOpensOnlyIfItsPriceIsPaid)
 
 TEST_F(ServerServices, ADayEndsAtMidnight)
 {
-    EXPECT_EQ(play("Shrine.bow")["status"], 1);
+    EXPECT_EQ(play("TestShrine.bow")["status"], 1);
     server.setTime(server.time().addSecs(86399));
-    EXPECT_EQ(play("Shrine.bow")["result"], "You have bowed today.");
+    EXPECT_EQ(play("TestShrine.bow")["result"], "You have bowed today.");
     server.setTime(server.time().addSecs(1));
-    EXPECT_EQ(play("Shrine.bow")["status"], 1);
+    EXPECT_EQ(play("TestShrine.bow")["status"], 1);
 }
 
 TEST_F(ServerServices, NotesTakeNoFieldOfTheCharactersOwn)
 {
-    EXPECT_EQ(play("Shrine.note", {"shrine"})["status"], 1);
+    EXPECT_EQ(play("TestShrine.note", {"shrine"})["status"], 1);
     const Value before = server.character();
     EXPECT_EQ(before["shrine"]["bows"], 1);
     for (const char* field : {"pets", "inventory", "gold", "name"}) {
-        EXPECT_EQ(play("Shrine.note", {field})["status"], 2);
+        EXPECT_EQ(play("TestShrine.note", {field})["status"], 2);
         EXPECT_THAT(errors.take().join("").toStdString(), testing::HasSubstr(field));
         EXPECT_EQ(server.character(), before);
     }
@@ -140,14 +140,14 @@ TEST_F(ServerServices, NotesTakeNoFieldOfTheCharactersOwn)
 
 TEST_F(ServerServices, TheClosestPathServes)
 {
-    EXPECT_EQ(post("/api/shrine/east/ring"), "east");
-    EXPECT_EQ(post("/api/shrine/all/ring"), "every bell");
+    EXPECT_EQ(post("/api/test-shrine/east/ring"), "east");
+    EXPECT_EQ(post("/api/test-shrine/all/ring"), "every bell");
 }
 
 TEST_F(ServerServices, AnUnknownMethodIsLoggedWithoutItsArguments)
 {
-    EXPECT_EQ(play("Shrine.dance", {Value::list()})["status"], 2);
-    EXPECT_THAT(errors.take().join("").toStdString(), testing::HasSubstr("Shrine.dance(number, text, list)"));
+    EXPECT_EQ(play("TestShrine.dance", {Value::list()})["status"], 2);
+    EXPECT_THAT(errors.take().join("").toStdString(), testing::HasSubstr("TestShrine.dance(number, text, list)"));
 }
 
 TEST_F(ServerServices, DevelopersGetWhatExists)

@@ -28,7 +28,7 @@ Value newLetters(Player& player, Call& call)
         titles.push(letter["title"]);
     return titles;
 }
-const Service mailbox("LookIntoTheMailbox", {{"newLetters", newLetters}});
+const Service mailbox("TestMailbox", {{"newLetters", newLetters}});
 
 class Settlements : public ServerTest {
 protected:
@@ -49,7 +49,7 @@ protected:
         EXPECT_EQ(play("SystemLogin.getAllCharacters")["status"], 1);
         return play("SystemLogin.getCharacterData");
     }
-    QStringList newLetters() { return play("LookIntoTheMailbox.newLetters").toStringList(); }
+    QStringList newLetters() { return play("TestMailbox.newLetters").toStringList(); }
 
     // Heron has won something everywhere, in March.
     void compete()

@@ -17,7 +17,7 @@ Value neighboursOfALevel(Player&, Call& call)
     return found;
 }
 
-const Service census("Census", {{"near", neighboursOfALevel}});
+const Service census("TestCensus", {{"near", neighboursOfALevel}});
 
 class ServerVillagers : public ServerTest {
 protected:
@@ -107,7 +107,7 @@ protected:
 
 TEST_F(ServerVillagers, EverybodyHasOnlyWhatAPlayerCouldHave)
 {
-    Value everybody = play("Census.near", {0, 1000});
+    Value everybody = play("TestCensus.near", {0, 1000});
     EXPECT_EQ(everybody.size(), world.rules("villagers")["villagers"].size());
     for (const Value& own : readyCharacters())
         everybody.push(Value::record({{"id", own["char_id"]}}));
@@ -123,7 +123,7 @@ TEST_F(ServerVillagers, EverybodyHasOnlyWhatAPlayerCouldHave)
 TEST_F(ServerVillagers, EveryLevelHasItsMatch)
 {
     for (int level = 1; level <= 100; ++level)
-        EXPECT_NEAR(play("Census.near", {level, 3})[2]["level"].toInt(), level, 4);
+        EXPECT_NEAR(play("TestCensus.near", {level, 3})[2]["level"].toInt(), level, 4);
 }
 
 TEST_F(ServerVillagers, TheReadyAccountStandsBeforeEachExamAndAtTheTop)

@@ -110,11 +110,14 @@ struct Found {
 
 Found findExamBattle(const QString& name)
 {
+    std::vector<Found> found;
     for (const ExamRules& exam : exams)
         for (const ExamBattle& battle : exam.battles)
             if (battle.name == name)
-                return {exam, battle};
-    qFatal("There is no exam battle %s.", qPrintable(name));
+                found.push_back({exam, battle});
+    if (found.size() != 1)
+        qFatal("%s exam battle is called %s.", found.empty() ? "No" : "More than one", qPrintable(name));
+    return found.front();
 }
 
 QString placeOf(const ExamBattle& battle)

@@ -47,7 +47,7 @@ protected:
     QStringList begin(const QString& stageClass)
     {
         QStringList loaded;
-        client().registry.stage(stageClass, [&](Main&, const QString& movie) { loaded << movie; });
+        client().registry.standIn(stageClass, [&](Main&, const QString& movie) { loaded << movie; });
         click(page + (shown(page + "btnStart") ? "btnStart" : "btnClaim"));
         return loaded;
     }

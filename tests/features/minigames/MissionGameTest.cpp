@@ -83,7 +83,7 @@ TEST_F(MissionGame, WhoLosesIsPaidNothingAndTheRunIsUsed)
 
 TEST_F(MissionGame, OneThatTheGameDoesNotKnowGivesItsRunBack)
 {
-    client().registry.stage("Msn_134", {});
+    client().registry.standIn("Msn_134", Registry::OpenStage());
     accept();
     EXPECT_THAT(told(), ElementsAre("The stage couldn't be loaded. Please try again."));
     EXPECT_TRUE(screen("Panels.Village").isShown());

@@ -244,7 +244,7 @@ TEST_F(MissionRoomScreen, AMissionWithoutEnemiesAsksForItsGame)
     EXPECT_THAT(told(), ElementsAre("No wind."));
 
     QString path;
-    client().registry.stage("Kiterace", [&](Main&, const QString& movie) { path = movie; });
+    client().registry.standIn("Kiterace", [&](Main&, const QString& movie) { path = movie; });
     answer(startGame, Value::record({{"status", 1}, {"code", "abc"}}));
     click(order + "btnAccept");
     EXPECT_EQ(server.calls(startGame).back()[2], "msn_1");

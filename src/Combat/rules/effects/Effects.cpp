@@ -5,22 +5,39 @@
 namespace combat::Effects {
 namespace {
 
+constexpr struct {
+    const char* name;
+    const std::span<const Row>& rows;
+    Type type = Type::None;
+} allTables[]{{"buffs", buffs, Type::Buff},
+              {"debuffs", debuffs, Type::Debuff},
+              {"otherSpellings", otherSpellings},
+              {"weaponGear", weaponGear},
+              {"wornGear", wornGear},
+              {"instantEffects", instantEffects},
+              {"customEffects", customEffects}};
+
 const QHash<Key, Row>& allRows()
 {
     static const QHash<Key, Row> rows = [] {
         QHash<Key, Row> all;
-        for (const std::span<const Row> table :
-             {buffs, debuffs, otherSpellings, weaponGear, wornGear, instantEffects, customEffects})
-            for (const Row& row : table)
+        QHash<Key, const char*> places;
+        for (const auto& table : allTables)
+            for (Row row : table.rows) {
+                if (const char* other = std::exchange(places[row.effect], table.name))
+                    qFatal("Two effects are called \"%s\": in the tables \"%s\" and \"%s\".",
+                           qPrintable(row.effect.toString()), other, table.name);
+                if (table.type != Type::None)
+                    row.type = table.type;
                 all.insert(row.effect, row);
-        for (const Row& buff : buffs)
-            all[buff.effect].type = Type::Buff;
-        for (const Row& debuff : debuffs)
-            all[debuff.effect].type = Type::Debuff;
+            }
         return all;
     }();
     return rows;
 }
+
+// A name that is taken is told at the first start, and not in the first battle.
+[[maybe_unused]] const auto& checkedAtStart = allRows();
 
 } // namespace
 
