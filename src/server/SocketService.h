@@ -3,7 +3,9 @@
 //     class Bell final : public SocketService {
 //         void onEvent(Peer& peer, const QString& event, const Value& argument, Call& call) override
 //         {
-//             if (event == "ring")
+//             if (event == "enter") // {id, session_key}
+//                 peer.characterId = call.player(argument["id"], argument["session_key"]).id;
+//             else if (event == "ring")
 //                 sendToAll("rung", call.character(peer.characterId).state["name"]);
 //         }
 //     };
@@ -15,6 +17,7 @@
 #pragma once
 
 #include "server/Call.h"
+#include "server/Claim.h"
 #include "server/Refusal.h"
 
 #include <QTimer>
@@ -78,8 +81,9 @@ std::map<QString, SocketServiceMaker>& socketServiceMakers(); // by namespace
 
 template <class Kind>
 struct SocketNamespace {
-    explicit SocketNamespace(const QString& name)
+    explicit SocketNamespace(const QString& name, const char* file = __builtin_FILE())
     {
+        claimName("socket services", name, file);
         socketServiceMakers()[name] = []() -> std::unique_ptr<SocketService> { return std::make_unique<Kind>(); };
     }
 };
