@@ -121,6 +121,7 @@ Value withCredentials(bool keyFirst, std::initializer_list<Value> more)
 
 void Call::send(Main& main) &&
 {
+    request.mayArriveTwice = !isChange;
     if (!isChange)
         main.onAsked(request);
     const auto errand = main.catchUp().begin(request, isChange, cover);

@@ -5,9 +5,10 @@
 #include "platform/io/HttpClient.h"
 
 struct AmfManager::amfConnect {
+    const Request request;
     QByteArray message;
     OnReply onReply, onError;
-    bool untilAnswered = false, mayBeUnknown = false;
+    bool untilAnswered = false;
     Trouble::Attempt attempt = {};
 
     void deliver(const Value& reply) const
@@ -55,13 +56,16 @@ void AmfManager::service(const Request& request, OnReply onReply, bool untilAnsw
     const Value parameters = Value::list({request.arguments.orElse(nullptr)});
     const QByteArray message = amf::write({.messages = {{request.method, "/1", parameters}}});
     connectAmf(std::make_shared<amfConnect>(
-        amfConnect{message, std::move(onReply), std::move(onError), untilAnswered, request.mayBeUnknown}));
+        amfConnect{request, message, std::move(onReply), std::move(onError), untilAnswered}));
 }
 
 void AmfManager::connectAmf(const Connection& call)
 {
-    HttpRequest request{
-        .url = gateway, .method = "POST", .headers = {{"Content-Type", "application/x-amf"}}, .body = call->message};
+    HttpRequest request{.url = gateway,
+                        .method = "POST",
+                        .headers = {{"Content-Type", "application/x-amf"}},
+                        .body = call->message,
+                        .mayArriveTwice = call->request.mayArriveTwice || call->untilAnswered};
     const auto answered = [this, call](const HttpResponse& response) {
         if (response.isUntrusted)
             trouble.showMessage(response.error);
@@ -74,7 +78,7 @@ void AmfManager::connectAmf(const Connection& call)
         const amf::Message& answer = packet->messages.front();
         if (answer.target.endsWith("/onResult"))
             call->deliver(withoutGaps(answer.body));
-        else if (call->untilAnswered && !call->mayBeUnknown)
+        else if (call->untilAnswered && !call->request.mayBeUnknown)
             tryReconnect(call, answer.body);
         else if (call->onError)
             call->onError(answer.body);

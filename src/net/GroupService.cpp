@@ -93,7 +93,8 @@ void GroupService::post(const Request& request, const OnReply& onReply,
                           {"Agent", "Kestrova " + Character.build_num.toUtf8()}};
     if (!token.isEmpty())
         headers.append({"Authorization", "Bearer " + token.toUtf8()});
-    Http::post(baseUrl + request.method, request.arguments, answers.guard(onAnswer), headers);
+    Http::post(baseUrl + request.method, request.arguments, answers.guard(onAnswer), headers,
+               request.mayArriveTwice || attempt);
 }
 
 QString GroupService::step(Step value)

@@ -48,8 +48,9 @@ void Http::get(const QString& url, OnAnswer done, const Headers& headers)
     send({.url = url, .headers = headers}, std::move(done));
 }
 
-void Http::post(const QString& url, const Value& body, OnAnswer done, const Headers& headers)
+void Http::post(const QString& url, const Value& body, OnAnswer done, const Headers& headers, bool mayArriveTwice)
 {
     const QByteArray text = body.isNone() ? QByteArray() : json::write(body);
-    send({.url = url, .method = "POST", .headers = headers, .body = text}, std::move(done));
+    send({.url = url, .method = "POST", .headers = headers, .body = text, .mayArriveTwice = mayArriveTwice},
+         std::move(done));
 }

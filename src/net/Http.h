@@ -16,6 +16,7 @@ using Headers = QList<std::pair<QByteArray, QByteArray>>;
 using OnAnswer = std::function<void(const Value& response, const QString& error)>;
 
 void get(const QString& url, OnAnswer done, const Headers& headers = {});
-void post(const QString& url, const Value& body, OnAnswer done, const Headers& headers = {});
+void post(const QString& url, const Value& body, OnAnswer done, const Headers& headers = {},
+          bool mayArriveTwice = false);
 
 } // namespace Http

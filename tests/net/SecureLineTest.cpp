@@ -1,21 +1,49 @@
 #include "Storage/Library.h"
 #include "support/GameTest.h"
 #include "support/TlsDoor.h"
+#include "support/Waiting.h"
 
 namespace {
 
 // The game over HTTPS, as all live servers speak it.
 class SecureLine : public GameTest {
 protected:
-    SecureLine()
+    explicit SecureLine(int delay = 0, int patience = 0) : door(server.url(), delay, patience)
     {
         server.standBehind(door.url());
         playOn(door.url(), server.readyAccount());
         enterVillage();
     }
 
-    TlsDoor door{server.url()};
+    TlsDoor door;
 };
+
+// Its goodbye and a request may cross on their way.
+class ImpatientServer : public SecureLine {
+protected:
+    static constexpr int patience = 200;
+    ImpatientServer() : SecureLine(20, patience) {}
+};
+
+TEST_F(ImpatientServer, TakesWhateverIsSentWhileItHangsUp)
+{
+    open("Panels.Shop");
+    click("mcItems");
+    int owned = Character.ownedCount("item_02");
+    for (int pause = patience - 50; pause <= patience + 10; pause += 10) {
+        handleEventsUntil([] { return false; }, pause);
+        click("item_0.btn_buy_gold");
+        click("btn_buy");
+        EXPECT_EQ(server.character()["inventory"]["item_02"], ++owned);
+        EXPECT_FALSE(told().join(' ').contains("broke"));
+        handleEventsUntil([] { return false; }, pause);
+        Value reply;
+        Call{.request = {"FriendService.getItems", asPlayer()}, .onSuccess = [&](const Value& given) { reply = given; }}
+            .send(main());
+        settle();
+        EXPECT_EQ(reply["status"], 1);
+    }
+}
 
 TEST_F(SecureLine, AServerThatHangsUpBetweenTwoTapsCostsNoPurchase)
 {

@@ -56,7 +56,7 @@ void carry(QTcpSocket* from, QTcpSocket* to, int delay = 0, QDeadlineTimer depar
 // clear to the server.
 class Gate : public QTcpServer {
 public:
-    Gate(quint16 port, int delay, const QSslConfiguration& settings)
+    Gate(quint16 port, int delay, int patience, const QSslConfiguration& settings)
     {
         connect(this, &QTcpServer::newConnection, this, [=, this] {
             QTcpSocket* guest = nextPendingConnection();
@@ -75,6 +75,8 @@ public:
             carry(pipe, guest, delay);
             carry(tls, host);
             carry(host, tls);
+            if (patience > 0)
+                hangUpAfter(patience, tls, host);
             for (QTcpSocket* end : {guest, host}) {
                 end->setSocketOption(QTcpSocket::LowDelayOption, true);
                 connect(end, &QTcpSocket::stateChanged, guest, [=] {
@@ -105,6 +107,19 @@ public:
         if (leaving > 0)
             untilKnown.exec();
     }
+
+private:
+    static void hangUpAfter(int patience, QSslSocket* tls, QTcpSocket* host)
+    {
+        auto* idleness = new QTimer(tls);
+        idleness->setSingleShot(true);
+        connect(host, &QTcpSocket::readyRead, idleness, [=] { idleness->start(patience); });
+        connect(tls, &QSslSocket::readyRead, idleness, &QTimer::stop);
+        connect(idleness, &QTimer::timeout, tls, [tls] {
+            if (tls->property(isIdle).toBool())
+                tls->disconnectFromHost();
+        });
+    }
 };
 
 } // namespace
@@ -116,7 +131,7 @@ struct TlsDoor::Inside {
     const QByteArray trustedBefore = qgetenv("SSL_CERT_FILE");
 };
 
-TlsDoor::TlsDoor(const QString& server, int delay) : inside(std::make_unique<Inside>())
+TlsDoor::TlsDoor(const QString& server, int delay, int patience) : inside(std::make_unique<Inside>())
 {
     const QSslConfiguration settings = withOwnCertificate();
     inside->certificate.open();
@@ -124,7 +139,7 @@ TlsDoor::TlsDoor(const QString& server, int delay) : inside(std::make_unique<Ins
     inside->certificate.flush();
     qputenv("SSL_CERT_FILE", inside->certificate.fileName().toLocal8Bit());
 
-    inside->gate = new Gate(quint16(QUrl(server).port()), delay, settings);
+    inside->gate = new Gate(quint16(QUrl(server).port()), delay, patience, settings);
     inside->gate->moveToThread(&inside->thread);
     QObject::connect(&inside->thread, &QThread::finished, inside->gate, &QObject::deleteLater);
     inside->thread.start();

@@ -15,8 +15,9 @@
 class TlsDoor {
 public:
     // Every packet takes `delay` milliseconds of real time, each way, however many are under way: 60 is a server across
-    // the ocean. As there, a connection costs a round trip, TLS another, and so does each request.
-    explicit TlsDoor(const QString& server, int delay = 0);
+    // the ocean. As there, a connection costs a round trip, TLS another, and so does each request. A connection ends
+    // when it has been idle for `patience` milliseconds, if that isn't 0.
+    explicit TlsDoor(const QString& server, int delay = 0, int patience = 0);
     ~TlsDoor();
 
     QString url() const; // "https://127.0.0.1:PORT", without a slash at the end

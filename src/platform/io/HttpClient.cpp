@@ -26,14 +26,12 @@ class Traffic {
 public:
     int begin(HttpRequest request, std::function<void(const HttpResponse&)> done)
     {
-        // Curl sees to those that were idle for long, but the time that a machine sleeps doesn't count for it.
         const qint64 now = Clock::instance().worldTime();
-        if (std::abs(now - std::exchange(lastAsked, now)) > longestIdleness)
-            wire.leaveIdleConnections();
+        const bool hasSlept = std::abs(now - std::exchange(lastAsked, now)) > longestIdleness;
         calls[++lastNumber] = std::make_shared<Call>(
             Call{std::move(done), request.onProgress, request.onData, Clock::instance().beginErrand()});
         request.headers.prepend({"Accept-Language", playersLanguages()});
-        wire.send(lastNumber, std::move(request));
+        wire.send(lastNumber, std::move(request), hasSlept);
         return lastNumber;
     }
 

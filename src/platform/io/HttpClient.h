@@ -15,6 +15,9 @@ struct HttpRequest {
     QByteArray method = "GET";                        // or "POST"
     QList<std::pair<QByteArray, QByteArray>> headers; // of two with one name, the later is sent
     QByteArray body;
+    // As every GET may. It then goes over a connection that has served before, if there is one, and is sent again where
+    // that proves dead. Anything else waits for a new one, which costs two more round trips, and leaves once.
+    bool mayArriveTwice = false;
     QByteArray knownVersion; // of a copy that is at hand: if it is still the latest, the answer has status 304
     // Milliseconds of real time without a byte; twice that must bring 32 KB. No limit if 0. A line on which even the
     // server's machine isn't heard from counts as broken after ten seconds.
@@ -51,8 +54,7 @@ private:
 };
 
 // Certificates are checked, compressed answers unpacked. `done` runs once, on the game's thread, never inside this
-// call. Where a connection breaks, a GET may reach the server more than once; anything else is never repeated, and what
-// hadn't arrived by then, or when it was given up, never will.
+// call. What hadn't arrived when its connection broke, or when it was given up, never will.
 HttpCall sendHttp(HttpRequest request, std::function<void(const HttpResponse&)> done);
 
 // Milliseconds before the next try, after so many failures in a row: the third outlasts a short break of the line.

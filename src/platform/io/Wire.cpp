@@ -80,10 +80,10 @@ QString originOf(const QUrl& url)
 // A request under way.
 class Wire::Exchange {
 public:
-    Exchange(Wire& wire, int number, const HttpRequest& toSend, bool comesInPieces)
+    Exchange(Wire& wire, int number, const HttpRequest& toSend, bool comesInPieces, bool hasSlept)
         : wire(wire), number(number), request(toSend), comesInPieces(comesInPieces)
     {
-        setUp();
+        setUp(hasSlept);
         curl_multi_add_handle(wire.multi, curl);
     }
     ~Exchange()
@@ -94,10 +94,19 @@ public:
     }
     Exchange(const Exchange&) = delete;
 
+    // Before they hang up on an idle connection, some servers say that nothing has come. Where that meets a request on
+    // the way, it is no answer to it.
     void end(CURLcode result)
     {
-        noteConnection();
-        outcome = response(result);
+        constexpr int requestTimeout = 408;
+        const bool wasIdle = about<long>(CURLINFO_NUM_CONNECTS) == 0;
+        if (status() != requestTimeout || !wasIdle) {
+            outcome = response(result);
+            return;
+        }
+        body.clear();
+        curl_multi_remove_handle(wire.multi, curl);
+        curl_multi_add_handle(wire.multi, curl);
     }
 
     qint64 timeIsUp() const { return std::min({silenceEnds, strideEnds, deadline}); }
@@ -112,7 +121,7 @@ public:
 private:
     static constexpr qint64 never = std::numeric_limits<qint64>::max();
 
-    void setUp()
+    void setUp(bool hasSlept)
     {
         const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
         set(CURLOPT_PRIVATE, this);
@@ -148,10 +157,8 @@ private:
         set(CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1)); // a request has its connection for itself
         set(CURLOPT_PROXY, addressOf(proxyFor(request.url)).constData());
         set(CURLOPT_SOCKOPTFUNCTION, &Exchange::onSocket);
-        set(CURLOPT_SOCKOPTDATA, this);
-        set(CURLOPT_CLOSESOCKETFUNCTION, &Wire::close);
-        set(CURLOPT_CLOSESOCKETDATA, &wire);
-        set(CURLOPT_MAXAGE_CONN, long(longestIdleness / 1000));
+        set(CURLOPT_FRESH_CONNECT, long(hasSlept || !mayArriveTwice()));
+        set(CURLOPT_MAXAGE_CONN, long(hasSlept ? 0 : longestIdleness / 1000));
         set(CURLOPT_TCP_KEEPALIVE, 1L);
         set(CURLOPT_TCP_KEEPIDLE, 5L);
         set(CURLOPT_TCP_KEEPINTVL, 2L);
@@ -159,10 +166,10 @@ private:
         set(CURLOPT_QUICK_EXIT, 1L); // or all else would wait until a name is found that nobody needs any more
     }
 
-    static int onSocket(void* self, curl_socket_t socket, curlsocktype)
+    static int onSocket(void*, curl_socket_t socket, curlsocktype)
     {
         setUpSocket(socket);
-        return static_cast<Exchange*>(self)->isRepeated() ? CURL_SOCKOPT_ERROR : CURL_SOCKOPT_OK;
+        return CURL_SOCKOPT_OK;
     }
 
     static int onLeaving(void* self, char*, char*, int, int)
@@ -170,17 +177,16 @@ private:
         return static_cast<Exchange*>(self)->mayLeave() ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
     }
 
-    // Where a connection that had served before proves dead, curl sends the request again by itself, though the server
-    // may have acted on it: a purchase would be made twice.
-    bool isRepeated() const { return request.method != "GET" && timesSent > about<long>(CURLINFO_REDIRECT_COUNT); }
+    // On a connection that has served before, the server may be hanging up just now. Curl then sends the request again
+    // by itself, though the server may have acted on it: a purchase would be made twice. So that takes a new one.
+    bool mayArriveTwice() const { return request.method == "GET" || request.mayArriveTwice; }
 
     // To a server, or to where it redirects.
     bool mayLeave()
     {
-        if (isRepeated())
+        if (++timesSent > 1 + about<long>(CURLINFO_REDIRECT_COUNT) && !mayArriveTwice())
             return false;
-        ++timesSent;
-        noteConnection();
+        curl_easy_setopt(curl, CURLOPT_FRESH_CONNECT, 1L); // where one proves dead, others may be as well
         const QUrl from = std::exchange(address, QUrl(about<const char*>(CURLINFO_EFFECTIVE_URL)));
         const bool isLessSafe = from.scheme() == "https" && address.scheme() != "https";
         // A body may hold a password that was sent plainly only because it was to stay on this machine.
@@ -234,13 +240,6 @@ private:
     }
 
     qint64 after(qint64 milliseconds) const { return milliseconds > 0 ? wire.now() + milliseconds : never; }
-
-    // The one that served last.
-    void noteConnection() const
-    {
-        if (const auto socket = about<curl_socket_t>(CURLINFO_ACTIVESOCKET); socket != CURL_SOCKET_BAD)
-            wire.connections.insert(socket);
-    }
 
     template <class Answer>
     Answer about(CURLINFO question) const
@@ -325,6 +324,7 @@ Wire::Wire(std::function<void(const News&)> onNews) : onNews(std::move(onNews))
     std::signal(SIGPIPE, SIG_IGN); // or a broken line would end the game
     curl_share_setopt(memory, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
     curl_share_setopt(memory, CURLSHOPT_SHARE, CURL_LOCK_DATA_SSL_SESSION);
+    curl_multi_setopt(multi, CURLMOPT_MAXCONNECTS, 16L); // by default most that were just busy are closed
     clock.start();
     thread = std::thread(&Wire::work, this);
 }
@@ -345,27 +345,20 @@ void Wire::order(std::function<void()> task)
     curl_multi_wakeup(multi);
 }
 
-void Wire::send(int number, HttpRequest request)
+void Wire::send(int number, HttpRequest request, bool hasSlept)
 {
     const bool comesInPieces = bool(request.onData);
     if (comesInPieces)
         request.headers.prepend({"Accept-Encoding", "identity"}); // a few packed bytes may hold gigabytes
     request.onProgress = {}; // what they hold is the game's, and may go only on its thread
     request.onData = {};
-    order([=, this] { exchanges[number] = std::make_unique<Exchange>(*this, number, request, comesInPieces); });
+    order(
+        [=, this] { exchanges[number] = std::make_unique<Exchange>(*this, number, request, comesInPieces, hasSlept); });
 }
 
 void Wire::drop(int number)
 {
     order([=, this] { exchanges.erase(number); });
-}
-
-void Wire::leaveIdleConnections()
-{
-    order([this] {
-        for (const curl_waitfd& each : idleConnections())
-            hangUp(each.fd);
-    });
 }
 
 // One for each piece of news.
@@ -403,19 +396,14 @@ void Wire::work()
     }
 }
 
-// A server that hangs up on an idle connection may say so first. Curl takes these bytes for a sign of life, and would
-// send the next purchase there.
+// Curl doesn't always say when it wants to go on, as to the second address of a server whose first is dead.
 void Wire::wait()
 {
-    constexpr qint64 longestNap = 60'000;
+    constexpr qint64 longestNap = 1000;
     qint64 end = now() + longestNap;
     for (const auto& [number, exchange] : exchanges)
         end = std::min(end, exchange->timeIsUp());
-    std::vector<curl_waitfd> idle = idleConnections();
-    curl_multi_poll(multi, idle.data(), unsigned(idle.size()), int(std::max<qint64>(end - now(), 0)), nullptr);
-    for (const curl_waitfd& each : idle)
-        if (each.revents != 0)
-            hangUp(each.fd);
+    curl_multi_poll(multi, nullptr, 0, int(std::max<qint64>(end - now(), 0)), nullptr);
 }
 
 // The game hears of an end only when nothing of the request can leave any more.
@@ -431,34 +419,4 @@ void Wire::tellOutcomes()
             ++it;
         }
     }
-}
-
-std::vector<curl_waitfd> Wire::idleConnections() const
-{
-    fd_set reading{}, writing{}, failing{};
-    int highest = 0;
-    curl_multi_fdset(multi, &reading, &writing, &failing, &highest);
-    std::vector<curl_waitfd> idle;
-    for (const curl_socket_t socket : connections)
-        if (socket < FD_SETSIZE && !FD_ISSET(socket, &reading) && !FD_ISSET(socket, &writing))
-            idle.push_back({.fd = socket, .events = CURL_WAIT_POLLIN, .revents = 0});
-    return idle;
-}
-
-// Then curl finds that the connection has ended.
-void Wire::hangUp(curl_socket_t socket)
-{
-    connections.remove(socket);
-    shutdown(socket, SHUT_RDWR);
-    char bytes[4096];
-    while (recv(socket, bytes, sizeof bytes, MSG_DONTWAIT) > 0) {
-    }
-}
-
-// Curl tells when it closes a connection that has served, but not when it closes one that never stood: its number may
-// soon be somebody else's. So only the former are noted.
-int Wire::close(void* self, curl_socket_t socket)
-{
-    static_cast<Wire*>(self)->connections.remove(socket);
-    return ::close(socket);
 }

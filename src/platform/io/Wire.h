@@ -7,7 +7,6 @@
 #include <QElapsedTimer>
 #include <QObject>
 #include <QSemaphore>
-#include <QSet>
 
 #include <deque>
 #include <map>
@@ -34,9 +33,9 @@ public:
     explicit Wire(std::function<void(const News&)> onNews);
     ~Wire() override;
 
-    void send(int number, HttpRequest request);
+    // Curl leaves what was idle for long, but the time that a machine sleeps doesn't count for it.
+    void send(int number, HttpRequest request, bool hasSlept);
     void drop(int number); // before whatever is sent later
-    void leaveIdleConnections();
 
 private:
     class Exchange;
@@ -74,9 +73,6 @@ private:
     void tellOutcomes();
     void tell(const News& latest);
     qint64 now() const { return clock.elapsed() - waited; }
-    std::vector<curl_waitfd> idleConnections() const;
-    void hangUp(curl_socket_t socket);
-    static int close(void* self, curl_socket_t socket);
 
     const std::function<void(const News&)> onNews;
     Mailbox<std::function<void()>> orders;
@@ -86,7 +82,6 @@ private:
     CURLM* const multi = curl_multi_init();
     CURLSH* const memory = curl_share_init(); // of cookies, by which servers may tell who has asked before, and TLS
     std::map<int, std::unique_ptr<Exchange>> exchanges; // by the request's number
-    QSet<curl_socket_t> connections;                    // those that have served
     QElapsedTimer clock;
     qint64 waited = 0; // milliseconds in which the game was too busy to listen: they are nobody's silence
     bool isOver = false;

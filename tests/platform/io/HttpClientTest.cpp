@@ -253,82 +253,93 @@ protected:
     {
         server.listen(QHostAddress::LocalHost);
         QObject::connect(&server, &QTcpServer::newConnection, [this] {
-            ++connections;
             QTcpSocket* socket = server.nextPendingConnection();
-            QObject::connect(socket, &QTcpSocket::readyRead, [this, socket] {
+            QObject::connect(socket, &QTcpSocket::disconnected, socket, &QTcpSocket::deleteLater);
+            QObject::connect(socket, &QTcpSocket::readyRead, [this, socket, number = ++connections] {
                 ++requests;
-                socket->readAll();
-                isDead ? socket->abort() : void(socket->write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok"));
+                const bool isMoved = socket->readAll().startsWith("POST /moved ");
+                if (number <= dead)
+                    return socket->abort();
+                socket->write(isMoved ? "HTTP/1.1 307 Temporary Redirect\r\nLocation: /\r\nContent-Length: 0\r\n\r\n"
+                                      : "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok");
+                if (isMoved)
+                    dead = number;
             });
         });
     }
 
-    HttpResponse send(const QByteArray& method)
+    QUrl address() const { return QString("http://127.0.0.1:%1").arg(server.serverPort()); }
+    HttpResponse ask() { return fetch({.url = address(), .method = "POST", .body = "how?", .mayArriveTwice = true}); }
+    HttpResponse buy() { return buyAt("/"); }
+    HttpResponse buyAt(const QString& path)
     {
-        return fetch({.url = QString("http://127.0.0.1:%1").arg(server.serverPort()), .method = method});
+        return fetch({.url = address().resolved(path), .method = "POST", .body = "one"});
+    }
+
+    // As many pictures leave behind.
+    void leaveConnections(int count)
+    {
+        int answers = 0;
+        for (int each = 0; each < count; ++each)
+            sendHttp({.url = address()}, [&](auto&) { ++answers; });
+        ASSERT_TRUE(handleEventsUntil([&] { return answers == count; }));
     }
 
     QTcpServer server;
     int connections = 0, requests = 0;
-    bool isDead = false;
+    int dead = 0; // of the connections: the oldest end when they have heard something
 };
 
 TEST_F(KeptConnection, ServesOnUntilItHasLongBeenIdle)
 {
     for (int count = 0; count < 3; ++count)
-        EXPECT_EQ(send("POST").body, "ok");
+        EXPECT_EQ(ask().body, "ok");
     EXPECT_EQ(connections, 1);
     Clock::instance().sleepThrough(60'000);
-    EXPECT_EQ(send("POST").body, "ok");
+    EXPECT_EQ(ask().body, "ok");
     EXPECT_EQ(connections, 2);
 }
 
-TEST_F(KeptConnection, ThatProvesDeadSwallowsAPurchaseOnce)
-{
-    EXPECT_TRUE(send("POST").ok());
-    isDead = true;
-    EXPECT_EQ(send("POST").error, "The connection broke.");
-    EXPECT_EQ(requests, 2);
-}
-
-// Over TLS every server says something before it hangs up; here it is a line that some send. Ten pictures have left as
-// many connections behind.
-TEST_F(KeptConnection, OnWhichTheServerHungUpTakesNoPurchase)
+// A page of icons is followed by a few questions, and by the next page.
+TEST_F(KeptConnection, IsOneOfAsManyAsWereNeededAtOnce)
 {
     constexpr int many = 10;
-    int answers = 0;
-    const auto load = [&] {
-        sendHttp({.url = QString("http://127.0.0.1:%1").arg(server.serverPort())}, [&](auto&) { ++answers; });
-    };
+    leaveConnections(many);
     for (int count = 0; count < many; ++count)
-        load();
-    ASSERT_TRUE(handleEventsUntil([&] { return answers == many; }));
-    for (auto* socket : server.findChildren<QTcpSocket*>()) {
-        socket->write("HTTP/1.1 408 Request Timeout\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
-        socket->disconnectFromHost();
-    }
-    EXPECT_FALSE(handleEventsUntil([] { return false; }, 100));
-    EXPECT_EQ(send("POST").body, "ok");
-    EXPECT_EQ(requests, many + 1);
+        EXPECT_TRUE(ask().ok());
+    leaveConnections(many);
+    EXPECT_LE(connections, many);
 }
 
-// Over TLS there are certificates to be read and hands to be shaken, for which a frame has no time.
-TEST_F(KeptConnection, CostsTheGamesThreadNoMoreOverTls)
+// The server may have acted on what it heard.
+TEST_F(KeptConnection, ThatProvesDeadMayHaveTakenAQuestionButNoPurchase)
 {
-    isDead = true;
-    const auto costOver = [this](const QString& scheme) {
-        const auto spent = [] {
-            timespec time{};
-            clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-            return double(time.tv_sec) + 1e-9 * double(time.tv_nsec);
-        };
-        const double before = spent();
-        for (int count = 0; count < 20; ++count)
-            EXPECT_FALSE(fetch({.url = QString("%1://127.0.0.1:%2").arg(scheme).arg(server.serverPort())}).ok());
-        return spent() - before;
-    };
-    costOver("http");                                    // the first ones cost more
-    EXPECT_LT(costOver("https"), 20 * costOver("http")); // it was 250 times as much
+    constexpr int many = 10;
+    leaveConnections(many);
+    dead = connections;
+    EXPECT_EQ(ask().body, "ok");
+    EXPECT_EQ(requests, many + 2);
+    EXPECT_EQ(buy().body, "ok");
+    EXPECT_EQ(requests, many + 3);
+    EXPECT_EQ(buyAt("/moved").error, "The connection broke.")
+        << "the server has sent it to a connection that had served";
+    EXPECT_EQ(requests, many + 5);
+}
+
+// Over TLS every server says something before it hangs up; here it is a line that some send.
+TEST_F(KeptConnection, OnWhichTheServerHungUpTakesNoRequest)
+{
+    constexpr int many = 10;
+    for (const bool isPurchase : {false, true}) {
+        leaveConnections(many);
+        for (auto* socket : server.findChildren<QTcpSocket*>()) {
+            socket->write("HTTP/1.1 408 Request Timeout\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
+            socket->disconnectFromHost();
+        }
+        EXPECT_FALSE(handleEventsUntil([] { return false; }, 100));
+        EXPECT_EQ((isPurchase ? buy() : ask()).body, "ok");
+    }
+    EXPECT_EQ(requests, 2 * (many + 1));
 }
 
 // Nothing but curl has used the network yet.
