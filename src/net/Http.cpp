@@ -18,9 +18,11 @@ bool isRefusal(const Value& answer)
     return !answer["errorMessage"].isMissing() || !answer["statusCode"].isMissing() || !answer["code"].isMissing();
 }
 
+// Under a status of 500, too, who says why hasn't failed, unless a code of their own says so.
 Value withCode(Value refusal, int status)
 {
-    return refusal.has("statusCode") || refusal.has("code") ? refusal : refusal.set("code", status);
+    const bool isNoFailure = status >= 500 && refusal.has("errorMessage");
+    return refusal.has("statusCode") || refusal.has("code") || isNoFailure ? refusal : refusal.set("code", status);
 }
 
 void send(HttpRequest request, Http::OnAnswer done)

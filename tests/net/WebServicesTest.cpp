@@ -44,6 +44,8 @@ TEST_F(WebServices, AnAnswerIsJsonOrBareTextOrAnError)
 {
     const Value refusal = Value::record({{"errorMessage", "No."}, {"code", 404}});
     const Value wordless = Value::record({{"code", 401}});
+    const Value inWords = Value::record({{"errorMessage", "No."}});
+    const Value failure = Value::record({{"errorMessage", nullptr}, {"code", 500}});
     const struct {
         Value body;
         int status;
@@ -53,7 +55,8 @@ TEST_F(WebServices, AnAnswerIsJsonOrBareTextOrAnError)
               {"<p>", 502, "<p>"},     {R"({"message":"Bad gateway"})", 502, R"({"message":"Bad gateway"})"},
               {"<p>", 404, "<p>"},     {R"({"message":"Unauthenticated."})", 401, wordless},
               {"[1, 2", 200, Value()}, {" {\"a\"", 200, Value()},
-              {"", 403, Value()},      {R"({"errorMessage":"No.","code":null})", 404, refusal}};
+              {"", 403, Value()},      {R"({"errorMessage":"No.","code":null})", 404, refusal},
+              {inWords, 500, inWords}, {R"({"errorMessage":null})", 500, failure}};
     for (const auto& [body, status, expected] : cases) {
         server.answer("/api/any", body, status);
         Http::get(server.url() + "/api/any", hear);
@@ -118,6 +121,24 @@ TEST_F(WebServices, AClanBattlesFinishCountsItsTurnsAndDamage)
     EXPECT_EQ(sent[0], expected.set("turns", 5).set("dmg", 830).set("tsig", sent[0]["tsig"]));
     EXPECT_EQ(sent[0]["tsig"].toString().size(), 64);
     EXPECT_EQ(sent[1], expected.set("turns", -1).set("dmg", -1).set("tsig", ""));
+}
+
+TEST_F(WebServices, AReportThatIsRefusedInWordsIsNotSentAgainWhateverTheStatus)
+{
+    const QString words = "The tide has turned.";
+    std::vector<Value> replies;
+    const auto keep = [&](const Value& reply) { replies.push_back(reply); };
+    for (const Request& report : {Clan.finishManualAttack({"report", 12, "code", "hash"}, {}), Crew.finishBattle({})}) {
+        server.answer(report.method, Value::record({{"message", "Server Error"}}), 500);
+        main().service(report, keep, true);
+        settle();
+        EXPECT_THAT(told(), ElementsAre("Reconnecting..."));
+        server.answer(report.method, Value::record({{"errorMessage", words}}), 500);
+        wait(10'000); // for the next try, and until the words have gone
+        EXPECT_THAT(told(), testing::IsEmpty());
+    }
+    const Value refusal = Value::record({{"status", 2}, {"result", words}});
+    EXPECT_THAT(replies, ElementsAre(refusal, refusal));
 }
 
 TEST_F(WebServices, CrewPathsFollowThePhaseAndTheCastle)
