@@ -6,6 +6,7 @@
 #include "platform/data/Json.h"
 #include "server/LocalServer.h"
 #include "support/Checkout.h"
+#include "support/TlsDoor.h"
 #include "support/Waiting.h"
 
 #include <QElapsedTimer>
@@ -20,7 +21,9 @@ namespace {
 struct RunningServer {
     HttpRequest callOf(const QString& method, const Value& argument)
     {
-        return remoteCall(server.url(), method, {LocalServer::readyId, key, argument});
+        HttpRequest call = remoteCall(server.url(), method, {LocalServer::readyId, key, argument});
+        call.mayArriveTwice = true; // so that its connection is kept
+        return call;
     }
 
     QTemporaryDir data;
@@ -40,6 +43,14 @@ bool isWholeAnswer(const QByteArray& bytes)
     static const QByteArray length = "Content-Length: ";
     const qsizetype head = bytes.indexOf("\r\n\r\n"), field = bytes.indexOf(length) + length.size();
     return head > 0 && bytes.size() == head + 4 + bytes.mid(field, bytes.indexOf('\r', field) - field).toInt();
+}
+
+// Of the thread that asks.
+double processorMilliseconds()
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return 1e3 * double(time.tv_sec) + 1e-6 * double(time.tv_nsec);
 }
 
 Value itemRecords(int count)
@@ -67,6 +78,25 @@ FIGURE("server-call", kMillisecond)
     for (auto _ : state)
         if (remoteReply(fetch(running.callOf("SystemLogin.getCharacterData", {})))["status"] != 1)
             state.SkipWithError("the call failed");
+}
+
+// What a purchase over HTTPS costs the game's thread. Others read the certificates and shake hands, for which a frame
+// has no time.
+FIGURE_ONCE("secure-call-on-game-thread", kMillisecond)
+{
+    constexpr int calls = 200;
+    RunningServer running;
+    const TlsDoor door(running.server.url());
+    const HttpRequest call = remoteCall(door.url(), "SystemLogin.getCharacterData", {LocalServer::readyId, running.key});
+    double spent = 0;
+    for (auto _ : state)
+        for (int count = -1; count < calls; ++count) { // the first costs more
+            const double before = processorMilliseconds();
+            if (remoteReply(fetch(call))["status"] != 1)
+                state.SkipWithError("the call failed");
+            spent += count < 0 ? 0 : processorMilliseconds() - before;
+        }
+    report(state, spent / calls, "ms");
 }
 
 // Fifty clients with a connection each, which ask again as soon as they are answered. Every call changes the character,
@@ -159,4 +189,27 @@ FIGURE("json-read", kMillisecond)
         state.SkipWithError("the text is too small");
     for (auto _ : state)
         benchmark::DoNotOptimize(json::read(twentyMegabytes));
+}
+
+// As somebody would choose them who knows how keys are hashed, but not where this run begins.
+FIGURE("record-of-chosen-keys", kMillisecond)
+{
+    constexpr int many = 20'000;
+    const auto hashOf = [](const QString& key) {
+        quint32 hash = 2166136261u;
+        for (const QChar letter : key)
+            hash = (hash ^ letter.unicode()) * 16777619u;
+        hash = (hash ^ hash >> 16) * 0x9E3779B1u;
+        return hash ^ hash >> 16;
+    };
+    QStringList chosen;
+    for (int number = 0; chosen.size() < many; ++number)
+        if (const QString key = QString::number(number, 36); (hashOf(key) & 0xFFFF) < 1024)
+            chosen << key;
+    for (auto _ : state) {
+        Value record = Value::record();
+        for (const QString& key : chosen)
+            record.set(key, 1);
+        benchmark::DoNotOptimize(record);
+    }
 }

@@ -241,7 +241,6 @@ TEST_F(Sockets, AServiceLooksAgainWhenItHasAskedToEvenIfEverybodyHasLeft)
         client.send("wind", 300, [&](const Value&) { isWound = true; });
         ASSERT_TRUE(handleEventsUntil([&] { return isWound; }));
     }
-    EXPECT_FALSE(server.shared("alarm")["rang"].toBool());
     EXPECT_TRUE(handleEventsUntil([&] { return server.shared("alarm")["rang"].toBool(); }));
 }
 

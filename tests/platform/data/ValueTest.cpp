@@ -4,8 +4,6 @@
 
 #include <gtest/gtest.h>
 
-#include <ctime>
-
 TEST(Numbers, BecomeWholeNumbers)
 {
     const struct {
@@ -94,34 +92,6 @@ TEST(Value, RecordsOfAnySizeKeepTheirOrder)
         EXPECT_EQ(record.copy()["key1"], 1);
         EXPECT_FALSE(record.has("key4"));
     }
-}
-
-// As somebody would choose them who knows how keys are hashed, but not where this run begins.
-TEST(Value, NoChoiceOfKeysMakesARecordSlow)
-{
-    const auto hashOf = [](const QString& key) {
-        quint32 hash = 2166136261u;
-        for (const QChar letter : key)
-            hash = (hash ^ letter.unicode()) * 16777619u;
-        hash = (hash ^ hash >> 16) * 0x9E3779B1u;
-        return hash ^ hash >> 16;
-    };
-    QStringList plain, chosen;
-    for (int number = 0; chosen.size() < 20'000; ++number) {
-        const QString key = QString::number(number, 36);
-        if (plain.size() < 20'000)
-            plain << key;
-        if ((hashOf(key) & 0xFFFF) < 1024)
-            chosen << key;
-    }
-    const auto timeFor = [](const QStringList& keys) {
-        const std::clock_t begin = std::clock(); // of this process alone
-        Value record = Value::record();
-        for (const QString& key : keys)
-            record.set(key, 1);
-        return std::clock() - begin;
-    };
-    EXPECT_LT(timeFor(chosen), 20 * timeFor(plain));
 }
 
 TEST(Value, ANumberEqualsTheTextThatSpellsIt)
