@@ -57,6 +57,27 @@ TEST_F(ServerMail, AGiftWaitsUnreadAndGoesWithItsCharacter)
     EXPECT_EQ(play("TestPostOffice.all"), Value::list());
 }
 
+TEST_F(ServerMail, InPlaceOfWhatIsOfNoUseItsPriceIsEnclosed)
+{
+    const int moss = server.createCharacter(server.createAccount("Moss", "secret123"), "Moss");
+    const struct {
+        Value elements;
+        const char *meant, *sent;
+    } letters[]{
+        {{1, 2, 4}, "gold_5,skill_03", "gold_5,gold_120"}, // no place for lightning
+        {{1, 2, 0}, "skill_03", "skill_03"},
+        {{3, 1, 2}, "skill_03", "skill_03"},
+        {{1, 2, 0}, "skill_01", "gold_120"},   // which Moss was born with
+        {{1, 2, 4}, "skill_605", "skill_605"}, // stands on a page of its own
+    };
+    for (const auto& [elements, meant, sent] : letters) {
+        server.setCharacter(Value::record({{"elements", elements}}), moss);
+        play("PostOffice.post", {moss, meant});
+        const Value all = play("PostOffice.all");
+        EXPECT_EQ(all[all.size() - 1]["rewards"], sent);
+    }
+}
+
 TEST_F(ServerMail, WhatAnUpdateDropsKeepsNoLetterShut)
 {
     const auto post = [this](const Value& rewards, const Value& instead = {}) {

@@ -2,6 +2,7 @@
 
 #include "server/Refusal.h"
 #include "server/Reward.h"
+#include "server/common/SkillSets.h"
 
 namespace server {
 namespace {
@@ -30,6 +31,30 @@ qint64 freeSlots(Call& call, const Player& player, const WareKind& kind)
     return room;
 }
 
+Value recordOf(Call& call, const QString& id)
+{
+    return call.world.table(id.startsWith("skill_") ? "skills" : "library")[id];
+}
+
+// A skill with a category stands on a page of its own in the set, whatever its element.
+bool isOfUse(const Player& player, Call& call, const QString& id)
+{
+    if (!id.startsWith("skill_"))
+        return !hasTheOnlyOne(player, id);
+    const Value skill = recordOf(call, id);
+    const bool needsElement = skill["type"].toInt() <= lastElement && !skill["category"].toBool();
+    return !ownsItOrAHigherRank(player, call, id) &&
+           (!needsElement || hasPlaceForElement(player, call, skill["type"].toInt()));
+}
+
+QString priceOf(Call& call, const QString& id)
+{
+    for (const QString currency : {"gold", "tokens", "pvp", "prestige", "merit"})
+        if (const Value price = recordOf(call, id)["price_" + currency]; price.toInt64() > 0)
+            return currency + u'_' + price.toString();
+    return {};
+}
+
 } // namespace
 
 bool hasTheOnlyOne(const Player& player, const QString& id)
@@ -40,7 +65,7 @@ bool hasTheOnlyOne(const Player& player, const QString& id)
 
 void checkHandOver(Call& call, const Player& player, const QString& id, int count)
 {
-    const Value ware = call.world.table(id.startsWith("skill_") ? "skills" : "library")[id];
+    const Value ware = recordOf(call, id);
     const QString name = ware["name"].toString();
     require(player.isPremium() || !ware["premium"].toBool(), name + " is for premium accounts.");
 
@@ -51,6 +76,16 @@ void checkHandOver(Call& call, const Player& player, const QString& id, int coun
     require(!hasTheOnlyOne(player, id), "You already own " + name + ".");
     require(!kind->isOwnedOnce || count == 1, "One " + name + " is all that you can own.");
     require(!kind->slots || freeSlots(call, player, *kind) >= count, "Your bag has no room for that.");
+}
+
+QStringList usefulTo(const Player& player, Call& call, const Value& rewards)
+{
+    QStringList useful = entriesOf(player.gendered(rewards.toString()));
+    for (QString& entry : useful)
+        if (const QString id = entry.section(u':', 0, 0); !isOfUse(player, call, id))
+            if (const QString price = priceOf(call, id); !price.isEmpty())
+                entry = price;
+    return useful;
 }
 
 void payByAccount(Player& player, const Value& prices)

@@ -12,6 +12,10 @@ bool hasTheOnlyOne(const Player& player, const QString& id);
 // account, not a second of what is owned only once, and within the inventory's slots.
 void checkHandOver(Call& call, const Player& player, const QString& id, int count = 1);
 
+// The same rewards, but in place of what is of no use to the player its price: of a second of what is owned only once,
+// and of a skill of an element for which they have no place. What no shop sells stays.
+QStringList usefulTo(const Player& player, Call& call, const Value& rewards);
+
 // Takes the tokens of a pair of prices: [for a free account, for a premium one].
 void payByAccount(Player& player, const Value& prices);
 

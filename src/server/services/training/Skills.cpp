@@ -67,14 +67,11 @@ bool isTaught(Call& call, const QString& id)
 // The first skill of a new element takes a free place for it.
 void takeUpElement(Player& player, Call& call, int type)
 {
-    constexpr int lastElement = 5;
     std::vector<Value> elements(player.state["elements"].begin(), player.state["elements"].end());
     if (type > lastElement || player.state["elements"].contains(type))
         return;
-    const auto place = std::ranges::find(elements, 0, &Value::toInt);
-    require(place - elements.begin() < forAccountOf(player, call.world.rules("skills")["elements"]),
-            "You have no room for another element.", WrongElement);
-    *place = type;
+    require(hasPlaceForElement(player, call, type), "You have no room for another element.", WrongElement);
+    *std::ranges::find(elements, 0, &Value::toInt) = type;
     player.state.set("elements", Value::list(elements));
 }
 
