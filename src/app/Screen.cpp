@@ -1,6 +1,7 @@
 #include "app/Screen.h"
 
 #include "app/kit/GF.h"
+#include "app/kit/Grants.h"
 #include "app/kit/ScreenPart.h"
 #include "app/popups/Notices.h"
 #include "net/AmfManager.h"
@@ -30,10 +31,24 @@ void Screen::destroy()
     icons.clearLoader();
     icons.clearEventListener();
     hubCover.reset();
-    if (std::exchange(suspense, nullptr))
-        main.refreshHud();
     GF::removeAllChild(clip);
     clip.removeFromParent();
+    if (!untoldPrizes.empty())
+        tellPrize();
+}
+
+void Screen::tellPrize()
+{
+    const auto prizes = std::exchange(untoldPrizes, {});
+    main.refreshHud();
+    for (const Main::Action& tell : prizes)
+        tell();
+}
+
+void Screen::endSuspense()
+{
+    untoldPrizes.clear();
+    main.refreshHud();
 }
 
 void Screen::askToConfirm(const QString& question, Main::Action confirmed)
@@ -85,10 +100,18 @@ Screen::PendingCall& Screen::PendingCall::startsBattle(const Value& code)
     return *this;
 }
 
-Screen::PendingCall& Screen::PendingCall::inSuspense()
+Screen::PendingCall& Screen::PendingCall::inSuspense(const QString& prize, const QString& background)
 {
-    screen.suspense = std::make_shared<bool>();
-    call.suspense = screen.suspense;
+    call.suspense = screen.weak_from_this();
+    call.apply = [&main = screen.main, waiting = screen.weak_from_this(), apply = call.apply, prize,
+                  background](const Value& reply) {
+        apply(reply);
+        const auto tell = [&main, reply, prize, background] { showGranted(main, reply, reply[prize], background); };
+        if (const auto screen = waiting.lock(); screen && !screen->isClosed())
+            return screen->untoldPrizes.push_back(tell);
+        main.refreshHud();
+        tell();
+    };
     return *this;
 }
 

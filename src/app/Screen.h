@@ -111,6 +111,10 @@ protected:
         askToConfirm(question, scope.guard(bound(handler, arguments...)));
     }
 
+    // Shows the player what was won `inSuspense`, as closing the screen does.
+    void tellPrize();
+    void endSuspense(); // the screen has shown it in a way of its own
+
     // Hides the village and the HUD for as long as this screen stands.
     void coverHub() { hubCover = main.coverHub(); }
 
@@ -161,7 +165,7 @@ private:
 
     std::vector<ScreenPart*> screenParts;
     Main::Hold hubCover, newDay;
-    Main::Hold suspense;
+    std::vector<Main::Action> untoldPrizes; // each tells one
     bool closed = false;
     bool isReloading = false;
 };
@@ -181,8 +185,9 @@ public:
     // It is called off if the start was never answered, and then costs nothing. Where the game chooses the code, it
     // says which.
     PendingCall& startsBattle(const Value& code = {});
-    // For a prize that is yet to be revealed: the HUD follows only when the screen refreshes it, or closes.
-    PendingCall& inSuspense();
+    // For a prize that the screen is yet to reveal, which the reply has in that field: the HUD follows only then, or
+    // when the screen closes, and in any case the player is told.
+    PendingCall& inSuspense(const QString& prize, const QString& background = "default");
 
     // For the first request of a screen, without which it has nothing to show. Once a failure has been told, the screen
     // closes; or it stands, and this button closes it at once, whatever else it does or is yet to do. In a reload the

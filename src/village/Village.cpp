@@ -68,26 +68,18 @@ void Village::stir()
 
 void Village::easterEggDaily()
 {
-    change("HalloweenEvent2024.easterEgg", asPlayer(), grantReward, &Village::showGift, "halloween").withoutOverlay();
+    change("HalloweenEvent2024.easterEgg", asPlayer(), claiming(main, "halloween"), [] {}).withoutOverlay();
 }
 
 void Village::ramadhanDaily()
 {
     if (ramadhanAnswered)
         return;
-    change("RamadhanEvent2025.getDailyReward", asPlayer(), grantReward,
-           [this](const Value& reply) {
-               ramadhanAnswered = true;
-               showGift("ramadhan", reply);
-           })
+    change("RamadhanEvent2025.getDailyReward", asPlayer(), claiming(main, "ramadhan"),
+           [this] { ramadhanAnswered = true; })
         .withoutOverlay()
         .otherwise([this](const Value& reply) {
             ramadhanAnswered |= !AmfManager::isConnectionLost(reply);
             reportFailure(main, reply, failures);
         });
-}
-
-void Village::showGift(const QString& background, const Value& reply)
-{
-    main.giveReward(Main::Gift::Got, reply["reward"], background);
 }

@@ -14,7 +14,6 @@ public:
 private:
     void showSigns() const;
     void stir();
-    void showGift(const QString& background, const Value& reply);
 
     const std::array<Clip, 2> life{clip["lifeBehind"], clip["lifeInFront"]};
     Main::Hold signs;

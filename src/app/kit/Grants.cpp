@@ -58,9 +58,17 @@ Main::OnReply learning(const QString& skill, const QString& predecessor)
     };
 }
 
-void showGranted(Main& main, const Value& reply, const Value& rewards)
+void showGranted(Main& main, const Value& reply, const Value& rewards, const QString& background)
 {
-    main.giveReward(Main::Gift::Got, rewards);
+    main.giveReward(Main::Gift::Got, rewards, background);
     if (reachesNextLevel(reply))
         main.levelUp(); // on top: it plays at once, while the rewards can wait
+}
+
+Main::OnReply claiming(Main& main, const QString& background)
+{
+    return [&main, background](const Value& reply) {
+        grantReward(reply);
+        showGranted(main, reply, reply["reward"], background);
+    };
 }

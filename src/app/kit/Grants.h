@@ -16,4 +16,7 @@ void takeExperience(const Value& reply);
 Main::OnReply learning(const QString& skill, const QString& predecessor = {});
 
 // Shows these rewards, and over them the new level if the reply has `level_up`.
-void showGranted(Main& main, const Value& reply, const Value& rewards);
+void showGranted(Main& main, const Value& reply, const Value& rewards, const QString& background = "default");
+
+// For a claim that no overlay covers: grants and shows the reward, though the screen may have closed by then.
+Main::OnReply claiming(Main& main, const QString& background = "default");

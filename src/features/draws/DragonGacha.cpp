@@ -57,6 +57,7 @@ void DragonGacha::reveal(const Offer& offer, const Value& rewards)
     }
     popUpGetReward.show();
     popUpGetReward.gotoAndPlay(1);
+    endSuspense();
 }
 
 void DragonGacha::closeGetReward() const

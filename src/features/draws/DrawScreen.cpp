@@ -2,8 +2,8 @@
 
 #include "app/kit/Grants.h"
 
-DrawScreen::DrawScreen(Main& main, Clip content, Stall given)
-    : Screen(main, std::move(content)), stall(std::move(given))
+DrawScreen::DrawScreen(Main& main, Clip content, Stall given, QString background)
+    : Screen(main, std::move(content)), stall(std::move(given)), background(std::move(background))
 {
     onClick(panelMC["btnClose"], &DrawScreen::destroy);
     gachaButtonHandler(true);
@@ -35,6 +35,7 @@ void DrawScreen::sendAmf(const Offer& offer)
            withCredentials(stall.keyFirst, {offer.isForTokens ? "tokens" : "coins", offer.draws}),
            paying(priceOf(offer), grantRewards), &DrawScreen::getGachaRewardsRes, offer)
         .withoutOverlay()
+        .inSuspense("rewards", background)
         .otherwise([this](const Value& reply) {
             gachaButtonHandler(true);
             reportFailure(main, reply);

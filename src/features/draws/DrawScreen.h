@@ -19,18 +19,19 @@ public:
     };
 
 protected:
-    DrawScreen(Main& main, Clip content, Stall stall);
+    DrawScreen(Main& main, Clip content, Stall stall, QString background = "default");
 
     void gachaButtonHandler(bool enabled);
     // The buttons rest from the press until the reply to `sendAmf`.
     virtual void playGacha(const Offer& offer) { sendAmf(offer); }
     void sendAmf(const Offer& offer);
-    virtual void reveal(const Offer& offer, const Value& rewards) = 0; // the player has them by now
+    virtual void reveal(const Offer& offer, const Value& rewards) = 0; // the player has them by now, in suspense
 
     void showCoins(const Value& reply) { panelMC["IconTxt"].setText(reply["coin"].toString()); }
     QString method(const QString& name) const { return stall.service + '.' + name; }
 
     const Stall stall;
+    const QString background; // of the prizes
     const Clip panelMC = clip["panelMC"];
 
 private:

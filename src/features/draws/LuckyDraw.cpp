@@ -24,7 +24,7 @@ std::vector<Milestone> milestonesAsTold(const Value& rows)
 } // namespace
 
 LuckyDraw::LuckyDraw(Main& main, Clip content, Kind given)
-    : DrawScreen(main, std::move(content), given.stall), kind(std::move(given)),
+    : DrawScreen(main, std::move(content), given.stall, given.background), kind(std::move(given)),
       preview(panelMC.find("previewMC") ? std::make_unique<SkillPreview>(*this, panelMC["previewMC"]) : nullptr)
 {
     if (kind.coversHub)
@@ -67,14 +67,12 @@ void LuckyDraw::playGacha(const Offer& offer)
         playMachine([this, offer] { sendAmf(offer); });
 }
 
-void LuckyDraw::reveal(const Offer&, const Value& rewards)
+void LuckyDraw::reveal(const Offer&, const Value&)
 {
-    const auto showObtainedGachaRewards = [this, rewards] {
-        main.giveReward(Main::Gift::Got, rewards, kind.background);
-    };
     if (!kind.asksFirst || skipsAnimation())
-        return showObtainedGachaRewards();
-    playMachine(showObtainedGachaRewards);
+        tellPrize();
+    else
+        playMachine([this] { tellPrize(); });
 }
 
 void LuckyDraw::playMachine(Main::Action atClimax)
@@ -117,14 +115,13 @@ void LuckyDraw::openBonusRewardsRes(const Value& reply)
 
 void LuckyDraw::onClaimBonusRequest(int index)
 {
-    change(method("claimBonusGachaRewards"), withCredentials(stall.keyFirst, {index}), grantReward,
+    change(method("claimBonusGachaRewards"), withCredentials(stall.keyFirst, {index}), claiming(main, background),
            &LuckyDraw::onClaimBonusResponse)
         .withoutOverlay();
 }
 
-void LuckyDraw::onClaimBonusResponse(const Value& reply)
+void LuckyDraw::onClaimBonusResponse()
 {
-    main.giveReward(Main::Gift::Got, reply["reward"], kind.background);
     if (!kind.staysAfterClaim)
         return bonusMC.hide();
     panelMC["IconTxt"].setText(balanceOf(stall.coin));

@@ -34,7 +34,7 @@ private:
     void openBonusRewards();
     void openBonusRewardsRes(const Value& reply);
     void onClaimBonusRequest(int index);
-    void onClaimBonusResponse(const Value& reply);
+    void onClaimBonusResponse();
 
     const Kind kind;
     const Clip machineMC = panelMC["machineMC"], bonusMC = panelMC["bonusMC"];

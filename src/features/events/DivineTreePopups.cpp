@@ -123,10 +123,8 @@ void DivineTree::openMilestone()
 
 void DivineTree::onClaimBonusRequest(int index)
 {
-    change(milestoneService() + ".claimBonusRewards", asPlayer(index), grantReward, [this](const Value& reply) {
-        main.giveReward(Main::Gift::Got, reply["reward"]);
-        openMilestone();
-    }).withoutOverlay();
+    change(milestoneService() + ".claimBonusRewards", asPlayer(index), claiming(main), &DivineTree::openMilestone)
+        .withoutOverlay();
 }
 
 void DivineTree::openLeaderboard()

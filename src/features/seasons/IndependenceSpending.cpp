@@ -33,15 +33,17 @@ void IndependenceSpending::initUI()
 // The request names the row by its sum, and the reply names no reward.
 void IndependenceSpending::claimReward(int row)
 {
-    const auto grant = [reward = track[row].reward()](const Value&) { Character.addRewards(reward); };
-    change("IndependenceEvent2025.claimSpendingRewards", asPlayer(track[row].requirement), grant,
+    const auto claim = [&main = main, reward = track[row].reward()](const Value&) {
+        Character.addRewards(reward);
+        main.giveReward(Main::Gift::Got, reward, "independence");
+    };
+    change("IndependenceEvent2025.claimSpendingRewards", asPlayer(track[row].requirement), claim,
            &IndependenceSpending::onRewardClaimed, row)
         .withoutOverlay();
 }
 
-void IndependenceSpending::onRewardClaimed(int row, const Value&)
+void IndependenceSpending::onRewardClaimed(int row)
 {
-    main.giveReward(Main::Gift::Got, track[row].reward(), "independence");
     response["rewards"].setAt(row, true);
     initUI();
 }

@@ -12,7 +12,7 @@ private:
     void onGetEventData(const Value& reply);
     void initUI();
     void claimReward(int row);
-    void onRewardClaimed(int row, const Value& reply);
+    void onRewardClaimed(int row);
 
     const Clip panelMC = clip["panelMC"];
     MilestoneTrack track{*this,

@@ -157,9 +157,12 @@ void Mailbox::noticeAndReturn(const QString& fallback, const Value& reply)
 
 void Mailbox::onClaimAll()
 {
-    change(mailService, mailAction("claimAllRewards"), syncClaimedRewards, [this](const Value& reply) {
+    const auto claim = [&main = main](const Value& reply) {
+        syncClaimedRewards(reply);
         if (!reply["rewards"].toString().isEmpty())
             main.giveReward(Main::Gift::Got, reply["rewards"]);
+    };
+    change(mailService, mailAction("claimAllRewards"), claim, [this](const Value& reply) {
         main.showMessage(reply["result"].toString());
         takeNote();
         backToMails();

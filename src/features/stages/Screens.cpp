@@ -45,6 +45,11 @@ void addGradeSWheel(Registry& registry)
     registry.add<SpinMission>("SpinMission");
     registry.view("SpinMission", onWholeMap({"btnSpin"}));
     registry.view("SpinMission-turning", showTurningWheel);
+    registry.view("SpinMission-left", [](Tour& tour) {
+        showTurningWheel(tour);
+        tour.click("panelMC.panel.btnClose");
+        tour.wait(1000);
+    });
 }
 
 void beginStageForTour(Tour& tour, int stage)

@@ -49,7 +49,7 @@ void SpinMission::getReward()
         return;
     change("DailyReward.getRewardMissionGradeS", asPlayer(), grantReward, &SpinMission::startSpin)
         .withoutOverlay()
-        .inSuspense()
+        .inSuspense("reward")
         .otherwise([this](const Value& reply) {
             isSpinning = false;
             reportFailure(main, reply);
@@ -58,11 +58,10 @@ void SpinMission::getReward()
 
 void SpinMission::startSpin(const Value& reply)
 {
-    itemGet = reply["reward"].toString();
-    const int position = int(rewardsArray.indexOf(itemGet.section(u':', 0, 0)));
+    const int position = int(rewardsArray.indexOf(reply["reward"].toString().section(u':', 0, 0)));
     if (position < 0) {
         isSpinning = false;
-        main.refreshHud();
+        tellPrize();
         return main.showMessage("Reward not found");
     }
     timeArray = getTimeArray(position);
@@ -102,6 +101,5 @@ void SpinMission::showPrize()
     isSpinning = false;
     --spinsLeft;
     showChance();
-    main.refreshHud();
-    main.giveReward(Main::Gift::Got, itemGet);
+    tellPrize();
 }

@@ -22,7 +22,6 @@ private:
     QStringList rewardsArray;
     int spinsLeft = 0, mostSpins = 0;
     bool isSpinning = false; // from the request until the prize is shown
-    QString itemGet;
     QList<int> timeArray;
     int loopPosition = -1; // the place that is lit next
 };

@@ -74,6 +74,7 @@ void DailyRoulette::startAmf()
 {
     change("DailyRoulette.spin", asPlayer(), grantPrize, &DailyRoulette::spinRewards)
         .withoutOverlay()
+        .inSuspense("reward_string")
         .otherwise(&DailyRoulette::onSpinFailed);
 }
 
@@ -82,7 +83,7 @@ void DailyRoulette::spinRewards(const Value& reply)
     wheel.gotoAndStop(reply["reward"].toInt());
     wheel["last_frame"].gotoAndStop(winnerFramed);
     lanterns.gotoAndStop(reply["bonus"].toInt());
-    showGranted(main, reply, reply["reward_string"]);
+    tellPrize();
 }
 
 // A lost connection has the status of the daily limit, but the day's spin may still be open.

@@ -80,7 +80,7 @@ void DailyScratch::scratch(int index)
     selectedScratch = clip.numbered("scratch_", index);
     change("DailyScratch.scratch", asPlayer(), grantScratched, &DailyScratch::onGetReward)
         .withoutOverlay()
-        .inSuspense()
+        .inSuspense("reward")
         .otherwise(&DailyScratch::onScratchFailed);
 }
 
@@ -104,7 +104,7 @@ void DailyScratch::showPopupReward()
     selectedScratch.stop();
     showReward(icons, popupRewardMC["iconMC"], obtainedReward);
     popupRewardMC.show();
-    main.refreshHud();
+    endSuspense();
 }
 
 void DailyScratch::closePopupReward()

@@ -159,8 +159,22 @@ TEST_F(Draw, PrizesArriveAfterTheScreenHasClosedOrTheReplyWasLost)
     wait(1000);
     EXPECT_EQ(server.character()["milestones"]["draw_daily"]["count"], 6);
     expectInStep("material_874");
-    EXPECT_FALSE(showsPrizes());
+    EXPECT_TRUE(showsPrizes());
     EXPECT_TRUE(shown("btn_EventMenu"));
+}
+
+TEST_F(Draw, WhoLeavesWhileTheMachinePlaysIsToldAllThatWasWon)
+{
+    visit("ChristmasGacha");
+    for (const char* button : {"tokenBtn_1", "tokenBtn_3", "btnClose"}) {
+        EXPECT_FALSE(showsPrizes());
+        push(button);
+    }
+    for (const int prizes : {3, 1}) {
+        EXPECT_EQ(std::ranges::count_if(at("rewardMC").children(), &Clip::isVisible), prizes);
+        click("btn_confirm");
+    }
+    EXPECT_FALSE(showsPrizes());
 }
 
 TEST_F(Draw, AMilestoneIsClaimedOnceAndThePopupStaysOnlyAtSomeStalls)

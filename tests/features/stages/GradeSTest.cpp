@@ -423,6 +423,8 @@ TEST_F(GradeSMap, APrizeCountsThoughTheWheelIsClosedAndTheLastSpinIsTheLast)
     click(wheel + "btnSpin");
     tap(wheel + "btnClose");
     EXPECT_NE(wealth(), before);
+    ASSERT_TRUE(screen("GetReward"));
+    click("btn_confirm");
     EXPECT_EQ(text("panelMC.goldTxt"), server.character(id)["gold"].toString());
 
     tap("panelMC.btnSpin");

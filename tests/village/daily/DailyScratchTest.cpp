@@ -82,7 +82,7 @@ TEST_F(DailyScratchTest, MidnightHidesNoPrizeAndTakesNoTry)
     EXPECT_TRUE(aCardAnswers());
 }
 
-TEST_F(DailyScratchTest, WhoClosesEarlyStillHasThePrize)
+TEST_F(DailyScratchTest, WhoClosesEarlyStillHasThePrizeAndIsTold)
 {
     for (const bool beforeTheReply : {false, true}) {
         const int tokens = Character.account_tokens;
@@ -96,6 +96,8 @@ TEST_F(DailyScratchTest, WhoClosesEarlyStillHasThePrize)
         screen("DailyScratch").owner()->destroy();
         wait(1000);
         EXPECT_EQ(text("txt_token").toInt(), tokens + 50);
+        click("btn_confirm");
+        EXPECT_FALSE(screen("GetReward"));
     }
 }
 
