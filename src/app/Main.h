@@ -42,7 +42,7 @@ public:
     // ---- Screens. A name that the registry doesn't know is answered with a notice.
     virtual std::shared_ptr<Screen> loadPanel(const QString& name, bool keep = false) = 0;
     virtual std::shared_ptr<Screen> openPopup(const QString& name, const Value& arguments = {}) = 0;
-    virtual void loadExternalSwfPanel(const QString& panel, const QString& movie = {}) = 0;
+    virtual void loadExternalSwfPanel(const QString& panel, const QString& movie = {}, const Value& arguments = {}) = 0;
     virtual void removeExternalSwfPanel() = 0;
     virtual void removeLoadedPanel(const QString& name) = 0;
     virtual void removeAllLoadedPanels() = 0;

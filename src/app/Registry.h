@@ -15,15 +15,16 @@ public:
     static Registry whole();
 
     struct Entry {
-        // `content` is an external panel's movie; `arguments` are those of Main::openPopup.
+        // `content` is an external panel's movie; `arguments` say what the screen is opened for.
         std::function<std::shared_ptr<Screen>(Main&, const Clip& content, const Value& arguments)> make;
         bool isExternal = false;
     };
     using Steps = std::function<void(Tour&)>;
     using OpenStage = std::function<void(Main&, const QString& movie)>;
 
-    // The constructor says what kind of screen it is: (Main&), (Main&, const Value& arguments), or, for an external
-    // panel, (Main&, Clip content). The tour opens it over the village, unless it is given a view of the same name.
+    // The constructor says what kind of screen it is: (Main&), or, for an external panel, (Main&, Clip content). Either
+    // may also take `const Value& arguments`. The tour opens it over the village, unless it is given a view of the same
+    // name.
     template <class Kind>
     void add(const QString& name)
     {
@@ -56,7 +57,9 @@ private:
     {
         constexpr bool isExternal = std::constructible_from<Kind, Main&, Clip>;
         const auto make = [](Main& main, const Clip& content, const Value& arguments) -> std::shared_ptr<Screen> {
-            if constexpr (isExternal)
+            if constexpr (std::constructible_from<Kind, Main&, Clip, const Value&>)
+                return makeScreen<Kind>(main, content, arguments);
+            else if constexpr (isExternal)
                 return makeScreen<Kind>(main, content);
             else if constexpr (std::constructible_from<Kind, Main&, const Value&>)
                 return makeScreen<Kind>(main, arguments);

@@ -22,7 +22,7 @@ public:
     // GameScreens.cpp
     std::shared_ptr<Screen> loadPanel(const QString& name, bool keep = false) override;
     std::shared_ptr<Screen> openPopup(const QString& name, const Value& arguments = {}) override;
-    void loadExternalSwfPanel(const QString& panel, const QString& movie = {}) override;
+    void loadExternalSwfPanel(const QString& panel, const QString& movie = {}, const Value& arguments = {}) override;
     void removeExternalSwfPanel() override;
     void removeLoadedPanel(const QString& name) override;
     void removeAllLoadedPanels() override;

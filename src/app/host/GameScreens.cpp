@@ -100,7 +100,7 @@ bool Game::prepareBattle()
     return true;
 }
 
-void Game::loadExternalSwfPanel(const QString& panel, const QString& movie)
+void Game::loadExternalSwfPanel(const QString& panel, const QString& movie, const Value& arguments)
 {
     LoadQueue& panels = LoadQueue::named("panels");
     panels.clear();
@@ -108,8 +108,8 @@ void Game::loadExternalSwfPanel(const QString& panel, const QString& movie)
     if (!entry)
         return;
 
-    const auto build = [this, panel, entry](const Clip& content) {
-        const auto screen = show(panel, entry->make(*this, content, {}));
+    const auto build = [this, panel, entry, arguments](const Clip& content) {
+        const auto screen = show(panel, entry->make(*this, content, arguments));
         dropClosedPanels();
         if (screen)
             externalPanels.push_back({panel, screen});

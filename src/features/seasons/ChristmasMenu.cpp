@@ -21,7 +21,7 @@ void ChristmasMenu::initUI()
     ListedSeason::initUI();
     onClick(menuMC["btn_newYear"], &ChristmasMenu::openNewYear);
     onClick(menuMC["btn_minigame"], &ChristmasMenu::openMinigame);
-    onClick(menuMC["btn_leaderboard"], &ChristmasMenu::openLink, "Leaderboard");
+    onClick(menuMC["btn_leaderboard"], &ChristmasMenu::openLeaderboard);
     onClick(menuMC["btn_gacha"], &ChristmasMenu::openLink, "ChristmasGacha");
     onClick(newYearMC["btn_claim"], &ChristmasMenu::claimNewYear);
     onClick(minigameCoverMC["btn_start"], &ChristmasMenu::startMinigame);

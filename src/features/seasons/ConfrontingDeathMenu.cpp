@@ -21,7 +21,7 @@ void ConfrontingDeathMenu::initUI()
     onClick(menuMC["btn_battle"], &ConfrontingDeathMenu::openBossDetail);
     onClick(menuMC["btn_rewardList"], &ConfrontingDeathMenu::openRewardList);
     onClick(menuMC["btn_training"], &ConfrontingDeathMenu::openTraining);
-    onClick(menuMC["btn_leaderboard"], &ConfrontingDeathMenu::openLink, "Leaderboard");
+    onClick(menuMC["btn_leaderboard"], &ConfrontingDeathMenu::openLeaderboard);
     for (const Clip& page : {menuMC, bossDetailMc})
         onClick(page["btn_milestone"], &ConfrontingDeathMenu::openMilestone, Track{.title = "Milestone"});
     onClick(bossDetailMc["btn_start"], &ConfrontingDeathMenu::startBattle, 0);

@@ -24,10 +24,10 @@ void IndependenceMenu::initUI()
         const char *button, *caption, *screen;
     } links[]{{"spendingBtn", "Spending", "IndependenceSpending"},
               {"gachaBtn", "Gacha", "IndependenceGacha"},
-              {"leaderboardBtn", "Leaderboard", "Leaderboard"},
               {"materialMarketBtn", "Material Market", "Panels.MaterialMarket"}};
     for (const auto& link : links)
         initButton(menuMC[link.button], &IndependenceMenu::openLink, link.caption, link.screen);
+    initButton(menuMC["leaderboardBtn"], &IndependenceMenu::openLeaderboard, "Leaderboard");
     initButton(menuMC["battleBtn"], &IndependenceMenu::openBattleMenu, "Battle");
     initButton(menuMC["rewardListBtn"], &IndependenceMenu::openRewardList, "Reward List");
     initMilestoneButtons(menuMC);
@@ -115,12 +115,7 @@ void IndependenceMenu::openGlobalMilestoneRewards(const Value& reply)
 
 void IndependenceMenu::onClaimGlobalBonusRequest(int row)
 {
-    change(method("claimGlobalBonusRewards"), asPlayer(row), grantReward, &IndependenceMenu::onClaimGlobalBonusResponse)
+    change(method("claimGlobalBonusRewards"), asPlayer(row), claiming(main, season.rewardBackground),
+           &IndependenceMenu::reloadPages)
         .withoutOverlay();
-}
-
-void IndependenceMenu::onClaimGlobalBonusResponse(const Value& reply)
-{
-    showGift(reply["reward"]);
-    reloadPages();
 }

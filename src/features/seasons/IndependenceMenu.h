@@ -19,7 +19,6 @@ private:
     void askForGlobalMilestones();
     void openGlobalMilestoneRewards(const Value& reply);
     void onClaimGlobalBonusRequest(int row);
-    void onClaimGlobalBonusResponse(const Value& reply);
 
     const Clip battleMC = panelMC["battleMC"], bossDetailMC = panelMC["bossDetailMC"];
     const Clip globalMilestoneMC = panelMC["globalMilestoneMC"];

@@ -74,6 +74,8 @@ void addSeasons(Registry& registry)
 
 void addLaterSeasonViews(Registry& registry)
 {
+    registry.view("ConfrontingDeathMenu-leaderboard",
+                  pressed("ConfrontingDeathMenu", {"panelMC.menuMC.btn_leaderboard"}));
     const auto afterGift = [](const QString& menu, const QStringList& buttons) {
         return pressed(menu, buttons + QStringList{"btn_confirm"});
     };

@@ -152,12 +152,13 @@ void SeasonMenu::openMilestoneRewards(const Value& reply)
 void SeasonMenu::onClaimBonusRequest(int row)
 {
     const Value arguments = selectedMilestone.isOneOfSeveral ? asPlayer(*selectedMilestone.number, row) : asPlayer(row);
-    change(method("claimBonusRewards"), arguments, grantReward, &SeasonMenu::onClaimBonusResponse).withoutOverlay();
+    change(method("claimBonusRewards"), arguments, claiming(main, season.rewardBackground),
+           &SeasonMenu::onClaimBonusResponse)
+        .withoutOverlay();
 }
 
-void SeasonMenu::onClaimBonusResponse(const Value& reply)
+void SeasonMenu::onClaimBonusResponse()
 {
-    showGift(reply["reward"]);
     if (selectedMilestone.isOneOfSeveral)
         closePage(milestoneMC);
     else if (milestoneMC.isVisible())

@@ -42,6 +42,7 @@ protected:
     void openPage(const Clip& page);
     void closePage(const Clip& page);
     void openLink(const QString& screen) { main.loadPanel(screen); }
+    void openLeaderboard() { main.loadExternalSwfPanel("Leaderboard", {}, season.record); }
 
     // A server may list a season of which the game data has no record left. Then the player is told.
     bool hasBosses() const;
@@ -70,7 +71,7 @@ private:
     void askForMilestones();
     void openMilestoneRewards(const Value& reply);
     void onClaimBonusRequest(int row);
-    void onClaimBonusResponse(const Value& reply);
+    void onClaimBonusResponse();
     void reload();
 
     const Clip milestoneMC = panelMC["milestoneMC"], rewardListMC = panelMC["rewardListMC"];

@@ -10,9 +10,10 @@ constexpr int boardTabs = 5, rewardBands = 4, rewardsOfABand = 4;
 
 } // namespace
 
-Leaderboard::Leaderboard(Main& main, Clip content)
-    : Screen(main, std::move(content)), tabs(*this, {.tabs = numberedClips(panelMC, "tab", boardTabs),
-                                                     .chosen = [this](int tab) { getData(categories[tab][0]); }})
+Leaderboard::Leaderboard(Main& main, Clip content, const Value& event)
+    : Screen(main, std::move(content)), event(event.toString()),
+      tabs(*this, {.tabs = numberedClips(panelMC, "tab", boardTabs),
+                   .chosen = [this](int tab) { getData(categories[tab][0]); }})
 {
     onClick(panelMC["btnClose"], &Leaderboard::destroy);
     onClick(panelMC["btnReward"], &Leaderboard::openRewards);
@@ -33,6 +34,8 @@ void Leaderboard::showBoard(const Value& reply)
     if (categories.isMissing()) {
         categories = reply["categories"].orElse(Value::list());
         showTabs();
+        if (const int tab = tabOfEvent(); tab >= 0 && tab != tabs.current())
+            return tabs.choose(tab);
     }
     rewards = reply["rewards"];
     panelMC["titleTxt"].setText(reply["title"].toString());
@@ -66,6 +69,15 @@ void Leaderboard::showTabs()
         tabs[tab].setVisible(tab < categories.size());
         tabs[tab]["txt"].setText(categories[tab][1].toString());
     }
+}
+
+// The server's key may leave out the year.
+int Leaderboard::tabOfEvent() const
+{
+    for (int tab = 0; tab < std::min(categories.size(), boardTabs); ++tab)
+        if (const QString key = categories[tab][0].toString(); !key.isEmpty() && event.startsWith(key))
+            return tab;
+    return -1;
 }
 
 void Leaderboard::openRewards()

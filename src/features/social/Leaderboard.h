@@ -7,17 +7,20 @@
 // The rankings of the seasonal events, a tab each, and what their places will bring.
 class Leaderboard : public Screen {
 public:
-    Leaderboard(Main& main, Clip content);
+    // It begins with the board of that event, which is named as in the game data.
+    Leaderboard(Main& main, Clip content, const Value& event = {});
 
 private:
     void getData(const Value& category);
     void showBoard(const Value& reply);
     void showFreeze(const Value& reply);
     void showTabs();
+    int tabOfEvent() const; // -1 if the server names none for it
     void openRewards();
     void closeRewards();
     void showBand(int row, const QString& band);
 
+    const QString event;
     const Clip panelMC = clip["panelMC"], rewardMC = panelMC["rewardMC"];
     Tabs tabs;
     RankingBoard board{*this, {.art = panelMC, .scoreField = "kill", .scoreText = "killTxt"}};

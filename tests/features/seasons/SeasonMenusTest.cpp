@@ -162,6 +162,24 @@ TEST_F(SeasonTest, EveryLinkOpensItsScreenOverTheMenu)
     }
 }
 
+TEST_F(SeasonTest, TheLeaderboardBeginsWithTheEventFromWhichItWasOpened)
+{
+    const std::tuple<const char*, const char*, const char*> boards[]{
+        {"ConfrontingDeathMenu", "btn_leaderboard", "Who Has Confronted Death"},
+        {"IndependenceMenu", "leaderboardBtn", "Heroes of Independence"},
+        {"ChristmasMenu", "btn_leaderboard", "Winter's Best Hunters"}};
+    for (const auto& [menu, button, title] : boards) {
+        visit(menu, {QString("menuMC.") + button});
+        EXPECT_EQ(reads("titleTxt"), title);
+        tap({"btnClose", "menuMC.btn_close"});
+    }
+    const Value other = Value::record(
+        {{"status", 1}, {"title", "Of another server"}, {"categories", Value::list({Value{"boss_rush", "Bosses"}})}});
+    server.answer("LeaderboardService.getData", other);
+    visit("ConfrontingDeathMenu", {"menuMC.btn_leaderboard"});
+    EXPECT_EQ(reads("titleTxt"), "Of another server");
+}
+
 TEST_F(SeasonTest, AStartThatComesToNothingCostsNoHeart)
 {
     const QString start = "HalloweenEvent2025.startBattle";
