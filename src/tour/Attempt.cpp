@@ -1,6 +1,9 @@
 #include "tour/Attempt.h"
 
 #include "Storage/Character.h"
+#include "platform/display/Element.h"
+#include "platform/display/QuickTaps.h"
+#include "platform/draw/Renderer.h"
 #include "platform/text/TextField.h"
 
 #include <QRegularExpression>
@@ -26,6 +29,13 @@ QString kindOf(const Clip& button)
     while (screen.parent() && !screen.owner())
         screen = screen.parent();
     return QString(button.path() + ' ' + wordsIn(screen)).remove(digits);
+}
+
+QImage lookUnderHand(const Clip& clip, QPointF point)
+{
+    constexpr int reach = 100; // in pixels
+    const QTransform window = QTransform::fromTranslate(reach - point.x(), reach - point.y());
+    return drawClip(clip, {2 * reach, 2 * reach}, clip.element()->toStage() * window);
 }
 
 } // namespace
@@ -67,12 +77,29 @@ bool Attempt::tap(const QString& button)
     return point.has_value();
 }
 
-void Attempt::tapTwice(const QString& button, const std::function<void()>& between)
+// Only what stands in a numbered row moves up under the hand. A switch looks different itself once it is tapped.
+bool Attempt::tapTwice(const QString& path, const std::function<void()>& between)
 {
-    if (const auto point = aimAt(button)) {
-        clickTwice(*point, between);
-        wait(timeToAct);
-    }
+    const auto point = aimAt(path);
+    if (!point)
+        return false;
+    static const QRegularExpression inARow("\\d(\\.\\w+)?$");
+    const std::vector<Clip> all = buttons();
+    const Clip button = *std::ranges::find(all, path, &Clip::path), row = button.parent();
+    const bool mayMove = path.contains(inARow) && !takesQuickTaps(button);
+    const auto look = [&](const Clip& clip) { return mayMove ? lookUnderHand(clip, *point) : QImage(); };
+
+    const QImage itself = look(button), before = look(row);
+    QImage after;
+    bool hasMoved = false;
+    clickTwice(*point, [&] {
+        between();
+        after = look(row);
+        hasMoved = after != before && button.isShown() && look(button) == itself;
+    });
+    const bool meetsAnother = hasMoved && look(row) != after;
+    wait(timeToAct);
+    return meetsAnother;
 }
 
 bool Attempt::repeat(const QStringList& taps)

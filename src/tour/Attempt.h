@@ -12,7 +12,8 @@ public:
 
     // Taps the button of that path, if there is one in reach, and gives what this sets off time to reach the server.
     bool tap(const QString& button);
-    void tapTwice(const QString& button, const std::function<void()>& between);
+    // Answers whether the second tap has met something else than the first, and done something to it.
+    bool tapTwice(const QString& path, const std::function<void()>& between);
     // Does the last of these taps again, with those before it that it takes to get there.
     bool repeat(const QStringList& taps);
     // Waits, and notes what the player is told meanwhile.

@@ -148,7 +148,8 @@ Visit tryTaps(const QString& contentFolder, const Registry::Steps& steps, const 
     {
         Attempt game(contentFolder, steps, way);
         before = game.ledger();
-        game.tapTwice(taps.last(), [&] { between = game.ledger(); });
+        if (game.tapTwice(taps.last(), [&] { between = game.ledger(); }))
+            faults << "The second of two quick taps meets something else";
         twice = game.ledger();
         if (taps.size() < mostTaps)
             further = game.whatCameUp();

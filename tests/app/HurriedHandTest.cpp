@@ -51,6 +51,9 @@ const Tapped taps[]{
     {"NextQuestion", "Exam.chunin-1-question", {"panelMC.nextBtn"}},
     {"ExamStart", "SpecialJouninExam", {"panelMC.panel.stageMc.stage1", "panelMC.panel.rightPanel.tabMc.btnClaim"}},
     {"PetLeftAtHome", "Panels.Pets", {"btn_unequip"}},
+    {"WeaponInTheTrunk", "Panels.UI_Gear", {"item_1.btn_equip"}},
+    {"SkillOfTheSet", "Panels.UI_Skillset", {"btn_close_slot0"}},
+    {"SageBead", "SenjutsuProfile-common", {"panelMC.equipMC.btnClearSkill_0"}},
 };
 
 class HurriedHand : public GameTest, public testing::WithParamInterface<Tapped> {};

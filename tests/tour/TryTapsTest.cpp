@@ -9,8 +9,8 @@
 
 namespace {
 
-// All of its buttons change something on the server. One does so again at the second of two quick taps, and one calls
-// it a mere question.
+// Three of its buttons change something on the server. One does so again at the second of two quick taps, and one calls
+// it a mere question. The fourth stands in a list that moves up.
 class Kiosk : public Screen {
 public:
     Kiosk(Main& main, LocalServer& server) : Screen(main, Clip::container("Kiosk"))
@@ -18,6 +18,9 @@ public:
         onClick(addButton("greedy"), [&server] { server.grant({"gold_1"}); });
         onClick(addButton("honest"), [this] { change("FriendService.recruitable", asPlayer(), nothing); });
         onClick(addButton("mistaken"), [this] { ask("FriendService.recruitable", asPlayer(), nothing); });
+        const Clip ware = clip.add(Clip::container("ware"));
+        ware.drawRect({1690, 60, 20, 20}, Qt::red);
+        onClick(addButton("row_0"), [ware] { ware.setX(ware.x() + 5); });
     }
 
 private:
@@ -45,7 +48,8 @@ TEST(TryTaps, NamesTheButtonsThatPayAgainOrSayWhatIsNotSo)
     EXPECT_THAT(faults,
                 testing::ElementsAre("greedy: The second of two quick taps does more",
                                      "mistaken: Without the reply to FriendService.recruitable it says \"Koneksi ke "
-                                     "server terputus, silakan coba lagi.\" after character.friends.stays_home"));
+                                     "server terputus, silakan coba lagi.\" after character.friends.stays_home",
+                                     "row_0: The second of two quick taps meets something else"));
 }
 
 } // namespace

@@ -10,6 +10,7 @@
 #include "app/kit/AssetLoads.h"
 #include "multiplayer/battle/SkillHandlerBase.h"
 #include "platform/data/Json.h"
+#include "platform/display/QuickTaps.h"
 #include "platform/display/Stage.h"
 #include "platform/io/HttpClient.h"
 
@@ -108,10 +109,11 @@ SkillLab::SkillLab(Main& main, const QString& skillId) : Screen(main, "SkillLab"
     onClick(clip["btn_replay"], &SkillLab::labReplay);
     onClick(clip["btn_previous"], &SkillLab::labCyclePreset, -1);
     onClick(clip["btn_following"], &SkillLab::labCyclePreset, 1);
-    for (const int pixels : {5, 25}) {
-        onClick(clip.numbered("btn_left_", pixels), &SkillLab::labNudge, -pixels);
-        onClick(clip.numbered("btn_right_", pixels), &SkillLab::labNudge, pixels);
-    }
+    for (const int pixels : {5, 25})
+        for (const auto& [name, way] : {std::pair("btn_left_", -1), {"btn_right_", 1}}) {
+            onClick(clip.numbered(name, pixels), &SkillLab::labNudge, way * pixels);
+            takeQuickTaps(clip.numbered(name, pixels));
+        }
     onClick(clip["labLockBtn"], &SkillLab::labToggleLock);
     onClick(clip["btn_save"], &SkillLab::labSave);
 

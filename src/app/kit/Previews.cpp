@@ -2,6 +2,7 @@
 
 #include "Storage/SkillLibrary.h"
 #include "app/Log.h"
+#include "platform/display/QuickTaps.h"
 
 PreviewWindow::PreviewWindow(Screen& screen, const Clip& window, const QString& holder)
     : ScreenPart(screen), window(window), holder(window[holder])
@@ -81,6 +82,7 @@ FighterPreview::FighterPreview(Screen& screen, const Clip& window, const QString
                 attacked(attacks[index]);
         };
         eventHandler.initButton(button, attack, QString("Skill %1").arg(index + 1));
+        takeQuickTaps(button);
         attackButtons.push_back(button);
     }
 }

@@ -6,6 +6,7 @@
 #include "app/kit/Frames.h"
 #include "app/kit/ToolTip.h"
 #include "features/sages/Sages.h"
+#include "platform/display/QuickTaps.h"
 
 namespace {
 
@@ -144,6 +145,7 @@ void SageBeads::showEquipped()
         slot.gotoAndStop(isFilled || bead < openBeads() ? "enable" : "disable");
         slot["holder"].setVisible(isFilled);
         art.numbered("btnClearSkill_", bead).setVisible(isFilled);
+        standFor(art.numbered("btnClearSkill_", bead), strung.value(bead));
         if (isFilled)
             icons.loadIconSWF("skills", strung[bead], slot["holder"]);
     }

@@ -4,6 +4,7 @@
 #include "app/kit/ItemTexts.h"
 #include "app/kit/ToolTip.h"
 #include "app/kit/lists/Looks.h"
+#include "platform/display/QuickTaps.h"
 
 void showChosenGlow(const Clip& clip, bool isChosen)
 {
@@ -47,8 +48,11 @@ void SkillBar::fillRest()
 {
     QStringList paths;
     for (int place = 0; place < capacity; ++place) {
-        art.numbered("btn_close_slot", place).setVisible(place < set.size());
+        const Clip remover = art.numbered("btn_close_slot", place);
+        remover.setVisible(place < set.size());
         slot(place).setPointerEnabled(place < set.size());
+        for (const Clip& part : {remover, slot(place)})
+            standFor(part, set.value(place));
         if (place >= filled && place < set.size())
             paths << moviePathOf(set[place]);
     }

@@ -60,7 +60,7 @@ LastTap::Aim LastTap::aimAt(QPointF place) const
     }
     if (thing == stage.root) // which hears every tap
         return {};
-    Aim found{thing.element()->weak_from_this(), {}, false, takesQuickTaps(thing)};
+    Aim found{thing.element()->weak_from_this(), {}, whatStandsAt(thing), false, takesQuickTaps(thing)};
     std::ranges::copy_if(thing.element()->listeners, std::back_inserter(found.listeners), hearsTaps);
     return found;
 }
@@ -71,8 +71,8 @@ bool LastTap::isBlind(QPointF press) const
     if (aim.isQuick && aimAt(press).isQuick)
         return false;
     const Aim now = aimAt(point);
-    return *hasReply ||
-           (!aim.isNothing && (!isSame(aim.thing, now.thing) || !std::ranges::all_of(aim.listeners, hearsTaps)));
+    const bool isSameThing = isSame(aim.thing, now.thing) && aim.meaning == now.meaning;
+    return *hasReply || (!aim.isNothing && (!isSameThing || !std::ranges::all_of(aim.listeners, hearsTaps)));
 }
 
 } // namespace display

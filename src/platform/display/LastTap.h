@@ -24,6 +24,7 @@ private:
     struct Aim {
         std::weak_ptr<Element> thing;
         std::vector<std::weak_ptr<Listener>> listeners;
+        Value meaning; // of the slot that it is in
         bool isNothing = true, isQuick = false;
     };
     Aim aimAt(QPointF place) const;

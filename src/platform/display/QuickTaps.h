@@ -14,3 +14,17 @@ inline bool takesQuickTaps(const Clip& button)
 {
     return button.property("quickTaps").toBool();
 }
+
+// For a list, whose slots stay while what they show moves on: a hurried second tap within a slot doesn't count once
+// that stands for something else.
+inline void standFor(const Clip& slot, const Value& thing)
+{
+    slot.setProperty("standsFor", thing);
+}
+
+inline Value whatStandsAt(Clip place)
+{
+    while (place && place.property("standsFor").isMissing())
+        place = place.parent();
+    return place.property("standsFor");
+}

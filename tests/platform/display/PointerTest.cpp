@@ -121,6 +121,7 @@ TEST_F(Input, AHurriedSecondTapCountsOnlyIfTheFirstHasChangedNothingThere)
              scope.on(button, Event::Click, note("second"));
          },
          false},
+        {"shows something else in its slot", [](const Clip& button) { standFor(button.parent(), "the next"); }, false},
         {"gets a reply", ask, false},
         {"turns a page, with a reply", ask, true, 150, {54, 47}, true},
     };

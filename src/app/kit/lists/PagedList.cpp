@@ -167,6 +167,7 @@ void PagedList::fillSlot(int place, const Loaded& movie)
         return;
     const Row row{setup.slots[size_t(place)], listed[pager.indexAt(place)], place, pager.indexAt(place), movie};
     rows[size_t(place)] = row;
+    standFor(row.slot, row.entry);
     row.slot.show();
     setup.show(row);
 }

@@ -1,6 +1,7 @@
 #include "features/exam/jounin/Mission_134_NM.h"
 
 #include "Storage/NumberUtil.h"
+#include "platform/display/QuickTaps.h"
 
 #include <set>
 
@@ -33,8 +34,10 @@ Mission_134_NM::Mission_134_NM(Screen& screen, const Clip& panel, Outcome given)
       outcome(std::move(given))
 {
     panelMC.hide();
-    for (int colour = 1; colour <= colours; ++colour)
+    for (int colour = 1; colour <= colours; ++colour) {
         onClick(panelMC.numbered("runeBtn_", colour), [this, colour] { selectRune(colour); });
+        takeQuickTaps(panelMC.numbered("runeBtn_", colour));
+    }
     onClick(panelMC["clearBtn"], [this] { resetSelectedPattern(); });
     onClick(sealBtnMc, [this] { checkResult(); });
 }
