@@ -43,6 +43,36 @@ TEST_P(CutConnection, LosesTheMatchIfItStaysAway)
     EXPECT_EQ((now - since) / 1000, 45);
 }
 
+// As when the server's own line has failed. Who comes back alone only begins to wait.
+using BothConnections = MatchTest;
+
+TEST_F(BothConnections, AreLostAndNobodyHasWonUnlessOneComesBack)
+{
+    const struct {
+        std::optional<int> comesBack;
+        const char* reason;
+        int loser, seconds;
+    } cases[]{{{}, "outage", 0, 75}, {hostId, "absence", enemyId, 85}, {enemyId, "absence", hostId, 85}};
+    for (const auto& [comesBack, reason, loser, seconds] : cases) {
+        SCOPED_TRACE(comesBack.value_or(0));
+        clients.clear();
+        start(contender(hostId), contender(enemyId));
+        host().choose = enemy().choose = [] { return Message{}; };
+        ASSERT_TRUE(waitForTurnOf(host()));
+        const qint64 since = now;
+        cut(hostId);
+        wait(30);
+        cut(enemyId);
+        wait(10);
+        if (comesBack)
+            reconnect(*comesBack);
+        ASSERT_TRUE(playOut());
+        EXPECT_EQ(match->result()->reason.toStdString(), reason);
+        EXPECT_EQ((now - since) / 1000, seconds);
+        EXPECT_TRUE(loser == 0 || match->result()->loser == loser);
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(AtEachStep, CutConnection,
                          testing::Values(Step{"Battle.getPlayerInfo", true}, Step{"Battle.getPlayerInfo", false},
                                          Step{"Battle.readyToFight", true}, Step{"Battle.updateInfo", false},

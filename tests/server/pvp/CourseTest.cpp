@@ -37,17 +37,63 @@ TEST_F(Course, EndsWhenOneFallsAndWhoCameLaterSeesTheSame)
 
 TEST_F(Course, WaitsOnceForAClientThatDoesntAnswer)
 {
+    for (const int quietId : {hostId, enemyId}) {
+        SCOPED_TRACE(quietId);
+        clients.clear();
+        start(contender(hostId), contender(enemyId));
+        Client &quiet = clients.at(quietId), &other = clients.at(quietId == hostId ? enemyId : hostId);
+        quiet.keepsQuietAbout = [&](const QString& event) {
+            return event == u"Battle.action.weapon" || quiet.turns > 9;
+        };
+        const auto blows = [&](int count) {
+            return [&, count] { return other.count("Battle.action.weapon") == count; };
+        };
+        secondsUntil(blows(1));
+        say(other.id, {"Battle.action.finished", Value::record({{"action", "weapon"}})}); // once more, for the other
+        EXPECT_EQ(secondsUntil(blows(2)), 7);
+        EXPECT_EQ(secondsUntil(blows(5)), 0);
+    }
+}
+
+TEST_F(Course, WaitsAgainForWhoHasFallenBehindAndKeepsUpSince)
+{
+    for (const bool isAlone : {false, true}) {
+        SCOPED_TRACE(isAlone ? "with a villager" : "with a player");
+        Match::Contender other = contender(enemyId);
+        other.isVillager = isAlone;
+        clients.clear();
+        start(contender(hostId), other);
+        const auto missARace = [this] {
+            const int races = host().count("Battle.startAttackBar");
+            host().keepsQuietAbout = [](const QString& event) { return event == u"Battle.startAttackBar"; };
+            EXPECT_TRUE(playUntil([&] { return host().count("Battle.startAttackBar") > races; }));
+            const int turns = host().count("Battle.action.ambush");
+            const double wait = secondsUntil([&] { return host().count("Battle.action.ambush") > turns; });
+            host().keepsQuietAbout = [](const QString&) { return false; };
+            return wait;
+        };
+        EXPECT_EQ(missARace(), 6);
+        const int turns = host().turns;
+        EXPECT_TRUE(playUntil([&] { return host().turns > turns + 1; }));
+        EXPECT_EQ(missARace(), 6);
+    }
+}
+
+TEST_F(Course, TellsWhoseLineWasSilentWhatIsLeftOfTheirTurn)
+{
     start(contender(hostId), contender(enemyId));
-    enemy().keepsQuietAbout = [this](const QString& event) {
-        return event == u"Battle.action.weapon" || enemy().turns > 9;
-    };
-    const auto blows = [this](int count) {
-        return [this, count] { return host().count("Battle.action.weapon") == count; };
-    };
-    secondsUntil(blows(1));
-    say(hostId, {"Battle.action.finished", Value::record({{"action", "weapon"}})}); // once more, for the other
-    EXPECT_EQ(secondsUntil(blows(2)), 7);
-    EXPECT_EQ(secondsUntil(blows(5)), 0);
+    host().choose = nothing;
+    ASSERT_TRUE(waitForTurnOf(host()));
+    say(hostId, choose("charge"));
+    ASSERT_TRUE(playUntil([this] { return host().count("Battle.action.charge") == 1; }));
+    host().isLineSilent = true;
+    const int turns = enemy().count("Battle.action.ambush");
+    ASSERT_TRUE(playUntil([&] { return enemy().count("Battle.action.ambush") == turns + 2; })); // the host's again
+    wait(15.4);
+    endSilence(hostId);
+    settle();
+    EXPECT_EQ(host().last("Battle.action.ambush"), Value::record({{"id", hostId}, {"t", 4}}));
+    EXPECT_EQ(secondsUntil([this] { return !host().hasActionBar; }), 6.1);
 }
 
 TEST_F(Course, TakesTheTurnFromWhoLetsTheTimeRunOutAndAtLastTheMatch)

@@ -179,6 +179,7 @@ Match::Contender MatchTest::contender(int id, const QStringList& skills)
 
 void MatchTest::start(const Match::Contender& host, const Match::Contender& enemy, Match::Terms terms)
 {
+    onTheWay.clear(); // of a former match
     terms.id = "room-7";
     terms.background = "mission_1011";
     match = std::make_unique<Match>(terms, host, enemy, world, 7, now,
@@ -220,6 +221,8 @@ bool MatchTest::deliverNext()
     const Letter letter = std::move(onTheWay.front());
     onTheWay.pop_front();
     Client& client = clients.at(letter.client);
+    if (client.isLineSilent)
+        return heldUp.push_back(letter), true;
     if (letter.client == hostId && fatal == std::pair(letter.message.event, letter.isToServer)) {
         fatal.reset();
         cut(hostId);
@@ -244,7 +247,7 @@ void MatchTest::expectAgreement() const
 {
     const Client* first = nullptr;
     for (const auto& [id, client] : clients) {
-        if (client.isCutOff || client.stats.size() < 2)
+        if (client.isCutOff || client.isLineSilent || client.stats.size() < 2)
             continue;
         for (const int fighter : first ? std::vector{hostId, enemyId} : std::vector<int>())
             for (const char* pool : {"hp", "cp", "sp", "maxHp"})
@@ -289,9 +292,16 @@ void MatchTest::cut(int client)
 void MatchTest::reconnect(int client)
 {
     clients.at(client).isCutOff = false;
-    match->connectionRestored(client);
+    match->connectionRestored(client, now);
     for (const Message& message : clients.at(client).comeBack())
         say(client, message);
+}
+
+void MatchTest::endSilence(int client)
+{
+    clients.at(client).isLineSilent = false;
+    for (const Letter& letter : std::exchange(heldUp, {}))
+        onTheWay.push_back(letter);
 }
 
 bool MatchTest::waitForTurnOf(Client& client)

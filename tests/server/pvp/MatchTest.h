@@ -35,6 +35,7 @@ public:
     std::function<Message()> choose = [] { return Message{"Battle.action.weapon"}; }; // none: it lets time pass
     std::function<bool(const QString& event)> keepsQuietAbout = [](const QString&) { return false; };
     bool isCutOff = false;
+    bool isLineSilent = false; // what is on its way, from it too, arrives when that is over
 
     QHash<int, Value> stats; // by fighter
     Value cooldowns;
@@ -71,6 +72,7 @@ protected:
     Client& join(int spectator);
     void cut(int client);
     void reconnect(int client);
+    void endSilence(int client);
     // Cuts the host's connection while that event is on its way to it, or from it.
     void cutAt(const QString& event, bool isToServer) { fatal = {event, isToServer}; }
 
@@ -104,7 +106,7 @@ private:
     bool deliverNext(); // false if nothing is on its way: then all must see the same
     void expectAgreement() const;
 
-    std::deque<Letter> onTheWay;
+    std::deque<Letter> onTheWay, heldUp;
     std::optional<std::pair<QString, bool>> fatal;
     const Match::TakeItem takeItem = [this](int, const QString& item) { return belongings.removeOne(item); };
 };

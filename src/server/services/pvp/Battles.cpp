@@ -39,6 +39,16 @@ QString newsOf(const QString& opponent, bool hasWon, int trophies)
                          .arg(qAbs(trophies) == 1 ? "trophy" : "trophies");
 }
 
+// Empty if somebody has.
+QString whyNobodyHasWon(const Match::Result& result)
+{
+    if (result.reason == u"outage")
+        return "Both had lost the connection, so nobody has won and nobody has lost.";
+    if (result.idle.size() == 2)
+        return "Neither has lifted a hand, so nobody has won and nobody has lost.";
+    return {};
+}
+
 } // namespace
 
 Value refereeSays(const QString& text)
@@ -199,7 +209,7 @@ void Battles::connectionRestored(int id, Call& call)
 {
     const int patience = call.world.rules("pvp")["resyncMilliseconds"].toInt();
     if (const Entry entry = battleOf(id); entry != battles.end()) {
-        entry->second.match->connectionRestored(id);
+        entry->second.match->connectionRestored(id, call.uptime);
         announce(entry->second, id, " is back.");
         entry->second.returning[id] = call.uptime + patience;
     } else if (const auto end = lastEnds.find(id); end != lastEnds.end() && !end->second.isTold) {
@@ -217,7 +227,7 @@ void Battles::tellItIsOver(int id, const Value& battle)
                                  : "The server has started anew, and the battle ended with it. Nobody has won.";
         return visitors.tell(id, "Battle.gone", Value::record({{"message", news}}));
     }
-    visitors.tell(id, "Battle.ended", end->second.record);
+    visitors.tell(id, end->second.event, end->second.record);
     end->second.isTold = true;
 }
 
@@ -280,17 +290,14 @@ void Battles::endIfDecided(Entry entry, Call& call)
     }
 }
 
-// Nobody hears of a result before it is on disk, and until then the battle isn't over. A match that neither has fought
-// is none.
+// Nobody hears of a result before it is on disk, and until then the battle isn't over.
 bool Battles::end(Battle& battle, Call& call)
 {
     constexpr int betweenAttempts = 5'000;
     const Terms& terms = battle.terms;
     const Match::Result result = *battle.match->result();
-    if (result.idle.size() == 2) {
-        const QString news = "Neither has lifted a hand, so nobody has won and nobody has lost.";
-        return tellAll(battle, "Battle.gone", Value::record({{"message", news}})), true;
-    }
+    if (const QString reason = whyNobodyHasWon(result); !reason.isEmpty())
+        return callOff(battle, reason), true;
     std::map<int, Value> ends;
     try {
         call.store.apart([&] {
@@ -305,22 +312,36 @@ bool Battles::end(Battle& battle, Call& call)
     return true;
 }
 
+void Battles::callOff(const Battle& battle, const QString& reason)
+{
+    const Value notice = Value::record({{"battle_id", battle.terms.id}, {"message", reason}});
+    for (const int player : {battle.terms.host, battle.terms.guest})
+        tellEnd(battle, player, "Battle.gone", notice,
+                QString("Your battle against %1 is over. %2").arg(battle.opponentOf(player), reason));
+    for (const int spectator : battle.spectators)
+        visitors.tell(spectator, "Battle.gone", notice);
+}
+
 // The result popup grants what it is told, so who has only watched is told of no reward.
 void Battles::tellResult(const Battle& battle, const Match::Result& result, std::map<int, Value>& ends)
 {
     const Value plainEnd = Value::record({{"id", result.winner}, {"battle_id", battle.terms.id}, {"trophy", 0}});
     for (const int player : {battle.terms.host, battle.terms.guest}) {
         const Value end = ends.try_emplace(player, plainEnd).first->second;
-        const QString opponent = battle.nameOf(player == battle.terms.host ? battle.terms.guest : battle.terms.host);
-        visitors.tell(player, "Battle.ended", end);
-        const auto back = battle.returning.find(player); // whose game may not show the battle
-        const bool isBack = back != battle.returning.end();
-        if (visitors.find(player))
-            lastEnds[player] = {end, newsOf(opponent, result.winner == player, end["trophy"].toInt()),
-                                visitors.isHere(player) && !isBack, isBack ? back->second : never};
+        tellEnd(battle, player, "Battle.ended", end,
+                newsOf(battle.opponentOf(player), result.winner == player, end["trophy"].toInt()));
     }
     for (const int spectator : battle.spectators)
         visitors.tell(spectator, "Battle.ended", plainEnd);
+}
+
+void Battles::tellEnd(const Battle& battle, int player, const QString& event, const Value& record, const QString& news)
+{
+    visitors.tell(player, event, record);
+    const auto back = battle.returning.find(player); // whose game may not show the battle
+    const bool isBack = back != battle.returning.end();
+    if (visitors.find(player))
+        lastEnds[player] = {event, record, news, visitors.isHere(player) && !isBack, isBack ? back->second : never};
 }
 
 } // namespace server::pvp

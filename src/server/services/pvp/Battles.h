@@ -54,12 +54,14 @@ private:
         qint64 endDue = 0;                    // once it has a result; later, if that couldn't be saved
 
         QString nameOf(int id) const { return players[id == terms.host ? 0 : 1]["name"].toString(); }
+        QString opponentOf(int id) const { return nameOf(id == terms.host ? terms.guest : terms.host); }
         qint64 nextDue() const { return match->result() ? endDue : match->nextDue(); }
     };
     // Who was away from it hears of it on coming back: from the result, if the game still shows the battle, or else by
     // the news.
     struct Ending {
-        Value record; // of "Battle.ended"
+        QString event; // "Battle.ended", or "Battle.gone" if nobody has won
+        Value record;
         QString news;
         bool isTold = false;
         qint64 newsDue = never;
@@ -73,7 +75,9 @@ private:
     void tellCount(const Battle& battle) { tellAll(battle, "Battle.spectator.count", battle.spectators.size()); }
     void endIfDecided(Entry entry, Call& call);
     bool end(Battle& battle, Call& call); // false if it must be tried again
+    void callOff(const Battle& battle, const QString& reason);
     void tellResult(const Battle& battle, const Match::Result& result, std::map<int, Value>& ends);
+    void tellEnd(const Battle& battle, int player, const QString& event, const Value& record, const QString& news);
     void tellItIsOver(int id, const Value& battle);
     void tellNews(Call& call);
 

@@ -14,6 +14,7 @@ namespace server {
 // soon as nobody is left to wait for.
 class Match::Judge {
     using Audience = judge::Audience;
+    using Phase = judge::Phase;
     using Duel = judge::Duel;
 
 public:
@@ -22,7 +23,7 @@ public:
 
     void receive(int client, const QString& event, const Value& payload, qint64 now, const TakeItem& takeItem);
     void connectionLost(int client, qint64 now);
-    void connectionRestored(int client);
+    void connectionRestored(int client, qint64 now);
     void pass(qint64 now);
     qint64 nextDue() const;
 
@@ -30,7 +31,6 @@ public:
     std::optional<Result> result;
 
 private:
-    enum class Phase { Loading, Racing, Choosing, Showing };
     struct Player {
         int id;
         int scrolls;
@@ -52,16 +52,19 @@ private:
     void offerTurn(qint64 now);
     void timeIsUp(qint64 now);
     void show(qint64 now);
+    void await(Phase next, const char* patience, qint64 now);
     void finish(int loser, const QString& reason, bool wasSleptThrough = false);
 
     void becameReady(int client, int fighter, qint64 now);
     bool isForDeed(const Value& report) const;
-    void answered(int client, qint64 now);
+    void answered(int client, Phase question, qint64 now);
+    void release(int client, qint64 now);
     void choose(const QString& event, const Value& payload, const TakeItem& takeItem, qint64 now);
     QString useScroll(const QString& item, const TakeItem& takeItem);
     void catchUp(int client, bool isBack, qint64 now);
     void update();
     Value viewOf(int client);
+    Value turn(qint64 now) const;
 
     const Terms terms;
     const Value rules;
@@ -73,7 +76,9 @@ private:
 
     Phase phase = Phase::Loading;
     qint64 due = 0;
-    int actor = 0; // whose turn it is
+    std::map<Phase, qint64> answersDue; // to what all were last asked in each phase
+    qint64 parted = 0;                  // when a player last left or came back
+    int actor = 0;                      // whose turn it is
     qint64 turnEnds = 0;
     int turns = 0;
     QString shownBackground;
@@ -96,18 +101,19 @@ Match::Judge::Judge(const Terms& terms, const Contender& host, const Contender& 
         else
             audience.seats[contender.id].isPlayer = true;
     }
-    due = audience.awaitPlayers() ? end(now, "loadingSeconds") : now;
+    answersDue[Phase::Loading] = end(now, "loadingSeconds");
+    due = audience.awaitPlayers() ? answersDue[Phase::Loading] : now;
 }
 
 // ---- Time.
 
 void Match::Judge::pass(qint64 now)
 {
-    for (const auto& [client, seat] : audience.seats)
-        if (!result && seat.isPlayer && seat.awaySince && now >= end(*seat.awaySince, "awaySeconds"))
-            finish(client, "absence");
+    if (const std::vector<int> away = audience.playersAway();
+        !result && !away.empty() && now >= end(parted, "awaySeconds"))
+        finish(away[0], "absence");
     while (!result && now >= due) {
-        audience.giveUp();
+        audience.giveUp(phase);
         carryOn(now);
     }
 }
@@ -116,11 +122,7 @@ qint64 Match::Judge::nextDue() const
 {
     if (result)
         return never;
-    qint64 next = due;
-    for (const auto& [client, seat] : audience.seats)
-        if (seat.isPlayer && seat.awaySince)
-            next = std::min(next, end(*seat.awaySince, "awaySeconds"));
-    return next;
+    return audience.playersAway().empty() ? due : std::min(due, end(parted, "awaySeconds"));
 }
 
 void Match::Judge::carryOn(qint64 now)
@@ -155,8 +157,7 @@ void Match::Judge::race(qint64 now)
         bar.setAgility(player.id, combat::cut(duel.fighter(player.id).getAgility()));
     audience.tellAll("Battle.startAttackBar", Value::record({{"x", bar.bar()}}));
     actor = bar.run();
-    phase = Phase::Racing;
-    due = audience.await() ? end(now, "raceSeconds") : now;
+    await(Phase::Racing, "raceSeconds", now);
 }
 
 void Match::Judge::beginTurn(qint64 now)
@@ -171,9 +172,9 @@ void Match::Judge::beginTurn(qint64 now)
 
 void Match::Judge::offerTurn(qint64 now)
 {
-    audience.tellAll("Battle.action.ambush", Value::record({{"id", actor}, {"t", seconds("turnSeconds")}}));
     phase = Phase::Choosing;
     turnEnds = end(now, "turnSeconds");
+    audience.tellAll("Battle.action.ambush", turn(now));
     due = end(turnEnds, "lateSeconds");
     if (playerOf(actor).tactics) {
         const Value range = rules["thinkingSeconds"];
@@ -203,14 +204,21 @@ void Match::Judge::show(qint64 now)
     if (deed.kind == u"scroll")
         payload.set("scrolls", playerOf(deed.by).scrolls);
     audience.tellAll("Battle.action." + deed.kind, payload);
-    phase = Phase::Showing;
-    due = audience.await() ? end(now, deed.kind == u"skill" ? "skillSeconds" : "actionSeconds") : now;
+    await(Phase::Showing, deed.kind == u"skill" ? "skillSeconds" : "actionSeconds", now);
+}
+
+void Match::Judge::await(Phase next, const char* patience, qint64 now)
+{
+    phase = next;
+    answersDue[phase] = end(now, patience);
+    due = audience.await() ? answersDue[phase] : now;
 }
 
 // Whose turn never came in a match that the other has slept through hasn't fought either.
 void Match::Judge::finish(int loser, const QString& reason, bool wasSleptThrough)
 {
-    result = Result{otherThan(loser).id, loser, reason, turns, {}};
+    const bool isOutage = reason == u"absence" && audience.playersAway().size() == players.size();
+    result = Result{otherThan(loser).id, loser, isOutage ? "outage" : reason, turns, {}};
     for (const Player& player : players)
         if (!player.hasActed && (player.hasIdled || wasSleptThrough))
             result->idle.insert(player.id);
@@ -232,9 +240,13 @@ void Match::Judge::receive(int client, const QString& event, const Value& payloa
                 audience.tell(client, event, judge::recordOf(duel.fighter(player.id), player.scrolls));
     } else if (event == u"Battle.readyToFight") {
         becameReady(client, payload["char_id"].toInt(), now);
-    } else if ((event == u"Battle.ambush" && phase == Phase::Racing) ||
-               (event == u"Battle.action.finished" && phase == Phase::Showing && isForDeed(payload))) {
-        answered(client, now);
+    } else if (event == u"Battle.ambush") {
+        answered(client, Phase::Racing, now);
+        if (isOwnTurn) // which has begun without it
+            audience.tell(client, "Battle.action.ambush", turn(now));
+    } else if (event == u"Battle.action.finished") {
+        if (phase != Phase::Showing || isForDeed(payload))
+            answered(client, Phase::Showing, now);
     } else if (event == u"Battle.resync") {
         catchUp(client, true, now);
     } else if (event == u"Battle.action.run" && seat->isPlayer) {
@@ -253,10 +265,10 @@ void Match::Judge::becameReady(int client, int fighter, qint64 now)
     Audience::Seat& seat = audience.seats[client];
     if (fighter == players[0].id || fighter == players[1].id)
         seat.fightersReady.insert(fighter);
-    if (seat.fightersReady.size() < players.size() || seat.keepsUp)
+    if (seat.fightersReady.size() < players.size() || !seat.owes)
         return;
     if (phase == Phase::Loading)
-        answered(client, now);
+        answered(client, Phase::Loading, now);
     else
         catchUp(client, false, now);
 }
@@ -268,9 +280,19 @@ bool Match::Judge::isForDeed(const Value& report) const
     return report["action"] == deed.kind && (!report.has("skillId") || report["skillId"] == deed.skillId);
 }
 
-void Match::Judge::answered(int client, qint64 now)
+// Also one that nobody waits for: it may have fallen behind, and keeps up again.
+void Match::Judge::answered(int client, Phase question, qint64 now)
 {
-    if (audience.answered(client))
+    std::optional<Phase>& owes = audience.seats[client].owes;
+    if (owes == question && now <= answersDue[question])
+        owes.reset();
+    if (phase == question)
+        release(client, now);
+}
+
+void Match::Judge::release(int client, qint64 now)
+{
+    if (audience.release(client))
         due = now;
 }
 
@@ -320,18 +342,21 @@ QString Match::Judge::useScroll(const QString& item, const TakeItem& takeItem)
 void Match::Judge::connectionLost(int client, qint64 now)
 {
     Audience::Seat* seat = audience.find(client);
-    if (!seat || seat->awaySince)
+    if (!seat || seat->isAway)
         return;
-    answered(client, now);
-    seat->awaySince = now;
-    seat->keepsUp = false;
+    release(client, now);
+    seat->isAway = true;
+    seat->owes = Phase::Loading;
+    if (seat->isPlayer)
+        parted = now;
     pass(now);
 }
 
-void Match::Judge::connectionRestored(int client)
+// Only then does anybody begin to wait for the other, if both were away.
+void Match::Judge::connectionRestored(int client, qint64 now)
 {
-    if (Audience::Seat* seat = audience.find(client))
-        seat->awaySince.reset();
+    if (Audience::Seat* seat = audience.find(client); seat && std::exchange(seat->isAway, false) && seat->isPlayer)
+        parted = now;
 }
 
 // A client that was away, or has loaded late, takes part from here.
@@ -340,7 +365,7 @@ void Match::Judge::catchUp(int client, bool isBack, qint64 now)
     Audience::Seat& seat = audience.seats[client];
     if (phase == Phase::Loading || seat.fightersReady.size() < players.size())
         return;
-    seat.keepsUp = true;
+    seat.owes.reset();
     Value view = viewOf(client);
     if (duel.background() != terms.background)
         view.set("changeBg", duel.background());
@@ -349,8 +374,7 @@ void Match::Judge::catchUp(int client, bool isBack, qint64 now)
     audience.tell(client, "Battle.updateInfo", view);
 
     if (phase == Phase::Choosing)
-        audience.tell(client, "Battle.action.ambush",
-                      Value::record({{"id", actor}, {"t", std::max<qint64>(1, (turnEnds - now) / 1000)}}));
+        audience.tell(client, "Battle.action.ambush", turn(now));
 }
 
 // ---- What they see.
@@ -390,6 +414,12 @@ Value Match::Judge::viewOf(int client)
                           {"stats", Value::list({opponent})}});
 }
 
+// With the seconds that are left of it.
+Value Match::Judge::turn(qint64 now) const
+{
+    return Value::record({{"id", actor}, {"t", std::max<qint64>(1, (turnEnds - now) / 1000)}});
+}
+
 // ---- The match.
 
 Match::Match(const Terms& terms, const Contender& host, const Contender& enemy, World& world, quint32 seed, qint64 now,
@@ -420,9 +450,9 @@ void Match::connectionLost(int client, qint64 now)
     judge->connectionLost(client, now);
 }
 
-void Match::connectionRestored(int client)
+void Match::connectionRestored(int client, qint64 now)
 {
-    judge->connectionRestored(client);
+    judge->connectionRestored(client, now);
 }
 
 void Match::pass(qint64 now)

@@ -30,7 +30,7 @@ public:
 
     struct Result {
         int winner, loser;
-        QString reason; // "defeat", "run", "absence"
+        QString reason; // "defeat", "run", "absence"; "outage" if both have lost the connection, and nobody has won
         int turns;
         std::set<int> idle; // who never acted in their turns, or had none in a match that the other slept through
     };
@@ -51,8 +51,8 @@ public:
 
     void join(int spectator);
     void leave(int spectator);
-    void connectionLost(int client, qint64 now); // who doesn't come back in time has lost
-    void connectionRestored(int client);
+    void connectionLost(int client, qint64 now); // who doesn't come back in time has lost, if the other waits
+    void connectionRestored(int client, qint64 now);
 
     // Does what is due by then: a turn runs out, a missing acknowledgement is waived, a villager acts.
     void pass(qint64 now);

@@ -15,10 +15,19 @@ void Audience::leave(int client)
     awaited.erase(client);
 }
 
+std::vector<int> Audience::playersAway() const
+{
+    std::vector<int> away;
+    for (const auto& [client, seat] : seats)
+        if (seat.isPlayer && seat.isAway)
+            away.push_back(client);
+    return away;
+}
+
 void Audience::tellEach(const QString& event, const std::function<Value(int)>& payload) const
 {
     for (const auto& [client, seat] : seats)
-        if (!seat.awaySince)
+        if (!seat.isAway)
             tellOne(client, event, payload(client));
 }
 
@@ -32,7 +41,7 @@ bool Audience::await()
     const bool havePlayers = std::ranges::any_of(seats, [](const auto& entry) { return entry.second.isPlayer; });
     awaited.clear();
     for (const auto& [client, seat] : seats)
-        if (seat.keepsUp && seat.isPlayer == havePlayers)
+        if (!seat.owes && seat.isPlayer == havePlayers)
             awaited.insert(client);
     return !awaited.empty();
 }
@@ -40,21 +49,20 @@ bool Audience::await()
 bool Audience::awaitPlayers()
 {
     for (const auto& [client, seat] : seats)
-        if (seat.isPlayer && !seat.awaySince)
+        if (seat.isPlayer && !seat.isAway)
             awaited.insert(client);
     return !awaited.empty();
 }
 
-bool Audience::answered(int client)
+bool Audience::release(int client)
 {
-    seats[client].keepsUp = true;
     return awaited.erase(client) && awaited.empty();
 }
 
-void Audience::giveUp()
+void Audience::giveUp(Phase phase)
 {
     for (const int client : std::exchange(awaited, {}))
-        seats[client].keepsUp = false;
+        seats[client].owes = phase;
 }
 
 } // namespace server::judge
