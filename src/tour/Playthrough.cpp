@@ -165,17 +165,20 @@ void Playthrough::settle()
     finishErrands();
 }
 
-// On a crowded machine, an update with its hundreds of files takes minutes.
+// On a crowded machine, an update with its hundreds of files takes minutes. Who has waited in vain doesn't wait so long
+// again.
 void Playthrough::finishErrands()
 {
     Clock& clock = Clock::instance();
-    const QDeadlineTimer patience(300'000);
+    const QDeadlineTimer deadline(longestErrand);
     QTimer waker; // the server takes a silent call without a word to this thread
     waker.start(2);
     QCoreApplication::processEvents();
     while (clock.errandsUnderWay() > 0 && clock.errandsUnderWay() > server.heldCalls()) {
-        if (patience.hasExpired())
+        if (deadline.hasExpired()) {
+            longestErrand = 20'000;
             return Log::error("Playthrough", "A call or load doesn't end.");
+        }
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
     }
     clock.finishEvent();

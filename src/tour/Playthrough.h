@@ -79,6 +79,7 @@ private:
 
     QString serverAddress;
     LocalServer::Credentials credentials;
-    QSet<QString> asked; // the names, as the server says them
+    QSet<QString> asked;         // the names, as the server says them
+    int longestErrand = 300'000; // milliseconds
     std::optional<Client> running;
 };

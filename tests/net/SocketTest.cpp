@@ -279,13 +279,13 @@ TEST_F(Sockets, TheServerKeepsAClientThatListensAndDropsOneThatOnlyTalks)
     deaf.connectToHost(QHostAddress::LocalHost, quint16(QUrl(server.url()).port()));
     deaf.write("GET /socket.io/?EIO=3 HTTP/1.1\r\nHost: localhost\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
                "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n");
-    ASSERT_TRUE(deaf.waitForReadyRead(longPatience));
+    ASSERT_TRUE(deaf.waitForReadyRead(longPatience()));
     const QByteArray noMask(4, 0);
     const QByteArray frames = QByteArray::fromHex("81feea61") + noMask + ping + "\x81\x81" + noMask + "3";
     int sent = 0;
     for (; sent < 1000 && deaf.state() == QTcpSocket::ConnectedState; ++sent) {
         deaf.write(frames);
-        while (deaf.bytesToWrite() > 0 && deaf.waitForBytesWritten(longPatience)) {
+        while (deaf.bytesToWrite() > 0 && deaf.waitForBytesWritten(longPatience())) {
         }
     }
     EXPECT_GT(sent, 60);

@@ -91,7 +91,7 @@ TEST(Program, SaysWhatMakesNoSenseAndDoesNothing)
         program.setProcessEnvironment(environment);
         program.setWorkingDirectory(home.path());
         program.start(QCoreApplication::applicationDirPath() + "/" + name, words);
-        ASSERT_TRUE(program.waitForFinished(longPatience)) << name.toStdString() << ' ' << answer;
+        ASSERT_TRUE(program.waitForFinished(longPatience())) << name.toStdString() << ' ' << answer;
         EXPECT_NE(program.exitCode(), 0) << name.toStdString() << ' ' << answer;
         EXPECT_THAT(program.readAllStandardError().toStdString(), testing::HasSubstr(answer));
         for (QDirIterator file(home.path(), QDir::Files, QDirIterator::Subdirectories); file.hasNext();)

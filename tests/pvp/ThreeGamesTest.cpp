@@ -16,10 +16,9 @@ protected:
         click("btn_Pvp");
         wait(600);
         const QString news = "announcementMC.btn_close";
-        ASSERT_TRUE(comesTrue([&] { return canClick(news) || canClick("btn_join"); }));
+        ASSERT_TRUE(comesTrue([&] { return PvPSocket.connected() && (canClick(news) || canClick("btn_join")); }));
         if (canClick(news))
             click(news);
-        ASSERT_TRUE(comesTrue([&] { return PvPSocket.connected() && canClick("btn_join"); }));
     }
 
     void enterRoom(const char* button)

@@ -1,4 +1,5 @@
 // The lobby of live battles and what its battles bring, over real sockets.
+#include "net/socket/SocketWire.h"
 #include "server/ServerTest.h"
 #include "support/Contestant.h"
 #include "support/FullDisk.h"
@@ -40,12 +41,19 @@ protected:
 
     void pass(double seconds) { server.setTime(server.time().addMSecs(qint64(seconds * 1000))); }
 
-    // Turns the clock until somebody hears of it.
+    // Turns the clock until somebody hears of it. It stands still while anybody has something to say.
     Value await(Contestant& contestant, const QString& event)
     {
-        for (int second = 0; second < 3000; ++second, pass(1), server.tendSockets())
-            if (const Value payload = contestant.hear(event, 20); payload != never)
+        constexpr int anHour = 3600;
+        for (int second = 0; second < anHour; ++second, pass(1)) {
+            server.tendSockets();
+            SocketWire::catchUpAll();
+            if (!awaitErrands())
+                return never;
+            if (const Value payload = contestant.hear(event, 0); payload != never)
                 return payload;
+        }
+        ADD_FAILURE() << event.toStdString() << " has never come.";
         return never;
     }
 
@@ -157,10 +165,7 @@ TEST_F(PvP, TheThreeChatsKeepPaceAndStayWhereTheyBelong)
 TEST_F(PvP, TwoFromAQueueFightAndBothArePaidOnce)
 {
     Contestant &heron = enter("Heron"), &stint = enter("Stint");
-    const Value ranked = Value::record({{"mode", "ranked"}});
-    heron.say("Battle.startMatchMaking", ranked);
-    EXPECT_NE(heron.hear("Notification.queue"), never);
-    stint.say("Battle.startMatchMaking", ranked);
+    Contestant::match(heron, stint, "ranked");
     const Value hosts = heron.hear("Room.created"), guests = stint.hear("Room.joinedAsEnemy");
     EXPECT_EQ(hosts["host"], true);
     EXPECT_EQ(guests["host"], false);
@@ -245,8 +250,7 @@ TEST_F(PvP, AMatchedRoomEndsWhenOneDropsOutOrNobodyStarts)
 {
     Contestant &heron = enter("Heron"), &stint = enter("Stint");
     const auto meet = [&] {
-        for (Contestant* contestant : {&heron, &stint})
-            contestant->say("Battle.startMatchMaking", Value::record({{"mode", "casual"}}));
+        Contestant::match(heron, stint, "casual");
         EXPECT_NE(heron.hear("Room.newPlayerJoined"), never);
     };
     const auto expectTheEnd = [&](Contestant& contestant) {
@@ -439,6 +443,26 @@ TEST_F(PvP, WhoComesBackFindsTheBattleOrItsResult)
               "The server has started anew, and the battle ended with it. Nobody has won.");
 }
 
+TEST_F(PvP, NobodyHasWonIfBothLinesAreLostAndBothHearOfIt)
+{
+    const QString reason = "Both had lost the connection, so nobody has won and nobody has lost.";
+    Contestant &heron = enter("Heron"), &stint = enter("Stint"), &crake = enter("Crake");
+    heron.choose = stint.choose = [] {};
+    startBattle(heron, stint);
+    watch(crake, heron.battle["battleId"].toString());
+    EXPECT_NE(crake.hear("Battle.started"), never);
+    heron.leave();
+    stint.leave();
+    EXPECT_EQ(await(crake, "Battle.gone")["message"], reason);
+
+    heron.comeBack();
+    EXPECT_EQ(heron.hear("Battle.gone")["message"], reason);
+    stint.comeBack(false); // a new game
+    EXPECT_EQ(await(stint, "Notification.popUp"), "Your battle against Heron is over. " + reason);
+    const Value standing = play("PvPService.getCharacterStats")["data"];
+    EXPECT_EQ((Value{standing["played"], standing["disconnected"]}), (Value{0, 0}));
+}
+
 TEST_F(PvP, ABattleThatIsCutAtAnyStepEndsWithOneResult)
 {
     for (const QString step : {"Battle.started", "Battle.getPlayerInfo", "Battle.startAttackBar", "Battle.updateInfo",
@@ -588,8 +612,7 @@ TEST_F(PvP, TheSameTwoAreNotPaidAllDayAndHearOfItBeforeAndAfter)
 {
     Contestant &heron = enter("Heron"), &stint = enter("Stint");
     const auto meet = [&] {
-        for (Contestant* contestant : {&heron, &stint})
-            contestant->say("Battle.startMatchMaking", Value::record({{"mode", "ranked"}}));
+        Contestant::match(heron, stint, "ranked");
         return heron.hear("Room.created")["room_id"];
     };
     for (int battle = 1; battle <= 5; ++battle) {
@@ -626,8 +649,7 @@ TEST_F(PvP, WhoNeverActsWinsNothingAndTwoSleepersHaveNotFought)
         return Value{data["played"], data["trophy"], data["season_battles"]};
     };
     const auto fight = [&] {
-        for (Contestant* contestant : {&heron, &stint})
-            contestant->say("Battle.startMatchMaking", Value::record({{"mode", "ranked"}}));
+        Contestant::match(heron, stint, "ranked");
         heron.say("Battle.start", heron.hear("Room.created")["room_id"]);
     };
     heron.choose = stint.choose = [] {};

@@ -44,11 +44,21 @@ public:
         askForFighters();
     }
 
-    // Waits for the next such event, and forgets what came before it. Answers its payload, or "never came".
-    Value hear(const QString& event, int patience = longPatience)
+    // Who has waited for an opponent is the host. Two lines bring no order by themselves.
+    static void match(Contestant& host, Contestant& guest, const char* mode)
+    {
+        host.say("Battle.startMatchMaking", Value::record({{"mode", mode}}));
+        host.hear("Notification.queue");
+        guest.say("Battle.startMatchMaking", Value::record({{"mode", mode}}));
+    }
+
+    // Waits for the next such event, and forgets what came before it. Answers its payload. With a patience of its own
+    // it may also answer "never came".
+    Value hear(const QString& event, std::optional<int> patience = {},
+               const std::source_location& where = std::source_location::current())
     {
         const auto isIt = [&](const auto& message) { return message.first == event; };
-        if (!handleEventsUntil([&] { return std::ranges::any_of(heard, isIt); }, patience))
+        if (!handleEventsUntil([&] { return std::ranges::any_of(heard, isIt); }, patience, where))
             return "never came";
         heard.erase(heard.begin(), std::ranges::find_if(heard, isIt));
         const Value payload = heard.front().second;

@@ -27,8 +27,9 @@ ChildProcess::~ChildProcess()
 
 QByteArray ChildProcess::line()
 {
-    while (!canReadLine() && waitForReadyRead(longPatience)) {
+    while (!canReadLine() && waitForReadyRead(longPatience())) {
     }
+    EXPECT_TRUE(canReadLine() || state() == NotRunning) << program().toStdString() << " says nothing.";
     return readLine().trimmed();
 }
 
@@ -49,7 +50,7 @@ QString Company::gather(int seats, const QString& news)
     if (seat() > 0) {
         lines.push_back(std::make_unique<QLocalSocket>());
         lines.back()->connectToServer(qEnvironmentVariable(doorVariable));
-        lines.back()->waitForConnected(longPatience);
+        lines.back()->waitForConnected(longPatience());
         return qEnvironmentVariable(newsVariable);
     }
     door.listen(folder.filePath("door"));
@@ -135,7 +136,7 @@ QString Company::disband()
     leave();
     QString failures;
     for (int seat = 1; ChildProcess & guest : guests) {
-        guest.waitForFinished(longPatience);
+        guest.waitForFinished(longPatience());
         if (guest.state() != QProcess::NotRunning || guest.exitStatus() != QProcess::NormalExit || guest.exitCode())
             failures += QString("---- The game in seat %1:\n").arg(seat) + guest.readAll();
         ++seat;

@@ -164,7 +164,7 @@ TEST_P(EachMethod, LittleOfAnAnswerIsTakenWhileTheGameIsBusy)
         QTcpServer server;
         server.listen(QHostAddress::LocalHost);
         port = server.serverPort();
-        if (!server.waitForNewConnection(longPatience))
+        if (!server.waitForNewConnection(longPatience()))
             return;
         const std::unique_ptr<QTcpSocket> socket(server.nextPendingConnection());
         socket->write("HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n");
