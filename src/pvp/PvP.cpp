@@ -191,6 +191,10 @@ void PvP::listen()
     on("Room.joinedAsEnemy", [this](const Value& record) { goToRoom(record); });
     on("Battle.stopMatchMaking", [this](const Value&) { matchMaking.stop(); });
     on("Battle.started", [this](const Value& record) { startBattle(record); });
+    on("Battle.ended", [this](const Value&) { // one that was left: the record board may have been asked for too early
+        if (!PvPBattleManager.getBattle())
+            ask("PvPService.getCharacterStats", asPlayer(), &PvP::showStats).unseen();
+    });
 }
 
 // Whoever waits for an opponent waits on: the room of two who have been matched counts down by itself.

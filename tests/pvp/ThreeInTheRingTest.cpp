@@ -1,3 +1,4 @@
+#include "pvp/PvPSocket.h"
 #include "support/MeetingTest.h"
 
 using testing::Contains;
@@ -12,7 +13,8 @@ protected:
         click("btn_Scroll_Arena");
         wait(600);
         click("btn_Pvp");
-        ASSERT_TRUE(comesTrue([&] { return shown("announcementMC") && text("nameTxt") == player; }));
+        ASSERT_TRUE(comesTrue([&] { return PvPSocket.connected() && canClick("announcementMC.btn_close"); }));
+        EXPECT_EQ(text("nameTxt"), player);
         click("announcementMC.btn_close");
     }
 
@@ -76,8 +78,7 @@ TEST_F(ThreeInTheRing, TwoMeetInARoomAndFightWhileTheThirdWatches)
     as("Egret", [&] {
         click(screen("PvPBattle")["btn_close"]);
         click("btn_confirm");
-        EXPECT_TRUE(comesTrue([&] { return canClick("btn_quick"); }));
-        EXPECT_EQ(text("loseTxt"), "1");
+        EXPECT_TRUE(comesTrue([&] { return canClick("btn_quick") && text("loseTxt") == "1"; }));
     });
     as("Heron", [&] { expectResult("victoryMC", "The herons have seen it."); });
     as("Gannet", [&] { expectResult("victoryMC", "Heron has beaten Egret."); });
