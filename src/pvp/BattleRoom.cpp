@@ -58,10 +58,13 @@ BattleRoom::BattleRoom(Main& main, Clip art, Hub& hub, MatchMaking& matchMaking)
 
 void BattleRoom::activate(const Value& record)
 {
+    if (record["room_id"] != roomInfo["room_id"])
+        chat.leave(); // the former room
     roomInfo = record;
     ++visit;
     clip.show();
     chat.clear();
+    chat.openInput();
     roomInfoMC["chatBoxMc.pvp_room_chat_outputMC"].setText("Room Chat:\n");
     listen();
     PvPSocket.emit("Room.skills.list");
@@ -81,6 +84,8 @@ void BattleRoom::activate(const Value& record)
 
 void BattleRoom::deactivate()
 {
+    if (!clip.isVisible())
+        return;
     if (const auto open = skillSelection.lock())
         open->destroy();
     clip.hide();
@@ -89,13 +94,14 @@ void BattleRoom::deactivate()
     ++visit;
     stages.clear();
     customSkills = Value::list();
-    roomInfoMC["chatBoxMc.chatInputTxt"].setText("");
+    chat.closeInput();
+    chat.leave();
 }
 
 void BattleRoom::listen()
 {
     PvPSocket.on("Conversation.room.newMessage", scope, [this](const Value& message) { chat.add(message); });
-    PvPSocket.on("Notification.flash", scope, [this](const Value&) { chat.giveBack(); });
+    PvPSocket.on("Notification.flash", scope, [this](const Value&) { chat.refuse(); });
     PvPSocket.on("Room.skills.list", scope, [this](const Value& list) { customSkills = list; });
     PvPSocket.on("Room.skills.set", scope, [this](const Value& set) { equippedSkills = set.toStringList(); });
     PvPSocket.on("Room.allReady", scope, [this](const Value&) { onAllReady(); });

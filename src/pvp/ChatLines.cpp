@@ -27,6 +27,26 @@ void ChatLines::send(const std::function<void(const QString& line)>& emit)
         emit(field.take());
 }
 
+void ChatLines::openInput()
+{
+    input.setText("");
+    field.giveBack();
+}
+
+// By hand, or by a lost connection: that costs nobody the line that they are writing.
+void ChatLines::closeInput()
+{
+    if (!PvPSocket.connected())
+        field.putAside();
+    input.setText("");
+}
+
+void ChatLines::leave()
+{
+    PvPSocket.connected() ? field.forget() : field.lose();
+    clear();
+}
+
 void ChatLines::add(const Value& message)
 {
     field.hear(message);

@@ -16,12 +16,15 @@ public:
 
     // Hands over what is written, if there is anybody to hear it.
     void send(const std::function<void(const QString& line)>& emit);
-    // For "Notification.flash", which also tells that a line was refused.
-    void giveBack() { field.giveBack(); }
+    void refuse() { field.refuse(); } // for "Notification.flash", which also tells that a line was refused
+    void lose() { field.lose(); }     // with the connection
+    void openInput();
+    void closeInput();
 
     void add(const Value& message); // from the limit on, the oldest line goes
     void replace(const Value& history);
     void clear() { replace({}); }
+    void leave(); // nobody hears any longer what is said there
     bool isEmpty() const { return lines.isEmpty(); }
     void show() const; // scrolled to the last one
 

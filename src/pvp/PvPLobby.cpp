@@ -41,12 +41,12 @@ void PvPLobby::activate()
     PvPSocket.on(infoEvent, scope, [this](const Value& info) { takeCharacter(info["character"]); });
     PvPSocket.on(historyEvent, scope, [this](const Value& history) { lines.replace(history); });
     PvPSocket.on(messageEvent, scope, [this](const Value& message) { lines.add(message); });
-    PvPSocket.on(refusalEvent, scope, [this](const Value&) { lines.giveBack(); });
+    PvPSocket.on(refusalEvent, scope, [this](const Value&) { lines.refuse(); });
 }
 
 void PvPLobby::deactivate()
 {
-    lines.clear();
+    lines.leave();
     for (const QString& event : {infoEvent, historyEvent, messageEvent, refusalEvent})
         PvPSocket.off(event, scope);
 }
@@ -102,22 +102,22 @@ void PvPLobby::askToRefill()
 
 void PvPLobby::showChatBox()
 {
-    for (const char* part : {"chatBg", "chatBoxTxt", "bg_close"})
+    for (const char* part : {"chatBg", "chatBoxTxt", "chatInputTxt", "bg_close"})
         chatBoxMc[part].show();
     for (const char* part : {"clickmask", "placeholderTxt"})
         chatBoxMc[part].hide();
-    chatBoxMc["chatInputTxt"].setText("");
+    lines.openInput();
     chatBoxMc["chatInputTxt"].focus();
     lines.show();
 }
 
 void PvPLobby::closeChatBox()
 {
-    for (const char* part : {"chatBg", "chatBoxTxt", "bg_close"})
+    for (const char* part : {"chatBg", "chatBoxTxt", "chatInputTxt", "bg_close"})
         chatBoxMc[part].hide();
     for (const char* part : {"clickmask", "placeholderTxt"})
         chatBoxMc[part].show();
-    chatBoxMc["chatInputTxt"].setText("");
+    lines.closeInput();
 }
 
 void PvPLobby::sendMessage()

@@ -433,6 +433,21 @@ TEST_F(StagedBattle, HasAChatThatKeepsTwentyFiveLinesAndNoMarkup)
     EXPECT_EQ(text("chatBoxMc.chatInputMc"), "");
     say("Notification.flash", R"("You are writing too fast.")");
     EXPECT_EQ(text("chatBoxMc.chatInputMc"), "Any letters?");
+    press(Qt::Key_Return);
+    server.breakSockets();
+    wait(2000);
+    EXPECT_EQ(text("chatBoxMc.chatInputMc"), "Any letters?") << "it went into a dead line";
+}
+
+TEST_F(StagedBattle, ATurnThatIsOfferedAgainKeepsWhatIsLeftOfItAndEndsWithTheBlow)
+{
+    beginBattle();
+    say("Battle.action.ambush", R"({"id": OWN, "t": 4})");
+    EXPECT_EQ(text("atk_turnTimerTxt.txt"), "4");
+    click("actionBar.btnAttack");
+    say("Battle.action.ambush", R"({"id": OWN, "t": 3})"); // which was on its way
+    say("Battle.action.weapon", ownBlow);
+    EXPECT_FALSE(shown("actionBar") || shown("atk_turnTimerTxt"));
 }
 
 } // namespace

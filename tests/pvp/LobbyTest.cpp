@@ -98,6 +98,62 @@ TEST_F(RingTest, TalkInTheLobbyLetsNoMarkupIn)
     EXPECT_TRUE(shown("chatBoxMc.placeholderTxt"));
 }
 
+// All chats have this field.
+TEST_F(RingTest, ALineComesBackOnlyIfItHasNotGotThrough)
+{
+    enterRing();
+    click("chatBoxMc.clickmask");
+    const QString field = "chatBoxMc.chatInputTxt";
+    const auto write = [&](const QString& words) { type(field, words); };
+    const auto send = [&](const QString& words) { write(words), press(Qt::Key_Return); };
+    const auto echo = [&](const QString& words) {
+        push("Conversation.lobby.newMessage", lineOf(Value::record({{"name", "Heron"}, {"id", 1}}), words));
+    };
+    const auto tell = [&](const char* words) { push("Notification.flash", words); };
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+        const char* left;
+    } cases[]{
+        {"an echo after other news takes it out again", [&] { send("Hm"), tell("A gong."), echo("Hm"); }, ""},
+        {"unless it was changed", [&] { send("Hm"), tell("A gong."), write("Hm, no"), echo("Hm"); }, "Hm, no"},
+        {"the server tidies and alters lines", [&] { send(" A  fool "), echo("A ****"), tell("A gong."); }, ""},
+        {"said twice, heard once", [&] { send("Hm"), send("Hm"), echo("Hm"), tell("Too fast."); }, "Hm"},
+        {"of two, the second was refused", [&] { send("One"), send("Two"), echo("One"), tell("Too fast."); }, "Two"},
+        {"of two, the first was passed over", [&] { send("One"), send("Two"), echo("Two"); }, "One"},
+        {"the next one is begun", [&] { send("One"), write("Two"), tell("Too fast."); }, "Two"},
+        {"and it comes after that", [&] { send("One"), write("Two"), tell("Too fast."), send("Two"), echo("Two"); },
+         "One"},
+    };
+    for (const auto& [what, happens, left] : cases) {
+        happens();
+        EXPECT_EQ(text(field), left) << what;
+        while (!text(field).isEmpty()) {
+            const QString words = text(field);
+            send(words), echo(words);
+        }
+    }
+}
+
+TEST_F(RingTest, ALostConnectionCostsNobodyTheirLine)
+{
+    const QString field = "chatBoxMc.chatInputTxt";
+    enterRing();
+    click("chatBoxMc.clickmask");
+    type(field, "Any letters?");
+    press(Qt::Key_Return);
+    type(field, "No?");
+    server.breakSockets();
+    wait(2000);
+    EXPECT_EQ(text("connectionStatusTxt"), "Connected");
+    EXPECT_FALSE(shown(field)) << "it would lie on the placeholder";
+    click("chatBoxMc.clickmask");
+    EXPECT_EQ(text(field), "No?");
+    click("chatBoxMc.bg_close");
+    click("chatBoxMc.clickmask");
+    EXPECT_EQ(text(field), "Any letters?");
+}
+
 TEST_F(RingTest, LiveMatchesAreListedAsFarAsTheyAreKnown)
 {
     enterRing();

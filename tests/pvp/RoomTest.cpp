@@ -83,6 +83,20 @@ TEST_F(PvPRoom, AGuestGetsReadyAndCanBeShownTheDoor)
     EXPECT_TRUE(canClick("btn_quick"));
 }
 
+TEST_F(PvPRoom, ALineThatWasLostComesBackWithItsRoom)
+{
+    const QString field = info + "chatBoxMc.chatInputTxt";
+    hostRoom();
+    for (const auto& [id, left] : {std::pair{"4471", "Anybody?"}, {"4472", ""}}) {
+        type(field, "Anybody?");
+        press(Qt::Key_Return);
+        server.breakSockets();
+        wait(2000);
+        push("Room.created", Value::record({{"room_id", id}, {"host", true}}));
+        EXPECT_EQ(text(field), left);
+    }
+}
+
 TEST_F(PvPRoom, TwoWhomTheGongHasBroughtTogetherAreCountedDown)
 {
     for (const bool isHost : {true, false}) {

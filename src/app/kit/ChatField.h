@@ -1,37 +1,24 @@
 #pragma once
 
-#include "Storage/Character.h"
+#include "platform/data/Value.h"
 #include "platform/display/Clip.h"
 
-// The text in which a chat's next line is written. The line leaves it when it is sent, and comes back if it has not
-// been let through: a server may refuse whoever writes too fast.
+// The text in which a chat's next line is written. A line leaves it when it is sent, and comes back if it hasn't got
+// through: the server may refuse it, or the connection may be lost. It waits until nothing else is written there.
 class ChatField {
 public:
     explicit ChatField(Clip text) : text(std::move(text)) {}
 
-    QString take()
-    {
-        sent = text.text();
-        text.setText("");
-        return sent;
-    }
+    QString take();                  // what is written, to be sent
+    void hear(const Value& message); // anybody's line, as the server passes it on
+    void refuse();                   // as the server may have done, when it says anything else
+    void lose();                     // all that was under way, with the connection
+    void forget();                   // what hasn't got through: the next line is for others
 
-    // Anybody's line, as the server passes it on.
-    void hear(const Value& message)
-    {
-        if (message["character"]["id"] == Character.char_id)
-            sent.clear();
-    }
-
-    // Nothing happens if it has been heard, or if the next one has been begun.
-    void giveBack()
-    {
-        const QString line = std::exchange(sent, {});
-        if (text.text().isEmpty())
-            text.setText(line);
-    }
+    void putAside(); // what is written, until it is given back
+    void giveBack(); // the oldest, if nothing is written
 
 private:
     const Clip text;
-    QString sent;
+    QStringList underWay, returned; // the oldest first
 };

@@ -32,7 +32,10 @@ RealtimeChat::RealtimeChat(Main& main, const QString& className)
 {
     for (const char* part : {"btn_clancht", "chatBoxMc.onlineMc.offlineIcon", "chatBoxMc.chatInputAndroid"})
         clip[part].hide();
-    on(clip, Event::AddedToStage, [this] { chatInputMc.focus(); });
+    on(clip, Event::AddedToStage, [this] {
+        chatInputMc.focus();
+        line.giveBack();
+    });
 }
 
 void RealtimeChat::init()
@@ -97,6 +100,7 @@ void RealtimeChat::initSocket()
     socket->on("history", std::bind_front(&RealtimeChat::onHistory, this));
     socket->on("message", std::bind_front(&RealtimeChat::onNewMessage, this));
     socket->on("announcement", [this](const Value& text) {
+        line.refuse();
         if (!text.toString().isEmpty())
             main.showMessage(text.toString());
     });
@@ -119,6 +123,7 @@ void RealtimeChat::onConnected()
 
 void RealtimeChat::onDisconnected()
 {
+    line.lose();
     chatBoxMc["onlineMc.offlineIcon"].show();
     if (!reconnect())
         main.showMessage("Chat has been disconnected from the server...");
@@ -257,10 +262,13 @@ void RealtimeChat::send()
     if (tellCooldown() || chatInputMc.text().isEmpty())
         return;
     emit("sendMessage", line.take());
+    if (!socket || !socket->connected())
+        line.lose();
     timeOut = true;
     after(sendCooldown, [this] {
         timeOut = false;
-        setInput("", true);
+        if (!chatInputMc.textSettings().input)
+            setInput("", true);
         line.giveBack();
     });
 }
@@ -269,8 +277,7 @@ void RealtimeChat::send()
 bool RealtimeChat::tellCooldown()
 {
     if (timeOut && chatInputMc.textSettings().input) {
-        if (!chatInputMc.text().isEmpty())
-            line.take();
+        line.putAside();
         setInput("Cooldown for 3 seconds", false);
     }
     return timeOut;

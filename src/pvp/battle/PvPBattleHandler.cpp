@@ -120,6 +120,7 @@ void PvPBattleHandler::onDisconnect(const Value& reason)
     if (reason == "io server disconnect" && !hasEnded)
         return PvPBattleManager.endBattle();
     wasDisconnected = true;
+    chat.lose();
     line.gotoAndStop("lost");
     line.show();
 }
@@ -321,11 +322,14 @@ void PvPBattleHandler::handleRunAction(const Value&, Fighter& actor)
 
 // ---- What an action has done, and its end.
 
-// Whatever the last one has done shows first, and a skill that is still under way ends.
+// Whatever the last one has done shows first, and a skill that is still under way ends. A turn that was offered once
+// more while the player chose is over.
 void PvPBattleHandler::begin(const QString& kind, Fighter& actor)
 {
     flush();
     stopTurnTimer();
+    if (PvPActionBar* bar = actor.actions.bar())
+        bar->hideActionBar();
     actor.actions.showCharacterMc();
     battle.bringToFront(actor);
     clearPending();
@@ -462,7 +466,7 @@ void PvPBattleHandler::handleChatMessage(const Value& message)
 
 void PvPBattleHandler::handleRefusedLine(const Value&)
 {
-    chat.giveBack();
+    chat.refuse();
 }
 
 // The slate under the lines is as high as they are, up to the room that the art gives them.

@@ -239,7 +239,7 @@ TEST_F(Chat, AKeptPanelListensWhileClosedAndOutlastsFailedAttempts)
     chat->destroy();
 }
 
-const server::SocketNamespace<Prompter> prompter("/staged/global-chat");
+const server::SocketNamespace<Prompter> prompter("/staged/global-chat"), clanPrompter("/staged/clan-chat");
 
 TEST_F(Chat, IsReadInOtherWords)
 {
@@ -271,6 +271,35 @@ TEST_F(Chat, IsReadInOtherWords)
     EXPECT_THAT(told(), IsEmpty());
     push("history", "null");
     EXPECT_THAT(rows(), IsEmpty());
+}
+
+TEST_F(Chat, ALineIsWaitedForLongerThanThePauseAndComesBackFromADeadLine)
+{
+    script.clear();
+    enterVillage();
+    Character.chat_socket = server.url() + "/staged/";
+    const auto chat = keepClanChat();
+    chat->show();
+    wait(500);
+    Other& cue = others.emplace_back(server.url() + "/staged/clan-chat", SocketClient::Settings{.revision = 3});
+    cue.connect();
+    settle();
+    for (const char* words : {"At dawn", "At dusk"}) {
+        type(input, words);
+        press(Qt::Key_Return);
+        wait(5000);
+        EXPECT_EQ(text(input), "") << "it may still come";
+        if (words == QString("At dawn")) {
+            script.add("message", *json::read(R"({"message": "At dawn", "character": {"id": 1}})"));
+            cue.send("cue");
+            settle();
+            EXPECT_EQ(text(input), "");
+        }
+    }
+    server.breakSockets();
+    wait(2000);
+    EXPECT_EQ(text(input), "At dusk");
+    chat->destroy();
 }
 
 TEST_F(Chat, AnyOtherPanelSaysThatItIsOfflineAndStillCloses)
@@ -322,7 +351,7 @@ TEST_F(Chat, ALineThatTheServerRefusesStandsInTheFieldAgain)
     type(input, "Too soon?");
     press(Qt::Key_Return);
     EXPECT_THAT(told(), ElementsAre("You are writing too fast."));
-    EXPECT_EQ(text(input), "");
+    EXPECT_EQ(text(input), "Too soon?");
     press(Qt::Key_A);
     EXPECT_EQ(text(input), "Cooldown for 3 seconds");
     wait(3000);

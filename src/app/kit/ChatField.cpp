@@ -1,0 +1,78 @@
+#include "app/kit/ChatField.h"
+
+#include "Storage/Character.h"
+
+namespace {
+
+// Servers tidy the blanks.
+qsizetype placeOf(const QStringList& lines, const QString& words)
+{
+    const auto found =
+        std::ranges::find_if(lines, [&](const QString& line) { return line.simplified() == words.simplified(); });
+    return found == lines.end() ? -1 : found - lines.begin();
+}
+
+} // namespace
+
+// A blank line is passed on by nobody.
+QString ChatField::take()
+{
+    const QString line = text.text();
+    text.setText("");
+    if (!line.simplified().isEmpty())
+        underWay << line;
+    return line;
+}
+
+// Servers answer in order, so a line that was sent before it has been passed over. One that the server has altered can
+// only be the oldest. One that was given back too early is taken back, unless it has been changed meanwhile.
+void ChatField::hear(const Value& message)
+{
+    if (message["character"]["id"] != Character.char_id)
+        return;
+    const QString words = message["message"].toString();
+    if (const qsizetype place = placeOf(underWay, words); place >= 0) {
+        returned += underWay.first(place);
+        underWay.remove(0, place + 1);
+    } else if (const qsizetype early = placeOf(returned, words); early >= 0) {
+        returned.removeAt(early);
+    } else if (placeOf({text.text()}, words) == 0) {
+        text.setText("");
+    } else if (!underWay.isEmpty()) {
+        underWay.removeFirst();
+    }
+    giveBack();
+}
+
+void ChatField::refuse()
+{
+    if (!underWay.isEmpty())
+        returned << underWay.takeFirst();
+    giveBack();
+}
+
+void ChatField::lose()
+{
+    returned += std::exchange(underWay, {});
+    giveBack();
+}
+
+void ChatField::forget()
+{
+    underWay.clear();
+    returned.clear();
+}
+
+void ChatField::putAside()
+{
+    if (const QString line = text.text(); !line.isEmpty())
+        returned.prepend(line);
+    text.setText("");
+}
+
+// Not into a field that is closed, since it is emptied when it opens.
+void ChatField::giveBack()
+{
+    if (!returned.isEmpty() && text.isShown() && text.text().isEmpty())
+        text.setText(returned.takeFirst());
+}
