@@ -46,8 +46,9 @@ private:
 
     PickList::Setup memberRows();
     void wireMembers();
-    void getMembers();
-    void onMembers(const Value& reply);
+    void getMembers(int page = 1);
+    void onMembers(int page, const Value& reply);
+    void lookAgain();
     void showMemberButtons();
     void onMemberAction(void (ClanHall::*action)(const Value& member));
     void openProfile(const Value& member);

@@ -43,10 +43,16 @@ void ClanHall::wireMembers()
     onClick(sendOnigiriMC["btn_send"], &ClanHall::sendGift);
 }
 
-void ClanHall::getMembers()
+void ClanHall::getMembers(int page)
 {
     showMemberButtons();
-    ask(Clan.getMembersInfo(), &ClanHall::onMembers).refusedAs("Error: ");
+    ask(Clan.getMembersInfo(), &ClanHall::onMembers, page).refusedAs("Error: ");
+}
+
+// Whoever the player is looking at stays, unless they have left.
+void ClanHall::lookAgain()
+{
+    getMembers(members.page());
 }
 
 void ClanHall::reloadPage()
@@ -60,9 +66,9 @@ void ClanHall::reloadPage()
     });
 }
 
-void ClanHall::onMembers(const Value& reply)
+void ClanHall::onMembers(int page, const Value& reply)
 {
-    members.show(reply["members"]);
+    members.show(reply["members"], page);
     membersMC["txt_total_members"].setText(reply["members"].size());
     if (members.picked().isMissing())
         sendOnigiriMC.hide(); // whoever it was for has left
@@ -94,7 +100,7 @@ void ClanHall::openProfile(const Value& member)
 void ClanHall::askToRemove(const Value& member)
 {
     confirm("Are you sure that you want to remove " + member["name"].toString() + " from your clan?", [this, member] {
-        change(Clan.kickMember(member["char_id"]), &ClanHall::refreshAndClose).afterFailure(&ClanHall::getMembers);
+        change(Clan.kickMember(member["char_id"]), &ClanHall::refreshAndClose).afterFailure(&ClanHall::lookAgain);
     });
 }
 
@@ -104,12 +110,15 @@ void ClanHall::promote(const Value& member)
         main.giveMessage(member["name"].toString() + " is promoted as elder!");
         refreshData([this] { showMemberButtons(); });
     };
-    change(Clan.promoteElder(member["char_id"]), onPromoted).afterFailure(&ClanHall::getMembers);
+    change(Clan.promoteElder(member["char_id"]), onPromoted).afterFailure(&ClanHall::lookAgain);
 }
 
 void ClanHall::askForGiftLimit(const Value& member)
 {
-    ask(Clan.getOnigiriInfo(member["char_id"]), &ClanHall::openGift, member).afterFailure(&ClanHall::getMembers);
+    ask(Clan.getOnigiriInfo(member["char_id"]), &ClanHall::openGift, member).ifRefused([this](const Value& refusal) {
+        reportFailure(main, refusal, failures);
+        lookAgain();
+    });
 }
 
 void ClanHall::openGift(const Value& member, const Value& limit)
@@ -142,7 +151,7 @@ void ClanHall::sendGift()
     if (Character.account_type == 0 && Character.emblem_duration == -1)
         return main.giveMessage("Must be Permanent Emblem User!");
     change(Clan.giveOnigiri(members.picked()["char_id"], amount), payForGift, &ClanHall::onGiftSent)
-        .afterFailure(&ClanHall::getMembers);
+        .afterFailure(&ClanHall::lookAgain);
 }
 
 void ClanHall::onGiftSent(const Value& reply)

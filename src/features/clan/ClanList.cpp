@@ -22,19 +22,19 @@ ClanList::ClanList(Main& main, const Kind& kind)
     getClanTable();
 }
 
-void ClanList::getClanTable()
+void ClanList::getClanTable(int page)
 {
-    ask((Clan.*kind.list)(), &ClanList::onClans, false).refusedAs("Server Error: ");
+    ask((Clan.*kind.list)(), &ClanList::onClans, false, page).refusedAs("Server Error: ");
 }
 
-void ClanList::onClans(bool isSearch, const Value& reply)
+void ClanList::onClans(bool isSearch, int page, const Value& reply)
 {
     if (!isSearch)
         clansTmp = {};
     else if (clansTmp.isMissing())
         clansTmp = clans;
     clans = reply["clans"];
-    displayClans(1);
+    displayClans(page);
     if (clans.isEmpty() && (isSearch || kind.tellsOfEmptyList))
         main.getNotice("No clan are found with this ID");
 }
@@ -69,7 +69,7 @@ void ClanList::displayClan(int id)
             return rows.show(Value::list({clan}));
     displayClans(1);
     main.showMessage("Searching in unlisted clan...");
-    ask((Clan.*kind.search)(id), &ClanList::onClans, true).refusedAs("Server Error: ").withoutOverlay();
+    ask((Clan.*kind.search)(id), &ClanList::onClans, true, 1).refusedAs("Server Error: ").withoutOverlay();
 }
 
 ClanRequest::ClanRequest(Main& main)
@@ -81,7 +81,7 @@ ClanRequest::ClanRequest(Main& main)
 {
     onClick(panel["btn_close"], &ClanRequest::onClosePanel);
     onClick(panel["btn_request"], &ClanRequest::onRequest);
-    reloadWith([this] { getClanTable(); });
+    reloadWith([this] { getClanTable(rows.page()); });
 }
 
 void ClanRequest::onRequest()

@@ -17,14 +17,14 @@ protected:
 
     ClanList(Main& main, const Kind& kind);
 
-    void getClanTable();
+    void getClanTable(int page = 1);
     virtual bool mayChoose(const Value&) { return true; }
 
     const Clip panel = clip["panel"];
     PickList rows;
 
 private:
-    void onClans(bool isSearch, const Value& reply);
+    void onClans(bool isSearch, int page, const Value& reply);
     void onSearch();
     void changePage(int by);
     void displayClans(int page);

@@ -111,17 +111,28 @@ void CrewCreate::closeList()
 
 void CrewCreate::onPick()
 {
-    selectedCrewId = crews.picked()["id"].toInt();
-    listMC["txt_remark"].setText("Send a request to " + crews.picked()["name"].toString() + " crew?");
+    const Value crew = crews.picked();
+    selectedCrewId = crew["id"].toInt();
+    listMC["txt_remark"].setText(crew.isMissing() ? "" : "Send a request to " + crew["name"].toString() + " crew?");
 }
 
 void CrewCreate::sendRequest()
 {
-    if (selectedCrewId < 0)
+    if (selectedCrewId <= 0)
         return main.getNotice("Please select a crew first!");
     hasAsked = true;
     const auto tell = [this](const Value& reply) { main.getNotice(reply["data"]["result"].toString()); };
-    change(Crew.sendRequestToCrew(selectedCrewId), tell).refusedAs("Error: ").afterFailure(&CrewCreate::openList);
+    change(Crew.sendRequestToCrew(selectedCrewId), tell).refusedAs("Error: ").afterFailure(&CrewCreate::lookAgain);
+}
+
+// A crew that has gone is no longer chosen, either.
+void CrewCreate::lookAgain()
+{
+    ask(Crew.getCrewsForRequest(), [this, page = crews.page()](const Value& reply) {
+        onList(reply);
+        crews.goTo(page);
+        onPick();
+    }).refusedAs("Server Error: ");
 }
 
 // The list has only the crews with room, so the service is asked for any other.

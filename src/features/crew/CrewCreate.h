@@ -20,6 +20,7 @@ private:
     void closeList();
     void onPick();
     void sendRequest();
+    void lookAgain();
     void search();
     void onFound(const Value& reply);
     void resetSearch();
@@ -27,6 +28,6 @@ private:
     const Clip panelMC, listMC;
     PickList crews;
     Value allCrews;
-    int selectedCrewId = -1;
+    int selectedCrewId = 0;
     bool hasAsked = false;
 };

@@ -29,6 +29,17 @@ TEST_F(ClanTest, TheListIsSearchedFirstAndThenTheServer)
     EXPECT_EQ(search(""), "1 / 3 Last Word");
 }
 
+TEST_F(ClanTest, ARefusedRequestLeavesThePage)
+{
+    enterVillage();
+    for (const char* button : {"clanBtn", "btn_clan_list", "panel.btn_next", "panel.clan_0"})
+        click(button);
+    server.refuse("/clan/player/request/*", "They are full.", 406);
+    click("panel.btn_request");
+    EXPECT_EQ(heard(), "Error: They are full.");
+    EXPECT_EQ(text("panel.txt_page"), "2 / 3");
+}
+
 TEST_F(ClanTest, TheShopOfWhoeverHasNoClanLeadsBackToTheFounding)
 {
     enterVillage();

@@ -60,6 +60,20 @@ TEST_F(CrewHarbour, ACrewIsSearchedByItsIdInTheListAndThenAtTheService)
     EXPECT_EQ(server.calls("/crew/request/available/*").size(), 2u);
 }
 
+TEST_F(CrewHarbour, ACrewThatHasGoneIsAskedOnce)
+{
+    enterVillage();
+    knock();
+    click("panelMC.btn_request");
+    click("listMC.crew_0");
+    server.refuse("/crew/player/request/*", "There is no such crew.", 406);
+    server.answer("/crew/request/available", Value::record({{"crews", Value::list()}}));
+    click("listMC.btn_send");
+    EXPECT_THAT(heard(), ElementsAre("Error: There is no such crew."));
+    click("listMC.btn_send");
+    EXPECT_THAT(heard(), ElementsAre("Please select a crew first!"));
+}
+
 TEST_F(CrewHarbour, AFailedPollIsToldAndTheNextOneComes)
 {
     join(8);

@@ -26,6 +26,15 @@ void CrewHall::initMemberData(const Value& reply)
     crewMembers.show(reply["members"]);
 }
 
+// Whoever the player is looking at stays, unless they have left.
+void CrewHall::lookAgain()
+{
+    ask(Crew.getMembersInfo(), [this, page = crewMembers.page()](const Value& reply) {
+        initMemberData(reply);
+        crewMembers.goTo(page);
+    }).refusedAs("Error: ");
+}
+
 void CrewHall::renderCrewMember(const PagedList::Row& row)
 {
     row.slot["role"].gotoAndStop(row.entry["role"].toInt());
@@ -42,7 +51,7 @@ void CrewHall::onRemoveMember(const Value& id)
     change(Crew.kickMember(id), [this] {
         main.showMessage("Member has been kicked");
         refreshData();
-    }).afterFailure(&CrewHall::initMember);
+    }).afterFailure(&CrewHall::lookAgain);
 }
 
 void CrewHall::onPromoteMember(const Value& id)
@@ -50,7 +59,7 @@ void CrewHall::onPromoteMember(const Value& id)
     change(Crew.changeCrewMaster(id), [this] {
         main.getNotice("Member has been promoted to Crew Master");
         closeWithVillage();
-    }).afterFailure(&CrewHall::initMember);
+    }).afterFailure(&CrewHall::lookAgain);
 }
 
 void CrewHall::onPromoteElder(const Value& id)
@@ -59,5 +68,5 @@ void CrewHall::onPromoteElder(const Value& id)
         CrewState.crew_data.set("elder_id", id).set("elder_name", name);
         main.getNotice("Member has been promoted to Crew Elder");
         closePanel();
-    }).afterFailure(&CrewHall::initMember);
+    }).afterFailure(&CrewHall::lookAgain);
 }

@@ -19,7 +19,7 @@ CrewInvitation::CrewInvitation(Main& main, CrewHall& hall)
         onClick(page["btn_close"], &CrewInvitation::destroy);
     inviteMC["txt_id"].allowCharacters("0-9");
     onClick(inviteMC["btn_invite"], &CrewInvitation::sendInviteRequest);
-    onClick(inviteMC["btn_requests"], &CrewInvitation::initRequestMember);
+    onClick(inviteMC["btn_requests"], &CrewInvitation::initRequestMember, 1);
 
     reloadWith([this] {
         if (requestsMC.isVisible())
@@ -45,12 +45,12 @@ void CrewInvitation::sendInviteRequest()
     change(Crew.inviteCharacter(id), onSent).withoutOverlay().refusedAs("Unable to send invitation.\n");
 }
 
-void CrewInvitation::initRequestMember()
+void CrewInvitation::initRequestMember(int page)
 {
     inviteMC.hide();
     requestsMC.show();
-    const auto show = [this](const Value& reply) {
-        memberRequest.show(reply["requests"]);
+    const auto show = [this, page](const Value& reply) {
+        memberRequest.show(reply["requests"], page);
         requestsMC["txt_empty"].setVisible(reply["requests"].isEmpty());
     };
     ask(Crew.getMemberRequests(), show).refusedAs("Error: ");
@@ -75,5 +75,7 @@ void CrewInvitation::send(const Request& decision, const QString& done, const QS
         initRequestMember();
         hall.refreshData();
     };
-    change(decision, onDecided).refusedAs("Error: ").orNotice(failed).afterFailure(&CrewInvitation::initRequestMember);
+    change(decision, onDecided).refusedAs("Error: ").orNotice(failed).afterFailure([this] {
+        initRequestMember(memberRequest.page());
+    });
 }

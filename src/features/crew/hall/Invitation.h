@@ -12,7 +12,7 @@ public:
 
 private:
     void sendInviteRequest();
-    void initRequestMember();
+    void initRequestMember(int page = 1);
     void decide(bool accepts);
     void send(const Request& decision, const QString& done, const QString& failed);
 
