@@ -2,7 +2,6 @@
 
 #include "Storage/Character.h"
 #include "app/Log.h"
-#include "app/kit/GF.h"
 #include "app/kit/PlayerArt.h"
 #include "features/exam/Certificate.h"
 #include "features/exam/ExamBattles.h"
@@ -39,7 +38,7 @@ void StoryStage::meet(int battle)
     const Clip person = next.map != 0 ? maps->callOut(next.holder) : Clip();
     current = battle;
     showDialogue(next.words, [this, battle, person] {
-        GF::removeAllChild(person);
+        person.removeFromParent();
         fight(battle);
     });
 }

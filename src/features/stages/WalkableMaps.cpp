@@ -65,13 +65,14 @@ void WalkableMaps::removeEnemy(const QString& holder)
     map_mc()[holder].hide();
 }
 
+// The clip itself stays, with its timeline, its masks and a figure that may be yet to arrive.
 Clip WalkableMaps::callOut(const QString& holder)
 {
-    const Clip place = map_mc()[holder], person = map_mc().addAt(Clip::container(), map_mc().indexOf(place));
-    person.setMatrix(place.matrix());
-    for (const Clip& part : place.children())
-        person.add(part);
-    removeEnemy(holder);
+    const Clip person = map_mc()[holder];
+    const Clip vacant = map_mc().addAt(Clip::container(holder), map_mc().indexOf(person));
+    vacant.setMatrix(person.matrix());
+    vacant.hide();
+    person.setName({});
     return person;
 }
 

@@ -37,7 +37,7 @@ public:
     // can't be loaded leaves a marker to walk into, since a stage may have no other way out than its battles.
     void getEnemy(const QString& id, const QString& holder);
     void removeEnemy(const QString& holder);
-    // The same, but whoever stood there stays to be seen, in the clip that this answers.
+    // Leaves it hidden and empty, too, but whoever stood there stays to be seen: the clip that this answers.
     Clip callOut(const QString& holder);
 
     void initMap(int number);

@@ -50,22 +50,28 @@ TEST_F(Chapters, WhoeverIsMetStaysToSpeakAndIsMetOnce)
 {
     server.setCharacter(Value::record({{specialJounin.notes, Value::record({{"passed", 10}})}}),
                         characterId(specialJounin.candidate));
+    server.silent("/assets/enemy/ene_180.swf");
     startChapter(specialJounin, {"stage6c1", 21, 2, "", 0});
     listen();
     const QPointF place = map()["npcMc"].position();
-    const auto peopleThere = [&] {
-        return std::ranges::count_if(map().children(), [&](const Clip& each) {
-            return each.isVisible() && each.childCount() > 0 && each.position() == place;
-        });
+    const auto whoIsThere = [&] {
+        QStringList classes;
+        for (const Clip& each : map().children())
+            if (each.isVisible() && each.childCount() > 0 && each.position() == place)
+                classes << each.childAt(0).className();
+        return classes.join(", ");
     };
-    EXPECT_EQ(peopleThere(), 1);
+    EXPECT_EQ(whoIsThere(), "UnseenEnemy");
     walkTo(place);
     EXPECT_TRUE(shown("dialogueTxt"));
-    EXPECT_EQ(peopleThere(), 1);
     EXPECT_FALSE(map()["npcMc"].isVisible());
+    EXPECT_EQ(whoIsThere(), "UnseenEnemy");
+    server.releaseHeldCalls();
+    settle();
+    EXPECT_EQ(whoIsThere(), "ene_180");
     EXPECT_EQ(listen(), 1);
     EXPECT_THAT(endBattle(), testing::ElementsAre("ene_180"));
-    EXPECT_EQ(peopleThere(), 0);
+    EXPECT_EQ(whoIsThere(), "");
 }
 
 TEST_F(Chapters, WhoLosesIsToldWhyAndTheClassLentToThemIsGone)
