@@ -33,12 +33,9 @@ void ChatLines::openInput()
     field.giveBack();
 }
 
-// By hand, or by a lost connection: that costs nobody the line that they are writing.
 void ChatLines::closeInput()
 {
-    if (!PvPSocket.connected())
-        field.putAside();
-    input.setText("");
+    field.putAside();
 }
 
 void ChatLines::leave()

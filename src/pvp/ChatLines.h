@@ -19,7 +19,7 @@ public:
     void refuse() { field.refuse(); } // for "Notification.flash", which also tells that a line was refused
     void lose() { field.lose(); }     // with the connection
     void openInput();
-    void closeInput();
+    void closeInput(); // what is written there waits for it to open again, unless the player leaves
 
     void add(const Value& message); // from the limit on, the oldest line goes
     void replace(const Value& history);

@@ -27,7 +27,10 @@ PvPLobby::PvPLobby(Hub& hub, ScreenNotice& notice)
       lines(chatBoxMc["chatBoxTxt"], lobbyLines, chatBoxMc["chatInputTxt"])
 {
     onClick(chatBoxMc["clickmask"], [this] { showChatBox(); });
-    onClick(chatBoxMc["bg_close"], [this] { closeChatBox(); });
+    onClick(chatBoxMc["bg_close"], [this] {
+        chatBoxMc["chatInputTxt"].setText(""); // a lost connection closes the box too, and costs nobody their line
+        closeChatBox();
+    });
     onClick(art["btn_refill"], [this] { askToRefill(); });
     scope.on(chatBoxMc["chatInputTxt"], Event::Enter, [this](Event&) { sendMessage(); });
     chatBoxMc["placeholderTxt"].setHtml("Kestrova - PvP Chat");

@@ -144,6 +144,9 @@ TEST_F(RingTest, ALostConnectionCostsNobodyTheirLine)
     press(Qt::Key_Return);
     type(field, "No?");
     server.breakSockets();
+    settle();
+    click("noticeMC.btn_close");
+    click("chatBoxMc.clickmask"); // the next connection closes it again
     wait(2000);
     EXPECT_EQ(text("connectionStatusTxt"), "Connected");
     EXPECT_FALSE(shown(field)) << "it would lie on the placeholder";
