@@ -101,8 +101,7 @@ Match::Judge::Judge(const Terms& terms, const Contender& host, const Contender& 
         else
             audience.seats[contender.id].isPlayer = true;
     }
-    answersDue[Phase::Loading] = end(now, "loadingSeconds");
-    due = audience.awaitPlayers() ? answersDue[Phase::Loading] : now;
+    due = audience.awaitPlayers() ? end(now, "loadingSeconds") : now;
 }
 
 // ---- Time.
@@ -267,10 +266,10 @@ void Match::Judge::becameReady(int client, int fighter, qint64 now)
         seat.fightersReady.insert(fighter);
     if (seat.fightersReady.size() < players.size() || !seat.owes)
         return;
-    if (phase == Phase::Loading)
-        answered(client, Phase::Loading, now);
-    else
-        catchUp(client, false, now);
+    if (phase != Phase::Loading)
+        return catchUp(client, false, now);
+    seat.owes.reset(); // however late: it says so only once
+    release(client, now);
 }
 
 // A target that dodges reports the end of that, too.
