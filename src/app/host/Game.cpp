@@ -55,6 +55,7 @@ Game::~Game()
     resetWebServices();
     for (const Clip& layer : document.children())
         GF::removeAllChild(layer);
+    removeAllChildsFromLoader(); // a screen that closes tells of its prize there
     document.removeFromParent();
     backdrop.removeFromParent();
     Clock::instance().finishEvent();
