@@ -10,8 +10,8 @@ namespace server::clientCallsTest {
 namespace {
 
 // Other names with a dot in them: messages of live battles, movies, elements with a capital.
-const QStringList noServices{"Battle",    "Client",    "System", "Room",   "Notification",
-                             "Quillmoor", "TokenCost", "IconMc", "List_0", "AttackerToDefBtn"};
+const QStringList noServices{"Battle", "Client", "System",           "Room", "Notification", "Quillmoor", "TokenCost",
+                             "IconMc", "List_0", "AttackerToDefBtn", "Map_1"};
 // What begins these battles comes from a live server: a panel with code of its own, or an event that no screen here
 // has.
 const QStringList foughtElsewhere{

@@ -72,8 +72,8 @@ TEST_F(ServerMail, InPlaceOfWhatIsOfNoUseItsPriceIsEnclosed)
     };
     for (const auto& [elements, meant, sent] : letters) {
         server.setCharacter(Value::record({{"elements", elements}}), moss);
-        play("PostOffice.post", {moss, meant});
-        const Value all = play("PostOffice.all");
+        play("TestPostOffice.post", {moss, meant});
+        const Value all = play("TestPostOffice.all");
         EXPECT_EQ(all[all.size() - 1]["rewards"], sent);
     }
 }
