@@ -17,7 +17,7 @@ public:
     {
         onClick(addButton("greedy"), [&server] { server.grant({"gold_1"}); });
         onClick(addButton("honest"), [this] { change("FriendService.recruitable", asPlayer(), nothing); });
-        onClick(addButton("mistaken"), [this] { ask("FriendService.recruitable", asPlayer(), nothing); });
+        onClick(addButton("mistaken"), [this] { ask("CharacterService.buyItem", asPlayer("item_02", 1), nothing); });
         const Clip ware = clip.add(Clip::container("ware"));
         ware.drawRect({1690, 60, 20, 20}, Qt::red);
         onClick(addButton("row_0"), [ware] { ware.setX(ware.x() + 5); });
@@ -47,8 +47,9 @@ TEST(TryTaps, NamesTheButtonsThatPayAgainOrSayWhatIsNotSo)
             faults << button.section('.', -1) + ": " + fault.section(':', 0, 0);
     EXPECT_THAT(faults,
                 testing::ElementsAre("greedy: The second of two quick taps does more",
-                                     "mistaken: Without the reply to FriendService.recruitable it says \"Koneksi ke "
-                                     "server terputus, silakan coba lagi.\" after character.friends.stays_home",
+                                     "mistaken: Without the reply to CharacterService.buyItem it says \"Koneksi ke "
+                                     "server terputus, silakan coba lagi.\" after character.gold",
+                                     "mistaken: Without the reply to CharacterService.buyItem it costs more",
                                      "row_0: The second of two quick taps meets something else"));
 }
 
