@@ -64,7 +64,7 @@ void addChapters(Registry& registry)
             registry.view(QString("%1-map-%2").arg(name).arg(map),
                           onMap(chapter.exam, chapter.key, map, battlesBefore(chapter.plan, map)));
         for (int number = 0; const StoryStage::Battle& battle : chapter.plan.battles)
-            if (++number; battle.map != 0 && !battle.words.empty())
+            if (++number; battle.map != 0 && !battle.words.empty() && battle.words.front().scene.clip.isEmpty())
                 registry.view(name + "-met", atMeeting(chapter, number));
         registry.view(name + "-won", afterBattles(chapter.exam, chapter.key, int(chapter.plan.battles.size()), 0));
     }
