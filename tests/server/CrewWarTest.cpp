@@ -106,8 +106,10 @@ TEST_F(CrewWarService, TheBestHunterHoldsTheCastleTheNextDay)
     }
     EXPECT_EQ(crew("/battle/castles/3/ranks")["crews"][0]["boss_killed"], 47);
     EXPECT_EQ(crew("/player/crew/members")["members"][0]["boss_kill"], 47);
-    setDay(3, 12);
+    server.setTime({QDate(2026, 3, 12), QTime(0, 30), utc});
     EXPECT_EQ(castles()[2]["owner_name"], "Damp Socks");
+    EXPECT_THAT(crew("/history")["histories"].toString().toStdString(),
+                testing::HasSubstr("2026-03-12 00:00  The crew took "));
 }
 
 TEST_F(CrewWarService, WhatIsRefusedCostsNothing)

@@ -54,23 +54,24 @@ void CrewWar::settle()
     while (state["until"].toInt64() + secondsOfAnHour <= call.now.toSecsSinceEpoch()) {
         if (!hands)
             hands = villagersInCrews();
-        const QDateTime hour = call.moment(state["until"]);
-        const QDateTime next = hour.addSecs(secondsOfAnHour);
-        playHour(*hands, hour);
-        state.set("until", next.toSecsSinceEpoch());
+        time = call.moment(state["until"]);
+        playHour(*hands);
+        time = time.addSecs(secondsOfAnHour);
+        state.set("until", time.toSecsSinceEpoch());
         const QDate day = QDate::fromString(state["day"].toString(), Qt::ISODate);
-        if (next.date() <= day)
+        if (time.date() <= day)
             continue;
         if (phaseOn(day) == Foes)
             for (const Value& castle : state["castles"])
                 awardToBestHunter(castle);
-        if (const QDate month = firstOfMonth(next.date()); month != firstOfMonth(day)) {
+        if (const QDate month = firstOfMonth(time.date()); month != firstOfMonth(day)) {
             settleSeason(day);
             beginSeason(std::max(month, lastMonth));
         } else {
-            beginDay(next.date());
+            beginDay(time.date());
         }
     }
+    time = call.now;
 }
 
 // The clock was ahead, and hours come again. So that nobody meets rivals who have had them twice, the villagers' crews
@@ -119,6 +120,8 @@ void CrewWar::awardToBestHunter(const Value& castle)
     }
     if (!best)
         return;
+    if (castle["owner"] != best->id && !best->isRunByVillagers())
+        best->log("The crew took " + nameOf(castle) + ", having beaten the most foes there.", time);
     handOver(castle, *best);
     if (!state["foeWinners"].contains(best->id))
         state["foeWinners"].push(best->id);
@@ -140,14 +143,13 @@ std::vector<CrewWar::Hand> CrewWar::villagersInCrews() const
 }
 
 // The dice depend on the hour alone, so it doesn't matter when somebody looks.
-void CrewWar::playHour(std::vector<Hand>& hands, const QDateTime& hour)
+void CrewWar::playHour(std::vector<Hand>& hands)
 {
-    const qint64 seconds = hour.toSecsSinceEpoch();
-    const QDate day = hour.date();
+    const qint64 seconds = time.toSecsSinceEpoch();
     QRandomGenerator dice(quint32(seconds / secondsOfAnHour));
     for (Hand& hand : hands)
         if (dice.generateDouble() < hand.chance && hand.since <= seconds)
-            act(hand, day, dice);
+            act(hand, time.date(), dice);
 }
 
 // A crew keeps mostly to one castle a day.

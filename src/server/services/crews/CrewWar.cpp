@@ -29,7 +29,7 @@ void requireCrewDigest(const Call& call, const Value& fields)
 
 CrewWar::CrewWar(Call& call)
     : rules(call.world.rules("crew-war")), shown(call.world.table("gamedata")["crew"]["data"]),
-      state(call.shared("crew-war")), call(call)
+      state(call.shared("crew-war")), call(call), time(call.now)
 {
 }
 
@@ -133,10 +133,8 @@ CrewWar::Blow CrewWar::attack(Group& crew, const Player& member, Value castle, Q
     if (castle["defenders"].toInt() > 0)
         return {isWon, damage};
 
-    if (std::optional<Group> loser = ownerOf(castle); loser && !loser->isRunByVillagers())
-        loser->log(nameOf(castle) + " was lost to " + crew.name() + ".");
     if (!member.isVillager() || !crew.isRunByVillagers())
-        crew.log(groups::nameOf(member) + " took " + nameOf(castle) + ".");
+        crew.log(groups::nameOf(member) + " took " + nameOf(castle) + ".", time);
     state.set("news", QString("<b>%1</b> has taken %2 from %3.")
                           .arg(crew.name().toHtmlEscaped(), nameOf(castle), ownerNameOf(castle).toHtmlEscaped()));
     handOver(castle, crew);
@@ -146,6 +144,8 @@ CrewWar::Blow CrewWar::attack(Group& crew, const Player& member, Value castle, Q
 // It is whole again, and the crew's villagers man it as far as they are free.
 void CrewWar::handOver(Value castle, const Group& crew)
 {
+    if (std::optional<Group> loser = ownerOf(castle); loser && loser->id != crew.id && !loser->isRunByVillagers())
+        loser->log(nameOf(castle) + " was lost to " + crew.name() + ".", time);
     castle.set("owner", crew.id).set("wall", whole).set("defenders", whole).set("guards", Value::list());
     for (const Player& member : crew.members())
         if (member.isVillager() && roleOf(crew, member) == Attacker &&

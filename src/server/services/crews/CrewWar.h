@@ -72,13 +72,14 @@ private:
     void beginDay(QDate day);
     void awardToBestHunter(const Value& castle);
     std::vector<Hand> villagersInCrews() const;
-    void playHour(std::vector<Hand>& hands, const QDateTime& hour);
+    void playHour(std::vector<Hand>& hands);
     void act(Hand& hand, QDate day, QRandomGenerator& dice);
 
     void settleSeason(QDate lastDay);
     void sendPrizes(const Group& crew, int rank, int season);
 
     Call& call;
+    QDateTime time; // now, or when that which is being settled came about
 };
 
 // What grows with the level: a rule {base, perLevel}.

@@ -271,10 +271,10 @@ void Group::requireRight(const Player& actor, Right right) const
             NotAllowed);
 }
 
-void Group::log(const QString& sentence)
+void Group::log(const QString& sentence, const QDateTime& time)
 {
     Value entries = state["log"];
-    entries.push(call->now.toString("yyyy-MM-dd HH:mm  ") + sentence);
+    entries.push(time.toString("yyyy-MM-dd HH:mm  ") + sentence);
     if (entries.size() > logEntries)
         entries.removeAt(0);
 }

@@ -74,8 +74,9 @@ public:
     void rename(const Player& actor, const QString& newName);
     void announce(const Player& actor, const QString& text);
 
-    void log(const QString& sentence); // plain text
-    QString history() const;           // as HTML, oldest first, each entry after a "<br />"
+    void log(const QString& sentence) { log(sentence, call->now); } // plain text
+    void log(const QString& sentence, const QDateTime& time);
+    QString history() const; // as HTML, oldest first, each entry after a "<br />"
 
 private:
     friend void leaveGroups(Call& call, Player& player);
