@@ -167,6 +167,25 @@ TEST_F(ArenaService, ANewMonthPaysThoseWhoFoughtOnceAndBeginsAgain)
     EXPECT_EQ(profile["overall"]["overall_attack_win_rate"], 50);
 }
 
+TEST_F(ArenaService, TheWinningSquadSharesWithWhoeverWasThereBeforeTheLastDay)
+{
+    const int latecomer = server.characterId("Stint");
+    for (const auto& [day, who] : {std::pair{30, heron}, {31, latecomer}}) {
+        server.setTime(QDate(2026, 3, day).startOfDay(utc));
+        act("getStatus", {}, who);
+    }
+    const Value book = server.shared("arena");
+    for (const int who : {heron, latecomer})
+        Value(book["entries"][who]).set("squad", 0).set("attacks", 1).set("gained", 50'000);
+    server.setShared("arena", book);
+
+    server.setTime(QDate(2026, 4, 1).startOfDay(utc));
+    for (const int who : {heron, latecomer}) {
+        const Value letter = call("MailService.getMails", {who, sessionKey})["mails"][0];
+        EXPECT_EQ(letter["mail_rewards"].toString().contains("skill_607"), who == heron) << who;
+    }
+}
+
 TEST_F(ArenaService, AFirstPlaceWithoutItsLeagueGetsTheBestSquadPrizeThatItsLeagueAllows)
 {
     win();

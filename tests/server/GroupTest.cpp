@@ -40,7 +40,28 @@ protected:
         ask(person, "/player/request/" + groupOf(ash).toString());
         ask(ash, QString("/request/%1/accept").arg(person.id));
     }
+    int kick(const Person& person)
+    {
+        return refusal(ash, QString(isClan ? "/member/%1/kick" : "/player/kick/%1").arg(person.id));
+    }
 
+    // In the season's war, so that a prize is due.
+    void fight(const Person& person)
+    {
+        if (!isClan)
+            server.setCharacter(Value::record({{kind, server.character(person.id)[kind].copy().set("damage", 900)}}),
+                                person.id);
+        else
+            post("/clan/battle/quick/1", Value::record({{"code", QString(24, u'x')}}), person.token);
+    }
+    int prizesOf(const Person& person)
+    {
+        return int(std::ranges::count_if(lettersTo(person), [](const Value& letter) {
+            return letter["mail_title"].toString().contains(QRegularExpression("season [0-9]"));
+        }));
+    }
+
+    const bool isClan = GetParam() == std::string("clan");
     const QString kind = GetParam();
     const QString root = u'/' + kind;
     const Person ash = newcomer("Ash"), birch = newcomer("Birch"), cedar = newcomer("Cedar");
@@ -127,6 +148,37 @@ TEST_P(GroupTest, AMasterWithoutElderDisbandsButNotOnTheFinalDay)
     EXPECT_EQ(refusal(birch, "/create", "Kindling"), 0);
 }
 
+TEST_P(GroupTest, ASeasonsPrizesAreForWhoeverWasThereBeforeItsLastDay)
+{
+    ask(ash, "/create", "Kindling");
+    server.setTime(QDate(2026, 3, 30).startOfDay(utc));
+    join(birch);
+    server.setTime(QDate(2026, 3, 31).startOfDay(utc));
+    EXPECT_EQ(kick(birch), 406) << "nobody leaves today";
+    join(cedar);
+    for (const Person& member : {ash, birch, cedar})
+        fight(member);
+    server.setTime(QDate(2026, 4, 1).startOfDay(utc));
+    EXPECT_EQ((Value{prizesOf(ash), prizesOf(birch), prizesOf(cedar)}), (Value{1, 1, 0}));
+}
+
+TEST_P(GroupTest, WhoeverGoesAsTheNextSeasonBeginsHasThePrizeOfTheLast)
+{
+    ask(ash, "/create", "Kindling");
+    join(birch);
+    join(cedar);
+    const std::function<void()> waysOut[]{[this] { kick(birch); }, [this] { ask(cedar, "/player/quit"); },
+                                          [this] { ask(ash, "/player/quit"); }};
+    const Person leavers[]{birch, cedar, ash};
+    for (int way = 0; way < 3; ++way) {
+        fight(leavers[way]);
+        server.setTime(QDate(2026, 4 + way, 1).startOfDay(utc));
+        waysOut[way]();
+        EXPECT_EQ(groupOf(leavers[way]), Value());
+        EXPECT_EQ(prizesOf(leavers[way]), 1) << way;
+    }
+}
+
 TEST_P(GroupTest, ADeletedCharacterLeavesNoMasterAndNoRequestBehind)
 {
     ask(ash, "/create", "Kindling");
@@ -143,8 +195,7 @@ TEST_P(GroupTest, WhoeverIsRemovedOrComesToLeadHearsOfItByPost)
     ask(ash, "/create", "Kindling");
     join(birch);
     join(cedar);
-    const bool isClan = kind == "clan";
-    ask(ash, QString(isClan ? "/member/%1/kick" : "/player/kick/%1").arg(cedar.id));
+    kick(cedar);
     EXPECT_EQ(lastLetterTo(cedar), "You are no longer in Kindling");
     ask(ash, QString(isClan ? "/member/%1/promote-elder" : "/player/promote-elder/%1").arg(birch.id));
     ask(ash, isClan ? "/swap-master" : QString("/player/switch-master/%1").arg(birch.id));

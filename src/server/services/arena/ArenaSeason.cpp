@@ -161,7 +161,7 @@ Value ArenaSeason::figuresOf(const Player& player) const
     }
     return Value::record({{"season", number()},
                           {"started_at", firstDay().toString("d MMM yyyy")},
-                          {"ended_at", firstDay().addMonths(1).addDays(-1).toString("d MMM yyyy")},
+                          {"ended_at", lastDay().toString("d MMM yyyy")},
                           {"attacks", entry["attacks"].toInt()},
                           {"attack_wins", entry["attack_wins"].toInt()},
                           {"defends", defends},
@@ -199,7 +199,8 @@ QStringList ArenaSeason::prizesOf(const Contender& who, const std::vector<Conten
     const int league = who.league(rules), inSquad = placeAmong(all, who, true);
     QStringList prizes = prizeOfPlace(groups["top_global"], placeAmong(all, who, false)).toStringList() +
                          squadPrize(rules, inSquad, league).toStringList();
-    if (squadsOf(all)[0]["squad"] == who.squad)
+    const bool cameAtTheEnd = book["entries"][who.id]["joined"] == lastDay().toString(Qt::ISODate);
+    if (squadsOf(all)[0]["squad"] == who.squad && !cameAtTheEnd)
         prizes += prizeOfPlace(groups["winner_squad"], inSquad).toStringList();
     return prizes + groups["league"][groups["league"].keys().value(league - firstRewardedLeague)].toStringList();
 }

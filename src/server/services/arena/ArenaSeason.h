@@ -49,6 +49,7 @@ private:
     explicit ArenaSeason(Call& call) : rules(call.world.rules("arena")), call(call), book(call.shared("arena")) {}
 
     QDate firstDay() const { return QDate::fromString(book["first_day"].toString(), Qt::ISODate); }
+    QDate lastDay() const { return firstDay().addMonths(1).addDays(-1); }
     QDateTime until() const; // now, or the season's end if that has passed
     Contender contenderOf(const Villager& villager) const;
     void settle();

@@ -99,8 +99,9 @@ void ClanWar::sendPrizes(const Group& clan, int place)
     for (const auto& [part, item] : call.world.table("gamedata")["cwsw"]["data"]["clan"][place].fields())
         prizes << item.toString();
     const QString season = "season " + state["season"].toString();
+    const QDate lastDay = end.date().addDays(-1);
     for (const Player& member : clan.members())
-        if (!member.isVillager() && reputation(clan, member) > 0)
+        if (!member.isVillager() && reputation(clan, member) > 0 && clan.hadJoinedBefore(member, lastDay))
             mail::sendOnce(call, member.id, "clan war, " + season,
                            {.sender = "Rook",
                             .title = "Clan war, " + season,

@@ -178,7 +178,7 @@ std::vector<Group> CrewWar::ranking() const
 
 void CrewWar::settleSeason(QDate lastDay)
 {
-    const int season = Season(call, lastDay).number;
+    const Season season(call, lastDay);
     for (int rank = 0; const Group& crew : ranking()) {
         sendPrizes(crew, ++rank, season);
         for (const Player& member : crew.members())
@@ -191,15 +191,15 @@ void CrewWar::settleSeason(QDate lastDay)
                                     {"owner_p2_name", ownerNameOf(castle)},
                                     {"reward", rules["castleRewards"][holders.size()]}}));
     const Value foeRewards = Value::record({{"phase1", rules["phaseRewards"][0].copy()}});
-    state.set("previous", Value::record({{"s", season}, {"r", foeRewards}, {"c", holders}}));
+    state.set("previous", Value::record({{"s", season.number}, {"r", foeRewards}, {"c", holders}}));
 }
 
-// Only for the members who have fought, so that nobody gains by joining on the last day.
-void CrewWar::sendPrizes(const Group& crew, int rank, int season)
+// Only for the members who have fought, and were there before the last day.
+void CrewWar::sendPrizes(const Group& crew, int rank, const Season& season)
 {
     std::vector<Player> fighters;
     for (const Player& member : crew.members())
-        if (crew.membership(member)["damage"].toInt64() > 0)
+        if (crew.membership(member)["damage"].toInt64() > 0 && crew.hadJoinedBefore(member, season.lastDay))
             fighters.push_back(member);
     if (fighters.empty())
         return;
@@ -225,9 +225,9 @@ void CrewWar::sendPrizes(const Group& crew, int rank, int season)
                              .arg(crew.name(), QString::number(rank), held.isEmpty() ? "no castle" : held.join(", "));
     for (const Player& member : fighters)
         if (!member.isVillager())
-            mail::sendOnce(call, member.id, QString("crew season %1").arg(season),
+            mail::sendOnce(call, member.id, QString("crew season %1").arg(season.number),
                            {.sender = "Cockle",
-                            .title = QString("Crew season %1 is over").arg(season),
+                            .title = QString("Crew season %1 is over").arg(season.number),
                             .body = body,
                             .rewards = prizes});
 }

@@ -3,6 +3,7 @@
 // there. On even days they take the castles from each other.
 #pragma once
 
+#include "server/common/Season.h"
 #include "server/services/groups/Group.h"
 
 class QRandomGenerator;
@@ -76,7 +77,7 @@ private:
     void act(Hand& hand, QDate day, QRandomGenerator& dice);
 
     void settleSeason(QDate lastDay);
-    void sendPrizes(const Group& crew, int rank, int season);
+    void sendPrizes(const Group& crew, int rank, const Season& season);
 
     Call& call;
     QDateTime time; // now, or when that which is being settled came about

@@ -236,6 +236,12 @@ Value Group::membership(const Player& member) const
     return member.state[word()];
 }
 
+// Older saved games don't know when, and a clock that was ahead is held against nobody.
+bool Group::hadJoinedBefore(const Player& member, QDate lastDay) const
+{
+    return call->moment(membership(member)["joined"]).date() != lastDay;
+}
+
 // The stamina and its maximum are the character's, so that leaving neither refills the one nor loses the other.
 Energy Group::stamina(Player& member) const
 {

@@ -48,6 +48,8 @@ public:
     Player member(const Value& characterId) const; // refuses for one who isn't
     // Changed in place, and gone on leaving: {id, gold_donated, token_donated}, and what the war keeps for a member.
     Value membership(const Player& member) const;
+    // What the members of a season have earned together isn't for one who came on its last day.
+    bool hadJoinedBefore(const Player& member, QDate lastDay) const;
     Energy stamina(Player& member) const; // by the member's own maximum and the group's buildings
     // What both clients are told of a member: char_id, name, level, stamina, max_stamina, gold_donated, token_donated.
     Value memberRecord(Player& member) const;
@@ -88,7 +90,9 @@ private:
 
     void tell(const Player& concerned, const QString& title, const QString& body) const; // by post; villagers know
     void tellNewMaster(const Player& master, const QString& reason) const;
+    void settleSeason() const;
     void admit(Player& newcomer);
+    void release(Player& member);
     void dismiss(Player& member);
     void passOn(const Player& master);
     void disband();

@@ -2,6 +2,8 @@
 #include "server/common/Mail.h"
 #include "server/common/Season.h"
 #include "server/common/Villagers.h"
+#include "server/services/clans/ClanWar.h"
+#include "server/services/crews/CrewWar.h"
 #include "server/services/groups/Rules.h"
 
 namespace server {
@@ -43,8 +45,23 @@ void Group::admit(Player& newcomer)
     log(nameOf(newcomer) + (state["master"] == newcomer.id ? " founded the " : " joined the ") + word() + ".");
 }
 
+// Before anybody goes or hands over: a season that is over belongs to those who were there at its end.
+void Group::settleSeason() const
+{
+    kind == GroupKind::Clan ? void(ClanWar::settled(*call)) : void(CrewWar::settled(*call));
+}
+
+// By their own will or another's: nobody comes to stand between a member and the season's prizes.
+void Group::release(Player& member)
+{
+    require(call->now.date() != Season(*call).lastDay, "Nobody leaves a " + word() + " on the season's final day.",
+            NotAllowed);
+    dismiss(member);
+}
+
 void Group::dismiss(Player& member)
 {
+    settleSeason();
     strikeOff(state["members"], member.id);
     member.state.remove(word());
     if (state["elder"] == member.id)
@@ -84,7 +101,7 @@ void Group::disband()
         tell(call->character(id), name() + " is no more",
              "The " + word() + " that you asked to join has been disbanded. You are free to ask another.");
     for (Player& member : members()) {
-        dismiss(member);
+        release(member);
         if (state["master"] != member.id)
             tell(member, "Your " + word() + " is no more",
                  name() + " has been disbanded. You are free to join another " + word() + ".");
@@ -193,7 +210,7 @@ void Group::kick(const Player& actor, const Value& characterId)
     Player kicked = member(characterId);
     require(kicked.id != actor.id, "You can't remove yourself.", NotAllowed);
     require(state["master"] != kicked.id, "The master can't be removed.", NotAllowed);
-    dismiss(kicked);
+    release(kicked);
     log(nameOf(kicked) + " was removed by " + nameOf(actor) + ".");
     tell(kicked, "You are no longer in " + name(),
          nameOf(actor) + " has removed you from the " + word() + ". You are free to join another.");
@@ -201,14 +218,12 @@ void Group::kick(const Player& actor, const Value& characterId)
 
 void Group::quit(Player& member)
 {
-    require(call->now.date() != Season(*call).lastDay, "Nobody leaves a " + word() + " on the season's final day.",
-            NotAllowed);
     const bool isMaster = state["master"] == member.id;
     if (isMaster && !(rules()["elderInherits"].toBool() && state["elder"].toInt())) {
         requireRight(member, Right::Disband);
         return disband();
     }
-    dismiss(member);
+    release(member);
     if (isMaster)
         passOn(member);
     else
@@ -230,6 +245,7 @@ void Group::handOver(Player& actor, const Value& characterId)
     requireRight(actor, Right::HandOver);
     const Player heir = member(characterId);
     require(heir.id != actor.id, "You are the master already.", NotAllowed);
+    settleSeason();
     if (state["elder"] == heir.id)
         state.set("elder", actor.id);
     state.set("master", heir.id);
