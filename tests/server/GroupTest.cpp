@@ -182,11 +182,14 @@ TEST_P(GroupTest, WhoeverGoesAsTheNextSeasonBeginsHasThePrizeOfTheLast)
 TEST_P(GroupTest, ADeletedCharacterLeavesNoMasterAndNoRequestBehind)
 {
     ask(ash, "/create", "Kindling");
+    const int villager = server.characterId("Wisp");
+    ask(ash, QString(isClan ? "/invite-character/%1" : "/request/%1/invite").arg(villager));
+    ask(ash, QString(isClan ? "/member/%1/promote-elder" : "/player/promote-elder/%1").arg(villager));
     join(birch);
     ask(cedar, "/player/request/" + groupOf(ash).toString());
     call("CharacterService.deleteCharacter", {ash.id, ash.key, "Ash", "secret123"});
     call("CharacterService.deleteCharacter", {cedar.id, cedar.key, "Cedar", "secret123"});
-    EXPECT_EQ(stateOf(birch)["master"], birch.id);
+    EXPECT_EQ(stateOf(birch)["master"], birch.id) << "a villager would never spend what is in the treasury";
     EXPECT_EQ(stateOf(birch)["requests"], Value::list());
 }
 

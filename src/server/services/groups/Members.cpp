@@ -86,11 +86,17 @@ void Group::tellNewMaster(const Player& master, const QString& reason) const
              "'s new master. Its members, its treasury and its name are yours to look after.");
 }
 
-// To the elder, or else to whoever has been there longest.
+// To the elder, or else to whoever has been there longest; but to a villager, who never spends anything, only if nobody
+// else is there.
 void Group::passOn(const Player& master)
 {
-    const Player heir = call->character(state["elder"].toInt() ? state["elder"] : state["members"][0]);
-    state.set("master", heir.id).set("elder", 0);
+    const std::vector<Player> heirs = members();
+    const Player& heir = *std::ranges::min_element(heirs, {}, [this](const Player& member) {
+        return std::pair(member.isVillager(), state["elder"] != member.id);
+    });
+    state.set("master", heir.id);
+    if (state["elder"] == heir.id)
+        state.set("elder", 0);
     log(nameOf(master) + " left, and " + nameOf(heir) + " is the master now.");
     tellNewMaster(heir, nameOf(master) + " has left");
 }
