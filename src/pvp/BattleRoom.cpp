@@ -42,7 +42,7 @@ void showFacts(const Clip& slot, const Facts& facts)
 
 BattleRoom::BattleRoom(Main& main, Clip art, Hub& hub, MatchMaking& matchMaking)
     : Screen(main, std::move(art)), hub(hub), matchMaking(matchMaking),
-      chat(roomInfoMC["chatBoxMc.pvp_room_chat_outputMC"], roomLines, roomInfoMC["chatBoxMc.chatInputTxt"])
+      chat(roomInfoMC["chatBoxMc.pvp_room_chat_outputMC"], roomLines, roomInfoMC["chatBoxMc.chatInputTxt"], "room")
 {
     onClick(clip["btn_close"], &BattleRoom::leaveRoom);
     onClick(clip["btn_skill"], &BattleRoom::openSkills);
@@ -59,7 +59,7 @@ BattleRoom::BattleRoom(Main& main, Clip art, Hub& hub, MatchMaking& matchMaking)
 void BattleRoom::activate(const Value& record)
 {
     if (record["room_id"] != roomInfo["room_id"])
-        chat.leave(); // the former room
+        chat.enter("room " + record["room_id"].toString());
     roomInfo = record;
     ++visit;
     clip.show();

@@ -27,21 +27,16 @@ void ChatLines::send(const std::function<void(const QString& line)>& emit)
         emit(field.take());
 }
 
-void ChatLines::openInput()
-{
-    input.setText("");
-    field.giveBack();
-}
-
-void ChatLines::closeInput()
-{
-    field.putAside();
-}
-
 void ChatLines::leave()
 {
     PvPSocket.connected() ? field.forget() : field.lose();
     clear();
+}
+
+void ChatLines::enter(const QString& room)
+{
+    leave();
+    field.enter(room);
 }
 
 void ChatLines::add(const Value& message)
@@ -58,6 +53,7 @@ void ChatLines::replace(const Value& history)
     lines.clear();
     for (const Value& message : history)
         lines << formatLobbyMessage(message);
+    field.hearHistory(history);
     show();
 }
 

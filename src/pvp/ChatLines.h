@@ -10,7 +10,8 @@ QString formatLobbyMessage(const Value& message);
 // What has been said in the lobby, in a room or in a battle, in the text that shows it, and what is about to be.
 class ChatLines {
 public:
-    ChatLines(Clip output, int limit, Clip input) : input(input), field(input), output(std::move(output)), limit(limit)
+    ChatLines(Clip output, int limit, Clip input, const QString& room)
+        : input(input), field(input, room), output(std::move(output)), limit(limit)
     {
     }
 
@@ -18,13 +19,15 @@ public:
     void send(const std::function<void(const QString& line)>& emit);
     void refuse() { field.refuse(); } // for "Notification.flash", which also tells that a line was refused
     void lose() { field.lose(); }     // with the connection
-    void openInput();
-    void closeInput(); // what is written there waits for it to open again, unless the player leaves
+    void openInput() { field.giveBack(); }
+    void closeInput() { field.putAside(); } // what is written there waits for it to open again
+    void close() { field.close(); }         // with its screen, likewise
 
     void add(const Value& message); // from the limit on, the oldest line goes
     void replace(const Value& history);
     void clear() { replace({}); }
     void leave(); // nobody hears any longer what is said there
+    void enter(const QString& room);
     bool isEmpty() const { return lines.isEmpty(); }
     void show() const; // scrolled to the last one
 

@@ -24,7 +24,7 @@ const QString infoEvent = "Client.characterInfo", historyEvent = "Conversation.l
 
 PvPLobby::PvPLobby(Hub& hub, ScreenNotice& notice)
     : ScreenPart(hub), hub(hub), notice(notice), art(hub.clip), chatBoxMc(art["chatBoxMc"]),
-      lines(chatBoxMc["chatBoxTxt"], lobbyLines, chatBoxMc["chatInputTxt"])
+      lines(chatBoxMc["chatBoxTxt"], lobbyLines, chatBoxMc["chatInputTxt"], "lobby")
 {
     onClick(chatBoxMc["clickmask"], [this] { showChatBox(); });
     onClick(chatBoxMc["bg_close"], [this] {
@@ -52,6 +52,11 @@ void PvPLobby::deactivate()
     lines.leave();
     for (const QString& event : {infoEvent, historyEvent, messageEvent, refusalEvent})
         PvPSocket.off(event, scope);
+}
+
+void PvPLobby::onDestroy()
+{
+    lines.close();
 }
 
 void PvPLobby::takeCharacter(const Value& record)
@@ -125,6 +130,8 @@ void PvPLobby::closeChatBox()
 
 void PvPLobby::sendMessage()
 {
+    if (!PvPSocket.connected())
+        return main.showMessage("Chat has been disconnected from the server...");
     lines.send([](const QString& line) { PvPSocket.emit("Conversation.lobby.sendMessage", line); });
 }
 

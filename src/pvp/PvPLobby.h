@@ -21,6 +21,7 @@ public:
     void takeCharacter(const Value& record); // the player's own; anything else changes nothing
 
 private:
+    void onDestroy() override;
     void showCard() const;
     void showFighter();
     void showEnergy() const;

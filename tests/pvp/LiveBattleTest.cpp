@@ -437,6 +437,12 @@ TEST_F(StagedBattle, HasAChatThatKeepsTwentyFiveLinesAndNoMarkup)
     server.breakSockets();
     wait(2000);
     EXPECT_EQ(text("chatBoxMc.chatInputMc"), "Any letters?") << "it went into a dead line";
+    for (const auto& [battle, left] : {std::pair{"8", ""}, {"7", "Any letters?"}}) {
+        pvp::PvPBattleManager.endBattle();
+        start(QString(R"({"battleId": "%1"})").arg(battle));
+        load();
+        EXPECT_EQ(text("chatBoxMc.chatInputMc"), left) << "in battle " << battle;
+    }
 }
 
 TEST_F(StagedBattle, ATurnThatIsOfferedAgainKeepsWhatIsLeftOfItAndEndsWithTheBlow)

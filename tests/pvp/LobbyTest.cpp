@@ -147,12 +147,20 @@ TEST_F(RingTest, ALostConnectionCostsNobodyTheirLine)
     settle();
     click("noticeMC.btn_close");
     click("chatBoxMc.clickmask"); // the next connection closes it again
+    press(Qt::Key_Return);
+    EXPECT_THAT(told(), testing::Contains("Chat has been disconnected from the server..."));
     wait(2000);
     EXPECT_EQ(text("connectionStatusTxt"), "Connected");
     EXPECT_FALSE(shown(field)) << "it would lie on the placeholder";
     click("chatBoxMc.clickmask");
     EXPECT_EQ(text(field), "No?");
     click("chatBoxMc.bg_close");
+    click("chatBoxMc.clickmask");
+    EXPECT_EQ(text(field), "Any letters?");
+    server.breakSockets();
+    settle();
+    click("noticeMC.btn_village");
+    open("id.kestrova.pvp.PvP");
     click("chatBoxMc.clickmask");
     EXPECT_EQ(text(field), "Any letters?");
 }

@@ -1,8 +1,16 @@
 #include "app/kit/ChatField.h"
 
 #include "Storage/Character.h"
+#include "Storage/FeatureState.h"
+
+#include <map>
 
 namespace {
+
+struct UnsentLines {
+    std::map<QString, QStringList> ofRoom;
+};
+FeatureState<UnsentLines> unsent;
 
 // Servers tidy the blanks.
 qsizetype placeOf(const QStringList& lines, const QString& words)
@@ -25,54 +33,88 @@ QString ChatField::take()
 }
 
 // Servers answer in order, so a line that was sent before it has been passed over. One that the server has altered can
-// only be the oldest. One that was given back too early is taken back, unless it has been changed meanwhile.
+// only be the oldest.
 void ChatField::hear(const Value& message)
 {
     if (message["character"]["id"] != Character.char_id)
         return;
     const QString words = message["message"].toString();
     if (const qsizetype place = placeOf(underWay, words); place >= 0) {
-        returned += underWay.first(place);
+        returned() += underWay.first(place);
         underWay.remove(0, place + 1);
-    } else if (const qsizetype early = placeOf(returned, words); early >= 0) {
-        returned.removeAt(early);
-    } else if (placeOf({text.text()}, words) == 0) {
-        text.setText("");
-    } else if (!underWay.isEmpty()) {
+    } else if (!takeBack(words) && !underWay.isEmpty()) {
         underWay.removeFirst();
     }
     giveBack();
 }
 
+void ChatField::hearHistory(const Value& messages)
+{
+    for (const Value& message : messages)
+        if (message["character"]["id"] == Character.char_id)
+            takeBack(message["message"].toString());
+    giveBack();
+}
+
+// A line that was given back too early, unless it has been changed meanwhile. Answers whether there was one.
+bool ChatField::takeBack(const QString& words)
+{
+    if (const qsizetype early = placeOf(returned(), words); early >= 0)
+        returned().removeAt(early);
+    else if (text.text() == givenBack && placeOf({givenBack}, words) == 0)
+        text.setText("");
+    else
+        return false;
+    return true;
+}
+
 void ChatField::refuse()
 {
     if (!underWay.isEmpty())
-        returned << underWay.takeFirst();
+        returned() << underWay.takeFirst();
     giveBack();
 }
 
 void ChatField::lose()
 {
-    returned += std::exchange(underWay, {});
+    returned() += std::exchange(underWay, {});
     giveBack();
 }
 
 void ChatField::forget()
 {
     underWay.clear();
-    returned.clear();
 }
 
+void ChatField::enter(const QString& nextRoom)
+{
+    putAside();
+    room = nextRoom;
+}
+
+// What stands in a field in which nobody can write is no line of theirs.
 void ChatField::putAside()
 {
-    if (const QString line = text.text(); !line.isEmpty())
-        returned.prepend(line);
+    if (const QString line = text.text(); !line.isEmpty() && text.textSettings().input)
+        returned().prepend(line);
     text.setText("");
 }
 
 // Not into a field that is closed, since it is emptied when it opens.
 void ChatField::giveBack()
 {
-    if (!returned.isEmpty() && text.isShown() && text.text().isEmpty())
-        text.setText(returned.takeFirst());
+    if (!returned().isEmpty() && text.isShown() && text.text().isEmpty())
+        text.setText(givenBack = returned().takeFirst());
+}
+
+// The line may have been dead for a while without anybody knowing.
+void ChatField::close()
+{
+    lose();
+    putAside();
+}
+
+QStringList& ChatField::returned() const
+{
+    return unsent.ofRoom[room];
 }

@@ -25,10 +25,10 @@ void drawNameTag(const Clip& bgMC, QColor color)
 
 } // namespace
 
-RealtimeChat::RealtimeChat(Main& main, const QString& className)
+RealtimeChat::RealtimeChat(Main& main, const QString& className, const QString& room)
     : Screen(main, className), chatBoxMc(clip["chatBoxMc"]), chatInputMc(chatBoxMc["chatInputDesktop.chatInputMc"]),
-      listOnlineUsers(chatBoxMc["listOnlineUsers"]), pane({441.2, 700.8}, main.create("RewardScrollBar")),
-      onlinePane({232, 480}, main.create("RewardScrollBar"))
+      listOnlineUsers(chatBoxMc["listOnlineUsers"]), line(chatInputMc, room),
+      pane({441.2, 700.8}, main.create("RewardScrollBar")), onlinePane({232, 480}, main.create("RewardScrollBar"))
 {
     for (const char* part : {"btn_clancht", "chatBoxMc.onlineMc.offlineIcon", "chatBoxMc.chatInputAndroid"})
         clip[part].hide();
@@ -84,6 +84,7 @@ void RealtimeChat::closeChatPanel()
 
 void RealtimeChat::onDestroy()
 {
+    line.close();
     socket.reset();
 }
 
@@ -179,6 +180,7 @@ void RealtimeChat::onHistory(const Value& history)
         dropRow(row);
     for (const Value& message : history)
         drawRow(message);
+    line.hearHistory(history);
     refreshPane(true);
 }
 

@@ -13,7 +13,7 @@ public:
     virtual void show();
 
 protected:
-    RealtimeChat(Main& main, const QString& className);
+    RealtimeChat(Main& main, const QString& className, const QString& room);
 
     void init();
     virtual QString getSocketAddress() const = 0;
@@ -49,7 +49,7 @@ private:
     void setInput(const QString& text, bool editable) const;
 
     const Clip chatBoxMc, chatInputMc, listOnlineUsers;
-    ChatField line{chatInputMc};
+    ChatField line;
     ScrollPane pane, onlinePane;
     std::unique_ptr<SocketClient> socket;
     bool manualClosePanel = false;

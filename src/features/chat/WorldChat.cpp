@@ -1,6 +1,7 @@
 #include "features/chat/WorldChat.h"
 
 #include "Storage/Character.h"
+#include "net/GroupStates.h"
 
 namespace {
 
@@ -9,7 +10,8 @@ constexpr int chatSlideTime = 500;
 } // namespace
 
 WorldChat::WorldChat(Main& main, QString chatType)
-    : RealtimeChat(main, "WorldChat"), chatType(std::move(chatType)), panelWidth(clip.width())
+    : RealtimeChat(main, "WorldChat", chatType == "clan" ? "clan " + ClanState.clan_data["id"].toString() : chatType),
+      chatType(std::move(chatType)), panelWidth(clip.width())
 {
     clip.setX(-panelWidth);
     slideTo(0);

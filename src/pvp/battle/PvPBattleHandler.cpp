@@ -30,7 +30,8 @@ void debug(const char* event, const Value& payload)
 PvPBattleHandler::PvPBattleHandler(Battle& battle)
     : battle(battle), timerDisplay(battle.clip["atk_turnTimerTxt"]), chatInput(battle.clip["chatBoxMc.chatInputMc"]),
       line(battle.clip["connectionMC"]), eventHandler(battle.main.runtime.sound),
-      chat(battle.clip["chatBoxMc.pvp_match_chat_outputMC"], chatLinesKept, chatInput),
+      chat(battle.clip["chatBoxMc.pvp_match_chat_outputMC"], chatLinesKept, chatInput,
+           "battle " + battle.vars.battleId),
       chatRoom(battle.clip["chatBoxMc.pvp_match_chat_outputMC"].boundsIn(battle.clip["chatBoxMc"]))
 {
     turnTimer.onTick = [this] { showSeconds(turnTimer.secondsLeft()); };
@@ -43,6 +44,7 @@ PvPBattleHandler::PvPBattleHandler(Battle& battle)
 
 PvPBattleHandler::~PvPBattleHandler()
 {
+    chat.close();
     askForUsedItem();
     closePopups();
     if (const auto open = result.lock())
@@ -52,6 +54,7 @@ PvPBattleHandler::~PvPBattleHandler()
 void PvPBattleHandler::setup()
 {
     isSetUp = true;
+    chat.openInput();
     for (const combat::Team team : {combat::Team::Player, combat::Team::Enemy})
         if (Fighter* fighter = battle.fighter(team))
             fighter->model.onAnimation = [this](const BattleAnimationEvent& event) { onAnimation(event); };

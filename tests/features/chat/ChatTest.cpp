@@ -316,6 +316,17 @@ TEST_F(Chat, AnyOtherPanelSaysThatItIsOfflineAndStillCloses)
     wait(500);
     EXPECT_FALSE(screen("WorldChat"));
     EXPECT_THAT(joinAs("Stint").lines, IsEmpty());
+
+    open("Panels.WorldChat");
+    EXPECT_EQ(text(input), "Hello?");
+    wait(500);
+    press(Qt::Key_Return);
+    click("closeChat"); // before it could be heard
+    wait(500);
+    open("Panels.WorldChat");
+    wait(500);
+    EXPECT_THAT(rows(), ElementsAre("Hello?"));
+    EXPECT_EQ(text(input), "") << "it has got through";
 }
 
 TEST_F(Chat, WhileItIsOpenNoKeyIsAMoveInTheBattle)
