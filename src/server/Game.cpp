@@ -139,6 +139,8 @@ Value Game::callWeb(const QString& path, const Value& body, const QString& beare
         call.body = body;
         if (method->open)
             return method->open(call);
+        // As on a screen that has outlasted the crew's harbour. The session itself is well.
+        require(!bearerToken.isEmpty(), "You have left. Please come in again from the village.", 401);
         Player player = call.character(characterOfToken(store, bearerToken));
         return serve(*method, player, call, path);
     });

@@ -203,4 +203,18 @@ TEST_F(CrewHallScreen, DisbandingTakesTheWordAndAnAnswer)
     EXPECT_TRUE(screen("CrewCreate"));
 }
 
+TEST_F(CrewHallScreen, OutlastsTheHarbourOfWhoeverIsKickedAndLeadsToTheVillage)
+{
+    join(1);
+    enterHall();
+    server.setCharacter(Value::record({{"crew", nullptr}}));
+    wait(10'500);
+    EXPECT_THAT(heard(), ElementsAre("You are not in a crew."));
+    EXPECT_FALSE(screen("CrewVillage"));
+    click("panelMC.memberListBtn");
+    EXPECT_THAT(heard(), ElementsAre("Error: You have left. Please come in again from the village."));
+    click("panelMC.btn_close");
+    EXPECT_TRUE(canClick("btnCrew"));
+}
+
 } // namespace
