@@ -92,16 +92,18 @@ TEST_F(SmallWorld, ATalentGrowsOverTenLevels)
 {
     put("talents/tea.json", R"({"name": "Tea", "text": "Hot.", "type": "secret", "picture": "poison", "skills": [
         {"id": "skill_1", "name": "Sip", "text": "Ah.", "picture": "poison", "does": ["dodge 1..10"],
-         "numbers": {"chance": [1, 1, 2, 3, 5, 8, 13, 21, 34, 55]}, "says": "Works {chance} times in 100."}]})");
+         "numbers": {"chance": [1, 1, 2, 3, 5, 8, 13, 21, 34, 55], "amount": "10..100"}, "outrolls": "chance",
+         "says": "Heals {amount} HP ({chance}% chance)."}]})");
     const auto pack = expanded();
     ASSERT_TRUE(pack) << pack.error().toStdString();
 
     const Value seventh = pack->tables["talents"][6];
     EXPECT_EQ(seventh["id"], Value("skill_1:7"));
     EXPECT_EQ(seventh["skill_cooldown"], Value(0));
-    EXPECT_EQ(seventh["chance"], Value(13));
+    EXPECT_EQ(seventh["amount"], Value(70));
+    EXPECT_EQ(seventh["chance"], Value(14)); // it must be above the roll
     EXPECT_EQ(seventh["passive_stats"], parsed(R"([{"field": "dodge", "calc": "number", "amount": 7}])"));
-    EXPECT_EQ(seventh["talent_skill_description"].toString(), "Ah.\n+7% dodge. Works 13 times in 100.");
+    EXPECT_EQ(seventh["talent_skill_description"].toString(), "Ah.\n+7% dodge. Heals 70 HP (13% chance).");
 }
 
 TEST_F(SmallWorld, AnEnemyStrikesWhenItsPoseAndItsEffectDo)

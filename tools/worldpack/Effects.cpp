@@ -53,6 +53,8 @@ Value asRead(const Entry& word, const Value& told)
         record.set("amount", halfWay(told["amount"].toNumber()));
     if (isShare)
         record.set("calc_type", word["shareAs"].orElse("percent")).set("reduce_type", "MAX");
+    if (word.fields.has("battleAdds"))
+        record.set("amount", told["amount"].toNumber() - word["battleAdds"].toNumber());
     return record.set("duration", told["duration"].toInt() + word["extraTurns"].toInt());
 }
 
@@ -95,7 +97,8 @@ struct Vocabulary::Line {
 Vocabulary::Vocabulary(std::vector<Entry> words) : words(std::move(words))
 {
     for (const Entry& word : this->words)
-        word.allow("id name type kind explains says with amountAlso stats takes twice shareAs extraTurns comesLast");
+        word.allow("id name type kind explains says with amountAlso stats takes twice battleAdds shareAs extraTurns "
+                   "again comesLast");
 }
 
 Vocabulary::Line Vocabulary::read(const QString& text, const Entry& entry, const Scale& scale) const
@@ -154,8 +157,11 @@ Described Vocabulary::inBattle(const Entry& entry, const Scale& scale, const Rea
         const Receiver receiver = receivers[line.receiver];
         line.record.set("target", receiver.target).set("multi_hit", receiver.wholeSide).set("passive", false);
         all.records.push(asRead(line.word, line.record));
-        if (line.told)
-            tell(all.sentences, receiver.called, line.phrase());
+        if (!line.told)
+            continue;
+        tell(all.sentences, receiver.called, line.phrase());
+        if (entry["hits"].toInt() > 1 && line.word.fields.has("again"))
+            tell(all.sentences, receiver.called, line.word.text("again"));
     }
     return all;
 }

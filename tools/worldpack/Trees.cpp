@@ -11,7 +11,7 @@ namespace {
 constexpr int levels = 10;
 constexpr int firstTalentLevel = 40;
 constexpr int firstSageLevel = 80;
-const QString skillKeys = Deed::keys + QString(Deed::skillKeys) + " numbers";
+const QString skillKeys = Deed::keys + QString(Deed::skillKeys) + " numbers outrolls";
 
 // One level of a skill. Without an effect to show, a skill is always on and its "does" lists stats.
 struct Step {
@@ -45,6 +45,8 @@ struct Numbers {
         } else {
             read = figure(path, written);
             says.replace('{' + path + '}', read.toString());
+            if (path == entry["outrolls"].toString())
+                read = read.toNumber() + 1; // the battle wants it above the roll, not just level with it
         }
         return read;
     }
