@@ -2,7 +2,7 @@
 
 #include "features/minigames/MiniGameStage.h"
 
-// Weapons lie about on a smith's bench, and the player finds those that are missing from his tool roll. Seven stages,
+// Weapons lie about on a smith's bench, and the player finds those that are missing from her tool roll. Seven stages,
 // each with fresh lives and a fresh clock.
 class PhotoHunt : public MiniGameStage {
 public:

@@ -7,7 +7,7 @@ using Script = MiniGameStage::Script;
 
 const Script specialJounin{
     .textArr =
-        {"The first craft is the weapons. They are kept by a man who has lost a halberd indoors.",
+        {"The first craft is the weapons. They are kept by somebody who has lost a halberd indoors.",
          "I'm Bramble. Everything on this bench has its place. I only need to know where that place has gone.",
          "All of them! And I was about to forge new ones. Your eyes have passed; take the rest of yourself to the "
          "next chapter.",
@@ -77,14 +77,18 @@ void addHuntViews(Registry& registry)
     registry.view("PhotoHunt-help", hunt({start, {"panel.btnHelp"}}));
     registry.view("PhotoHunt-cleared", hunt({start, {"panel.container.wpn1", 2500}}));
     registry.view("PhotoHunt-lost", hunt({{"panel.noPayBtn", 40'000}}));
-    registry.view("PhotoHunt-mission", [](Tour& tour) {
-        tour.enterVillageAs("Bittern");
-        loadMissionMiniGame(tour.main(), "msn_134", "Msn_134");
-        tour.wait(0);
-        for (int word = 0; word < 2; ++word)
-            tour.click("clickMc");
-        tour.wait(500);
-    });
+    const auto mission = [](int wordsHeard) {
+        return [wordsHeard](Tour& tour) {
+            tour.enterVillageAs("Bittern");
+            loadMissionMiniGame(tour.main(), "msn_134", "Msn_134");
+            tour.wait(0);
+            for (int word = 0; word < wordsHeard; ++word)
+                tour.click("clickMc");
+            tour.wait(500);
+        };
+    };
+    registry.view("PhotoHunt-bramble", mission(0));
+    registry.view("PhotoHunt-mission", mission(2));
     registry.view("PhotoHunt-by-night", hunt({start}, ExamManager::Exam::DiduvTutor));
 }
 
