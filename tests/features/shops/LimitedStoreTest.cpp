@@ -76,15 +76,20 @@ TEST_F(MysteriousMarket, ARefreshBringsAChainThatIsUnfinished)
     EXPECT_EQ(reads("listMC.skill_1.ownedTxt"), "Owned");
 }
 
-TEST_F(MysteriousMarket, ItIsClosedToWhoeverHasEverythingAndItsClockStopsAtZero)
+TEST_F(MysteriousMarket, WhoeverHasEverythingIsNotAskedToComeBack)
 {
     server.grant({"skill_8804", "skill_8813", "skill_8821", "skill_8833", "skill_8842"});
-    server.setTime(QDateTime(QDate(2026, 3, 10), QTime(23, 58, 55), utc));
+    visit("LimitedStore");
+    EXPECT_THAT(told(), Contains("You have all that the stranger had on his strings. He has gone home."));
+    EXPECT_FALSE(screen("LimitedStore"));
+}
+
+TEST_F(MysteriousMarket, AClosedOneSaysSoAndItsClockStopsAtZero)
+{
+    server.answer("MysteriousMarket.getPackageData", Value::record({{"status", 1}, {"end_time", 65}}));
     visit("LimitedStore", "panelMC.panel.");
     EXPECT_TRUE(shows("notopen"));
     EXPECT_EQ(reads("leftminTxt"), "1");
-    agreeTo("btn_refresh");
-    EXPECT_EQ(tokensSpent(), 0);
     wait(70'000);
     EXPECT_EQ(reads("leftdayTxt") + reads("lefthourTxt") + reads("leftminTxt"), "000");
 }

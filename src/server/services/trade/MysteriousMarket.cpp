@@ -49,8 +49,10 @@ Value pricesOf(Call& call, const Value& fullPrice)
 
 Value getPackageData(Player& player, Call& call)
 {
+    const Value chain = offeredChain(player, call);
+    require(!chain.isEmpty(), "You have all that the stranger had on his strings. He has gone home.");
     Value items = Value::list();
-    for (const auto& [skill, price] : offeredChain(player, call).fields())
+    for (const auto& [skill, price] : chain.fields())
         items.push(Value::record({{"code", skill}, {"prices", pricesOf(call, price)}}));
     return success({{"items", items},
                     {"end_time", call.now.secsTo(call.startOf(call.now.date().addDays(1)))},
