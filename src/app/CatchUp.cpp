@@ -5,9 +5,9 @@
 #include "Storage/Library.h"
 #include "Storage/SkillLibrary.h"
 #include "app/Call.h"
-#include "app/kit/ItemTexts.h"
 #include "net/Account.h"
 #include "net/AmfManager.h"
+#include "platform/data/Counted.h"
 #include "platform/display/Stage.h"
 
 namespace {

@@ -1,6 +1,7 @@
 #include "server/Passwords.h"
 
 #include "platform/data/Bytes.h"
+#include "platform/data/Counted.h"
 #include "server/Refusal.h"
 #include "server/Sessions.h"
 
@@ -117,7 +118,7 @@ void Passwords::refuseHaste(const QString& guesser, qint64 uptime, const Value& 
     const qint64 wait =
         std::min(patience["longestWait"].toInt64(), patience["firstWait"].toInt64() << std::min(tooMany, 20));
     const qint64 left = wait - (uptime - made.last) / 1000;
-    require(left <= 0, QString("Too many wrong passwords. Please try again in %1 seconds.").arg(left), 429);
+    require(left <= 0, "Too many wrong passwords. Please try again in " + counted(left, "second") + '.', 429);
 }
 
 void Passwords::noteGuess(const QString& guesser, bool isRight, qint64 uptime, const Value& patience)

@@ -89,7 +89,7 @@ TEST_F(ServerFriends, VillagersAcceptUpToTheLimitAndAreFoundByPage)
     deal(avocet, "addFriend", heron);
     for (int villager = nib; villager < nib + 29; ++villager)
         deal(heron, "addFriend", villager);
-    EXPECT_EQ(play("FriendService.acceptAll")["result"], "1 request(s) accepted.");
+    EXPECT_EQ(play("FriendService.acceptAll")["result"], "1 request accepted.");
     EXPECT_EQ(listed(heron, "friendRequests", "invitations"), "Avocet");
     EXPECT_EQ(deal(heron, "addFriend", nib + 29)["result"], "Your list of friends is full.");
 
@@ -102,8 +102,8 @@ TEST_F(ServerFriends, VillagersAcceptUpToTheLimitAndAreFoundByPage)
     for (const Value& stranger : deal(heron, "getRecommendations", 1)["recommendations"])
         EXPECT_GE(stranger["id"].toInt(), nib + 29);
 
-    EXPECT_EQ(deal(heron, "removeFriend", {nib, avocet, 9999})["result"], "1 friend(s) removed.");
-    EXPECT_EQ(play("FriendService.unfriendAll")["result"], "29 friend(s) removed.");
+    EXPECT_EQ(deal(heron, "removeFriend", {nib, avocet, 9999})["result"], "1 friend removed.");
+    EXPECT_EQ(play("FriendService.unfriendAll")["result"], "29 friends removed.");
     EXPECT_EQ(listed(heron, "friendRequests", "invitations"), "Avocet");
 }
 

@@ -5,7 +5,7 @@
 #include "Combat/rules/actions/Items.h"
 #include "Combat/rules/fighters/Fighter.h"
 #include "Storage/Util.h"
-#include "app/kit/ItemTexts.h"
+#include "platform/data/Counted.h"
 
 BattleHints::BattleHints(Battle& battle)
     : ScreenPart(battle), battle(battle), dragonHunt(battle.clip["dh_hint"]), readOut(battle.clip["sushiMc"]),

@@ -134,11 +134,6 @@ QString capitalizeFirstLetter(const QString& text)
     return text.left(1).toUpper() + text.mid(1);
 }
 
-QString counted(qint64 count, const QString& thing)
-{
-    return QString::number(count) + ' ' + thing + (count == 1 ? "" : "s");
-}
-
 QString whenUsable(const QString& id)
 {
     if (id.startsWith("material") || id.startsWith("essential"))

@@ -17,7 +17,6 @@ double classSkillAmount(const QString& id, double level);
 QString getTooltipTextForItem(const QString& id);
 
 QString capitalizeFirstLetter(const QString& text);
-QString counted(qint64 count, const QString& thing); // "1 Turn", "2 Turns"
 
 // "\nYou can use it from level 40.", behind the question about buying it; empty if the player can use it now.
 QString whenUsable(const QString& id);

@@ -4,7 +4,7 @@
 #include "app/Log.h"
 #include "app/kit/Badges.h"
 #include "app/kit/FriendProfile.h"
-#include "app/kit/ItemTexts.h"
+#include "platform/data/Counted.h"
 #include "platform/time/Clock.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include "Storage/Character.h"
 #include "Storage/GameData.h"
 #include "app/kit/Grants.h"
-#include "app/kit/ItemTexts.h"
 #include "app/kit/Price.h"
+#include "platform/data/Counted.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "Storage/Character.h"
 #include "Storage/StatManager.h"
-#include "app/kit/ItemTexts.h"
+#include "platform/data/Counted.h"
 
 namespace {
 const QString fanfare = "sfx:level_up";

@@ -3,9 +3,9 @@
 #include "Storage/Character.h"
 #include "app/figures/OutfitManager.h"
 #include "app/kit/Grants.h"
-#include "app/kit/ItemTexts.h"
 #include "app/kit/PlayerArt.h"
 #include "net/AmfManager.h"
+#include "platform/data/Counted.h"
 
 #include <cmath>
 

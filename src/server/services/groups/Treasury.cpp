@@ -1,4 +1,5 @@
 // The treasury, and what it buys.
+#include "platform/data/Counted.h"
 #include "server/Reward.h"
 #include "server/common/Marks.h"
 #include "server/common/Season.h"
@@ -40,7 +41,8 @@ void Group::donate(Player& member, const QString& currency, const Value& amount)
     state.set(fundOf(currency), state[fundOf(currency)].toInt64() + sum);
     const char* donated = currency == "gold" ? "gold_donated" : "token_donated";
     membership(member).set(donated, membership(member)[donated].toInt64() + sum);
-    log(QString("%1 donated %2 %3.").arg(nameOf(member), QString::number(sum), currency));
+    log(nameOf(member) + " donated " + (currency == "gold" ? QString::number(sum) + " gold" : counted(sum, "token")) +
+        '.');
 }
 
 void Group::spend(const Value& price)

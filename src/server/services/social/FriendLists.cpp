@@ -1,4 +1,5 @@
 // The lists of the friends screen, and what changes them. The numbers are in world/rules/friends.json.
+#include "platform/data/Counted.h"
 #include "server/CharacterRecord.h"
 #include "server/Service.h"
 #include "server/common/Villagers.h"
@@ -122,9 +123,9 @@ Value acceptFriend(Player& player, Call& call)
     return saying("%1 is now your friend.", other);
 }
 
-Value counted(const QString& form, int count)
+Value saying(const QString& result)
 {
-    return success({{"result", form.arg(count)}});
+    return success({{"result", result}});
 }
 
 // A selection may still name those who have gone since.
@@ -137,7 +138,7 @@ Value removeSelected(Player& player, Call& call)
             ++removed;
         }
     require(removed > 0, "None of them is your friend.");
-    return counted("%1 friend(s) removed.", removed);
+    return saying(counted(removed, "friend") + " removed.");
 }
 
 // Also takes a list of friends, or one who has asked.
@@ -160,12 +161,12 @@ int partWithAll(Player& player, Call& call, const Value& rows)
 
 Value unfriendAll(Player& player, Call& call)
 {
-    return counted("%1 friend(s) removed.", partWithAll(player, call, friendsOf(call, player)));
+    return saying(counted(partWithAll(player, call, friendsOf(call, player)), "friend") + " removed.");
 }
 
 Value removeAll(Player& player, Call& call)
 {
-    return counted("%1 request(s) turned down.", partWithAll(player, call, askersOf(call, player)));
+    return saying(counted(partWithAll(player, call, askersOf(call, player)), "request") + " turned down.");
 }
 
 // Those for whom there is no room go on waiting.
@@ -179,7 +180,7 @@ Value acceptAll(Player& player, Call& call)
             friends::accept(call, player, asker);
             ++accepted;
         }
-    return counted("%1 request(s) accepted.", accepted);
+    return saying(counted(accepted, "request") + " accepted.");
 }
 
 const Service service("FriendService", {{"friends", allFriends},

@@ -1,4 +1,5 @@
 // The ticket exchange: money or materials by the ticket, the month's pet, or a box of dragon jewels.
+#include "platform/data/Counted.h"
 #include "server/Service.h"
 
 namespace server::ticketService {
@@ -21,8 +22,7 @@ Value exchangesOnOffer(Call& call)
     const Value exchanges = rules["exchanges"].copy();
     for (Value exchange : exchanges)
         if (exchange["code"] == "pet")
-            exchange.set("swf", petOfTheMonth(call))
-                .set("expiry", daysLeft == 1 ? QString("1 day") : QString("%1 days").arg(daysLeft));
+            exchange.set("swf", petOfTheMonth(call)).set("expiry", counted(daysLeft, "day"));
     return exchanges;
 }
 
