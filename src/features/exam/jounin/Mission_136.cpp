@@ -20,7 +20,7 @@ const StoryStage::Plan Mission_136{
          "We were never here. If anybody asks, it was two taller men.",
          "I heard shouting, and then less of it, so I take it that you're done. We'll carry the snake.",
          "Go home, and wash behind the ears. There are people waiting for you, and they've all brought speeches.",
-         "[playername]. You had one task, and three others tried to give you a different one. You kept to yours.",
+         "[playername]. You had one task, and two others tried to give you a different one. You kept to yours.",
          "From today, [playername] is a Jounin of Quillmoor, and writes the orders. Please write them legibly.",
          "Congratulations! I'd stay for the cake, but I've already left.",
          "I never doubted you. I did have doubts about the snake.",

@@ -6,7 +6,7 @@ const StoryStage::Plan Mission_205{
     .textArr = {"The report said that they would attack at noon. It arrived this morning, so that was yesterday.\n"
                 "Follow the path into the bamboo. Their watch has two posts, and a man who knows the password.",
                 "You there! This is a secret camp. If you can see it, you must be one of us.",
-                "He isn't. He wipes his feet.",
+                "One of us? Those feet have been wiped.",
                 "That was their whole post office. Thank you; we've been outside since Tuesday, looking like bamboo.\n"
                 "We'll take the codes. You may keep the basket.",
                 "They have noticed you, and sent you back with a note. It has spelling mistakes. Try again, quietly."},
