@@ -5,6 +5,7 @@
 #include "app/kit/ScreenPart.h"
 #include "app/popups/Notices.h"
 #include "net/AmfManager.h"
+#include "platform/display/QuickTaps.h"
 #include "platform/time/Clock.h"
 
 #include <QScopedValueRollback>
@@ -66,6 +67,11 @@ void Screen::setReload(Main::Action ask)
 
 Screen::PendingCall Screen::prepareCall(bool isChange, const Request& request, Main::OnReply apply, Main::OnReply show)
 {
+    if (isReloading)
+        show = [this, show](const Value& reply) {
+            noteChange(clip);
+            show(reply);
+        };
     return {*this, Call{.request = request,
                         .isChange = isChange,
                         .apply = std::move(apply),

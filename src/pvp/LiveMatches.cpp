@@ -30,7 +30,7 @@ void LiveMatches::open()
     matches.show(Value::list());
     PvPSocket.on(listEvent, scope, [this](const Value& list) {
         if (list.toBool())
-            matches.show(list.isList() ? list : Value::list(), matches.page());
+            listCame([&] { matches.show(list.isList() ? list : Value::list(), matches.page()); });
     });
     // It may be over by now.
     PvPSocket.on("Battle.spectator.join.error", scope, [this](const Value&) { refreshList(); });
@@ -53,6 +53,7 @@ void LiveMatches::hide()
 
 void LiveMatches::refreshList()
 {
+    listCame = Stage::current().expectReply();
     PvPSocket.emit(listEvent);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/kit/lists/PagedList.h"
+#include "platform/display/Stage.h"
 
 namespace pvp {
 
@@ -23,6 +24,7 @@ private:
     JoinRoom& joinRoom;
     const Clip liveMatchesMC = screen.clip["liveMatchesMC"];
     PagedList matches;
+    Stage::Reply listCame;
     Running slide;
 };
 

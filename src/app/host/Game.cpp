@@ -94,9 +94,10 @@ void Game::service(const Request& request, OnReply onReply, bool untilAnswered, 
     constexpr int sessionUnknown = 401;
     const bool isGroups = Clan.serves(request) || Crew.serves(request);
     const auto hear = [=, this, hasCome = Stage::current().expectReply()](const Value& reply) {
-        hasCome();
-        if (onReply)
-            onReply(reply);
+        hasCome([&] {
+            if (onReply)
+                onReply(reply);
+        });
         if (isGroups && reply["code"].toInt() == sessionUnknown)
             catchingUp->ask();
     };

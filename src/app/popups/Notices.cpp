@@ -1,9 +1,11 @@
 #include "app/popups/Notices.h"
 
 #include "Storage/Character.h"
+#include "platform/display/QuickTaps.h"
 #include "platform/display/Stage.h"
 #include "platform/io/Desktop.h"
 #include "platform/text/TextField.h"
+#include "platform/time/Clock.h"
 
 #include <ranges>
 
@@ -170,14 +172,28 @@ News::News(Main& main, const Value& announcements) : Screen(main, "News")
     onClick(clip["bg"], &News::destroy);
 }
 
-Confirmation::Confirmation(Main& main, const QString& question, Main::Action confirmed) : Screen(main, "Confirmation")
+Confirmation::Confirmation(Main& main, const QString& question, Main::Action confirmed)
+    : Screen(main, "Confirmation"), subject(Stage::current().elementAt(Stage::current().pointer())),
+      askedAt(Clock::instance().now())
 {
     clip["txtMc.txt"].setText(question);
     onClick(clip["btn_close"], &Confirmation::destroy);
     onClick(clip["btn_confirm"], [this, confirmed] {
+        withdrawIfOutdated();
+        if (isClosed())
+            return;
         destroy();
         confirmed();
     });
+    scope.eachFrame([this] { withdrawIfOutdated(); });
+}
+
+void Confirmation::withdrawIfOutdated()
+{
+    if (!hasChangedSince(subject, askedAt))
+        return;
+    main.showMessage("This has changed meanwhile. Please look again.");
+    destroy();
 }
 
 Update::Update(Main& main) : Screen(main, "Update")

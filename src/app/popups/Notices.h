@@ -45,10 +45,17 @@ private:
     std::optional<ScrollPane> pane;
 };
 
-// A question with two answers; either closes it.
+// A question with two answers; either closes it. It goes by itself if the place that was tapped for it has changed by
+// itself: the player would no longer say yes to what they have read.
 class Confirmation : public Screen {
 public:
     Confirmation(Main& main, const QString& question, Main::Action confirmed);
+
+private:
+    void withdrawIfOutdated();
+
+    const Clip subject;
+    const qint64 askedAt; // by the Clock
 };
 
 // The server no longer plays with this version. Nothing closes this.

@@ -52,6 +52,7 @@ void BossBoard::getData()
 
 void BossBoard::onData(const Value& reply)
 {
+    popup.hide(); // a new day brings all tries back
     showTries(reply);
     onTries();
 }

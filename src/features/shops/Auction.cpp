@@ -6,7 +6,7 @@
 #include "app/kit/Frames.h"
 #include "app/kit/PlayerArt.h"
 #include "app/kit/RewardSlot.h"
-#include "app/popups/Notices.h"
+#include "platform/display/QuickTaps.h"
 
 namespace {
 
@@ -165,8 +165,7 @@ void Auction::choose(int place)
                                                              : "Nobody wanted it.");
     if (isOther || amountTxt.text() == proposed)
         proposeBid();
-    if (isNews(bidMC, Value::list({lot()["id"], standing, lot()["least"]})))
-        withdrawQuestion();
+    standFor(bidMC, Value::list({lot()["id"], standing, lot()["least"]}));
 }
 
 void Auction::showLeader()
@@ -201,27 +200,11 @@ void Auction::askToBid()
     if (gold < least)
         main.showMessage("Offer " + bidMC["txt_least"].text().toLower() + ".");
     else if (lot()["standing"] == "leads")
-        makeSure("You lead already. Do you want to raise your bid to " + text + "?", gold);
+        confirm("You lead already. Do you want to raise your bid to " + text + "?", &Auction::bid, lot()["id"], gold);
     else if (gold > least)
-        makeSure("Do you want to bid " + text + "? Less would do.", gold);
+        confirm("Do you want to bid " + text + "? Less would do.", &Auction::bid, lot()["id"], gold);
     else
         bid(lot()["id"], gold);
-}
-
-void Auction::makeSure(const QString& words, qint64 gold)
-{
-    question =
-        showScreen<Confirmation>(clip, main, words, scope.guard([this, id = lot()["id"], gold] { bid(id, gold); }));
-}
-
-// What it asks for no longer holds: somebody else has bid, or the candle has gone out.
-void Auction::withdrawQuestion()
-{
-    const auto open = question.lock();
-    if (!open || open->isClosed())
-        return;
-    open->destroy();
-    main.showMessage(bidMC.isVisible() ? "Somebody else has bid meanwhile." : "Too late: the candle has gone out.");
 }
 
 void Auction::bid(const Value& id, qint64 gold)

@@ -21,8 +21,6 @@ private:
     void proposeBid();
     void changeBid(int steps);
     void askToBid();
-    void makeSure(const QString& question, qint64 gold);
-    void withdrawQuestion();
     void bid(const Value& id, qint64 gold);
     void onBidRefused(const Value& reply);
 
@@ -34,7 +32,6 @@ private:
     Value answer; // its `lots` are in the order of the rafts
     int secondsSinceAnswer = 0;
     int chosen = -1;
-    std::weak_ptr<Screen> question;
     QString proposed; // the amount that the player finds written
     MoneyRow money{*this, {{"gold", clip["txt_gold"], {}}}};
 };

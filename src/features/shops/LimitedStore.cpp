@@ -5,6 +5,7 @@
 #include "app/kit/Grants.h"
 #include "app/kit/ItemTexts.h"
 #include "app/kit/RewardSlot.h"
+#include "platform/display/QuickTaps.h"
 
 namespace {
 
@@ -39,6 +40,7 @@ void LimitedStore::getPackageData()
 void LimitedStore::onPackageData(const Value& reply)
 {
     offer = reply;
+    standFor(panel, Value::list({offer["items"], offer["refresh_cost"]}));
     panel["emblemleftTxt"].setText("Emblem " + offer["discounts"].toString() + "% OFF");
     panel["txt_refresh_count"].setText("Refresh x" + offer["refresh_count"].toString());
     countdown.stop();

@@ -2,7 +2,9 @@
 
 #include "platform/display/Faces.h"
 #include "platform/display/HitTest.h"
+#include "platform/display/QuickTaps.h"
 #include "platform/display/Stage.h"
+#include "platform/time/Clock.h"
 
 #include <QScopedValueRollback>
 
@@ -85,8 +87,11 @@ void Pointer::move(QPointF to)
 // A press gives the focus to a text that takes it, and otherwise takes it away.
 void Pointer::press(QPointF at, qint64 pause)
 {
-    if (!lastTap.accept(at, pause))
+    constexpr qint64 timeToSee = 700; // milliseconds
+    const qint64 now = Clock::instance().now();
+    if (!lastTap.accept(at, pause) || hasChangedSince(stage.elementAt(at), now - timeToSee))
         return;
+    pressedAt = now;
     const QScopedValueRollback tapping(isTapping, true);
     arriveAt(at);
     const Elements line = lineage(stage.elementAt(at).element());
@@ -194,7 +199,7 @@ Elements Pointer::clickRoute(const Elements& released) const
 {
     const Elements atPress = survivors(pressed);
     const auto shared = std::ranges::find_first_of(released, atPress);
-    if (shared == released.end() || !Clip(*shared).isShown())
+    if (shared == released.end() || !Clip(*shared).isShown() || hasChangedSince(Clip(*shared), pressedAt))
         return {};
     const bool sameTarget = shared == released.begin() && *shared == pressed.front().lock();
     const auto button = pressedButton.lock();

@@ -47,6 +47,7 @@ private:
     bool present = false, down = false;
     Trail hovered, pressed, litButtons;
     std::weak_ptr<Element> pressedButton;
+    qint64 pressedAt = 0; // by the Clock
     Drag drag;
     LastTap lastTap;
     bool isTapping = false; // tells of a press or a release

@@ -15,16 +15,15 @@ inline bool takesQuickTaps(const Clip& button)
     return button.property("quickTaps").toBool();
 }
 
-// For a list, whose slots stay while what they show moves on: a hurried second tap within a slot doesn't count once
-// that stands for something else.
-inline void standFor(const Clip& slot, const Value& thing)
-{
-    slot.setProperty("standsFor", thing);
-}
+// For a place that stays while what it shows moves on, such as a list's slot: a hurried second tap there doesn't count
+// once that stands for something else. If it changes by itself, `noteChange` follows.
+void standFor(const Clip& slot, const Value& thing);
+Value whatStandsAt(Clip place);
 
-inline Value whatStandsAt(Clip place)
-{
-    while (place && place.property("standsFor").isMissing())
-        place = place.parent();
-    return place.property("standsFor");
-}
+// For what comes up, or changes, while a tap on what was there is on its way: for a moment neither the place nor
+// anything within it takes a tap, nor a click that has begun before.
+void keepFromTaps(const Clip& place);
+// The same, unless the player has brought it about: for what others, the clock or a poll may change. A question that
+// was asked there closes.
+void noteChange(const Clip& place);
+bool hasChangedSince(Clip place, qint64 moment); // by the Clock

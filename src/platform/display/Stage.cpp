@@ -6,6 +6,8 @@
 #include "platform/display/Timelines.h"
 #include "platform/time/Clock.h"
 
+#include <QScopedValueRollback>
+
 namespace {
 
 thread_local Stage* living = nullptr;
@@ -86,9 +88,13 @@ void Stage::cancelClick()
     hand->cancelClick();
 }
 
-std::function<void()> Stage::expectReply() const
+Stage::Reply Stage::expectReply()
 {
-    return hand->expectReply();
+    return [this, isPlayers = playersDoing, hasCome = hand->expectReply()](const std::function<void()>& hear) {
+        const QScopedValueRollback doing(playersDoing, isPlayers);
+        hasCome();
+        hear();
+    };
 }
 
 Clip Stage::elementAt(QPointF point) const
@@ -174,6 +180,7 @@ void Stage::dispatch(Event event)
 void Stage::input(const std::function<void()>& handle)
 {
     Clock::instance().runEvent([&] {
+        const QScopedValueRollback doing(playersDoing, true);
         handle();
         catchUp();
     });

@@ -35,9 +35,13 @@ public:
     Clip focus() const;
     void setFocus(const Clip& element); // empty: none
 
-    // For whoever asks a server: the answer is to be called when the reply has come. If a tap asks, a hurried second
-    // one doesn't count from then on. What the game asks by itself is nobody's tap.
-    std::function<void()> expectReply() const;
+    // Whether the player brings about what happens now, by an input or by a question that an input has sent to a
+    // server. All else happens by itself.
+    bool isPlayersDoing() const { return playersDoing; }
+    // For whoever asks a server: the answer is to be called with what hears the reply, when it has come. If a tap asks,
+    // a hurried second one doesn't count from then on.
+    using Reply = std::function<void(const std::function<void()>& hear)>;
+    Reply expectReply();
 
     // Input, from the window or a test, in stage coordinates. Each call is a whole event of the Clock.
     // `pause` is the time since the press before, in milliseconds: a hurried second tap may not count, see LastTap.
@@ -63,4 +67,5 @@ private:
     std::unique_ptr<display::Pointer> hand;
     std::weak_ptr<Element> focused;
     std::weak_ptr<void> pointerHider;
+    bool playersDoing = false;
 };

@@ -4,6 +4,7 @@
 #include "app/kit/Grants.h"
 #include "app/kit/Price.h"
 #include "app/kit/RewardSlot.h"
+#include "platform/display/QuickTaps.h"
 
 namespace pvp {
 namespace {
@@ -66,6 +67,7 @@ void PvpLeagueShop::choose(int number)
 {
     chosen = number;
     const Barrel& barrel = barrels[chosen];
+    standFor(wareMC, Value::list({barrel.ware, barrel.price}));
     const QString state = stateOf(barrel);
     const Value item = Library.getItemInfo(barrel.ware.section(u':', 0, 0));
     for (const Barrel& each : barrels)

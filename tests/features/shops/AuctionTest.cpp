@@ -1,8 +1,10 @@
+#include "Combat/Rehearsal.h"
 #include "support/MeetingTest.h"
 #include "support/Wire.h"
 
 namespace {
 
+constexpr int timeToSee = 800; // what others have changed, before a tap there counts
 const QString raft = "raft_1.", panel = "panelMC.", amount = panel + "bidMC.txt_amount", bid = panel + "bidMC.btn_bid";
 
 TEST_F(GameTest, ALotIsWonByCandleAndComesByMail)
@@ -32,6 +34,29 @@ TEST_F(GameTest, ALotIsWonByCandleAndComesByMail)
     click("listMC.mail_0");
     click("readMC.btn_claim");
     EXPECT_TRUE(Character.isItemOwned("back_12"));
+}
+
+TEST_F(GameTest, ATapThatWasOnItsWayDoesntBidWhatAVillagerHasMadeOfThePrice)
+{
+    enterVillage();
+    click("btn_Auction");
+    click("raft_1");
+    type(amount, "7000");
+    click(bid);
+    click("btn_confirm");
+    ASSERT_TRUE(canClick(panel + "bidMC.btn_raise"));
+    const QPointF raise = *pointOn(at(panel + "bidMC.btn_raise"));
+    click(raise); // and is asked
+    const qint64 gold = server.character()["gold"].toInt64() + 7000;
+    server.setTime(server.time().addSecs(10 * 3600));
+    rehearsal::waitUntil(*this, [&] { return !shown("btn_confirm"); });
+    click(raise); // which is "Bid" by now, and asks nothing
+    EXPECT_FALSE(shown("btn_confirm"));
+    EXPECT_EQ(told().back(), "This has changed meanwhile. Please look again.");
+    EXPECT_EQ(server.character()["gold"].toInt64(), gold);
+    wait(timeToSee);
+    click(raise);
+    EXPECT_LT(server.character()["gold"].toInt64(), gold);
 }
 
 TEST_F(GameTest, TheGoldOfWhoIsOutbidIsThereOnceTheyLookIntoTheirMail)
@@ -83,12 +108,14 @@ TEST_F(TwoBidders, SeeEachOthersBidsWhileTheyWrite)
     as("Egret", [&] {
         EXPECT_TRUE(comesTrue([&] { return text(panel + "leaderMC.txt_bidder") == "Heron"; }));
         EXPECT_EQ(text(amount), "6750");
+        wait(timeToSee);
         click(bid);
         EXPECT_EQ(Character.gold(), gold - 6750);
     });
     as("Heron", [&] {
         EXPECT_TRUE(comesTrue([&] { return standing() == "outbid" && Character.gold() == gold; }));
         EXPECT_EQ(text(amount), "70");
+        wait(timeToSee);
         type(amount, "7500");
         click(bid);
         EXPECT_EQ(Character.gold(), gold - 7500);
@@ -99,11 +126,13 @@ TEST_F(TwoBidders, SeeEachOthersBidsWhileTheyWrite)
         click(panel + "bidMC.btn_raise");
         EXPECT_TRUE(shown("btn_confirm"));
     });
-    as("Egret", [&] { click(bid); });
+    as("Egret", [&] {
+        wait(timeToSee);
+        click(bid);
+    });
     as("Heron", [&] {
-        EXPECT_TRUE(comesTrue([&] { return standing() == "outbid"; }));
-        EXPECT_FALSE(shown("btn_confirm")) << "who no longer leads can't raise";
-        EXPECT_EQ(told().back(), "Somebody else has bid meanwhile.");
+        EXPECT_TRUE(comesTrue([&] { return !shown("btn_confirm"); })) << "who no longer leads can't raise";
+        EXPECT_EQ(told().back(), "This has changed meanwhile. Please look again.");
     });
 }
 

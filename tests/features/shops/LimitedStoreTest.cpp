@@ -76,6 +76,18 @@ TEST_F(MysteriousMarket, ARefreshBringsAChainThatIsUnfinished)
     EXPECT_EQ(reads("listMC.skill_1.ownedTxt"), "Owned");
 }
 
+TEST_F(MysteriousMarket, NobodyPaysToReplaceAnOfferThatMidnightHasReplaced)
+{
+    server.setTime(QDateTime(QDate(2026, 3, 10), QTime(23, 59, 45), utc));
+    enterVillage();
+    visit("LimitedStore", "panelMC.panel.");
+    tap("btn_refresh");
+    EXPECT_TRUE(shown("btn_confirm"));
+    server.setTime(QDateTime(QDate(2026, 3, 11), QTime(0, 0, 20), utc));
+    wait(45'000);
+    EXPECT_FALSE(shown("btn_confirm"));
+}
+
 TEST_F(MysteriousMarket, WhoeverHasEverythingIsNotAskedToComeBack)
 {
     server.grant({"skill_8804", "skill_8813", "skill_8821", "skill_8833", "skill_8842"});

@@ -98,7 +98,7 @@ TEST_F(Input, PressAndReleaseOnDifferentButtonsIsNoClick)
 
 TEST_F(Input, AHurriedSecondTapCountsOnlyIfTheFirstHasChangedNothingThere)
 {
-    std::function<void()> reply;
+    Stage::Reply reply;
     const auto ask = [&](const Clip&) { reply = stage.expectReply(); };
     const auto close = [](const Clip& button) { button.hide(); };
     struct Case {
@@ -137,7 +137,7 @@ TEST_F(Input, AHurriedSecondTapCountsOnlyIfTheFirstHasChangedNothingThere)
         scope.on(button, Event::Click, [&](Event&) { taps++ == 0 ? each.firstTap(button) : log.push_back("second"); });
 
         click(inside);
-        reply();
+        reply([] {});
         const Clip input = stage.root.add(Clip::textField({.input = true}));
         input.focus();
         stage.pointerPressed(each.second, each.pause);
@@ -150,7 +150,7 @@ TEST_F(Input, AHurriedSecondTapCountsOnlyIfTheFirstHasChangedNothingThere)
 
 TEST_F(Input, AnImpatientHandIsHeardAgainAfterAMoment)
 {
-    scope.on(showButton(), Event::Click, [this](Event&) { stage.expectReply()(); });
+    scope.on(showButton(), Event::Click, [this](Event&) { stage.expectReply()([] {}); });
     for (int tap = 0; tap < 5; ++tap) {
         stage.pointerPressed(inside, 150);
         stage.pointerReleased(inside);
@@ -208,15 +208,51 @@ TEST_F(Input, AQuickHandMissesNothingBesideWhatItHasJustHit)
 
 TEST_F(Input, AReplyHoldsUpNoHandThatIsElsewhereByNow)
 {
-    std::function<void()> reply;
+    Stage::Reply reply;
     scope.on(showButton(), Event::Press, [&](Event&) { reply = stage.expectReply(); });
     scope.on(show(plate(QRectF(outside, QSizeF(9, 9)))), Event::Click, note("elsewhere"));
     click(inside);
     click(outside);
-    reply();
+    reply([] {});
     stage.pointerPressed(outside, 100);
     stage.pointerReleased(outside);
     EXPECT_EQ(heard(), (Log{"button", "elsewhere", "elsewhere"}));
+}
+
+TEST_F(Input, ATapThatWasOnItsWayWhenAPlaceChangedByItselfDoesntCount)
+{
+    const Clip slot = stage.root.add(Clip::container()), button = showButton(slot);
+    int price = 0;
+    const auto raise = [&] { standFor(slot, ++price); };
+    std::vector<Stage::Reply> replies;
+    const auto taps = [&](int count) {
+        heard();
+        for (int tap = 0; tap < count; ++tap)
+            click(inside);
+        return heard().size();
+    };
+    raise();
+    EXPECT_EQ(taps(1), 1u) << "what is there for the first time has changed nothing";
+    raise();
+    EXPECT_EQ(taps(2), 0u);
+    clock.advance(800);
+    EXPECT_EQ(taps(1), 1u) << "the player has had time to see it";
+
+    stage.pointerPressed(inside);
+    raise();
+    clock.advance(800);
+    stage.pointerReleased(inside);
+    EXPECT_EQ(heard(), Log{}) << "a button that was held meanwhile";
+
+    scope.on(button, Event::Press, [&](Event&) {
+        raise();
+        replies.push_back(stage.expectReply());
+    });
+    EXPECT_EQ(taps(2), 2u) << "the player has changed it";
+    replies.back()(raise);
+    EXPECT_EQ(taps(1), 1u) << "the player has asked for it";
+    stage.expectReply()(raise);
+    EXPECT_EQ(taps(1), 0u) << "the game has asked for it";
 }
 
 TEST_F(Input, RollIgnoresMovesBetweenChildrenAndOverDoesNot)

@@ -59,7 +59,7 @@ TEST_F(DailyRouletteTest, OneSpinADayAndThePrizeArrives)
     for (int day = 2; day <= 3; ++day) {
         server.setTime(server.time().addDays(1));
         main().beginDay();
-        wait(100);
+        wait(800);
         spinAndWait();
         EXPECT_EQ(server.calls(spin).size(), day);
         click("btn_confirm");
@@ -148,6 +148,7 @@ TEST_F(DailyRouletteTest, ALostConnectionIsToldAndCostsNoSpin)
 
     screen("GetNotice").owner()->destroy();
     server.restoreAll();
+    wait(800);
     spinAndWait();
     EXPECT_TRUE(screen("GetReward"));
 }

@@ -128,6 +128,8 @@ void PagedList::refresh()
     if (setup.beforePage)
         setup.beforePage();
 
+    for (int place = 0; place < pager.shown(); ++place)
+        standFor(setup.slots[size_t(place)], listed[pager.indexAt(place)]);
     if (setup.movie) {
         QStringList paths;
         for (int place = 0; place < pager.shown(); ++place)
@@ -167,7 +169,6 @@ void PagedList::fillSlot(int place, const Loaded& movie)
         return;
     const Row row{setup.slots[size_t(place)], listed[pager.indexAt(place)], place, pager.indexAt(place), movie};
     rows[size_t(place)] = row;
-    standFor(row.slot, row.entry);
     row.slot.show();
     setup.show(row);
 }
