@@ -47,6 +47,17 @@ TEST_F(Popups, AToastStaysUntilItIsReadAndComesOnceForEachAnswer)
     EXPECT_TRUE(screens().empty());
 }
 
+TEST_F(Popups, ATapThatWasMeantForAWheelsXLeavesItsPrizeToBeRead)
+{
+    const QPointF beside(100, 100);
+    main().giveReward(Main::Gift::Got, "gold_5");
+    click(beside);
+    EXPECT_TRUE(screen("GetReward"));
+    wait(800);
+    click(beside);
+    EXPECT_FALSE(screen("GetReward"));
+}
+
 TEST_F(Popups, ToastsLieAbovePopupsThatComeAfterThem)
 {
     main().showMessage("Short");
@@ -95,6 +106,7 @@ TEST_F(Popups, EachCloserClosesItsPopup)
     for (const auto& [show, closers] : cases) {
         for (const QString& closer : closers) {
             show();
+            wait(800);
             click(closer);
             EXPECT_EQ(main().loader.childCount(), 0) << qPrintable(closer);
         }

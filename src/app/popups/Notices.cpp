@@ -225,4 +225,5 @@ void fitPopupBox(const Clip& popup)
     popup.moveTo(55, 55);
     popup.setWidth(1950);
     popup.setHeight(1100);
+    keepFromTaps(popup["bg"]);
 }

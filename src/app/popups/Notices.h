@@ -70,5 +70,6 @@ public:
     ReconnectNotice(Main& main, Main::Action reconnect);
 };
 
-// Notices and rewards fill a box a little larger than the stage.
+// Notices and rewards fill a box a little larger than the stage. A tap that was meant for something else doesn't close
+// them unread.
 void fitPopupBox(const Clip& popup);

@@ -4,6 +4,7 @@
 #include "Storage/GameData.h"
 #include "Storage/Reward.h"
 #include "app/kit/RewardSlot.h"
+#include "platform/display/QuickTaps.h"
 
 namespace {
 
@@ -57,6 +58,7 @@ void DragonGacha::reveal(const Offer& offer, const Value& rewards)
     }
     popUpGetReward.show();
     popUpGetReward.gotoAndPlay(1);
+    keepFromTaps(popUpGetReward["bg"]);
     endSuspense();
 }
 
