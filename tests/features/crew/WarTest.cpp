@@ -271,6 +271,62 @@ TEST_F(CrewWarScreen, ALostCastleClosesItsDefence)
     EXPECT_FALSE(screen("CrewDefence"));
 }
 
+TEST_F(CrewWarScreen, NobodyFightsACrewThatTheyHaventReadOf)
+{
+    join(1);
+    sail();
+    const Value castles = server.shared("crew-war")["castles"];
+    const auto isTheirs = [](const Value& castle) { return castle["owner"] != 1; };
+    const int place = int(std::ranges::find_if(castles, isTheirs) - castles.begin());
+    const auto fallsTo = [&](int crew) {
+        castles[place].set("owner", crew);
+        server.setShared("crew-war", Value::record({{"castles", castles}}));
+    };
+    fallsTo(2);
+    wait(6000);
+    click(QString("panelMC.clan_btn_%1").arg(place));
+    click("btn_skip");
+    const QString owner = text("txt_owner");
+
+    fallsTo(3);
+    click("btn_fight");
+    EXPECT_THAT(heard(), ElementsAre("Battle failed:\nThe castle has changed hands meanwhile."));
+    EXPECT_NE(text("txt_owner"), owner);
+
+    wait(6000);
+    fallsTo(2);
+    rehearsal::waitUntil(*this, [&] { return text("txt_owner") == owner; });
+    click("btn_fight");
+    EXPECT_FALSE(shown("btn_ok"));
+    EXPECT_EQ(status("txt_stamina"), "100/100");
+    wait(800);
+    click("btn_fight");
+    EXPECT_TRUE(shown("btn_ok"));
+}
+
+TEST_F(CrewWarScreen, NobodyPaysToMendWhatAnotherHasMended)
+{
+    holdACastle();
+    click("btn_recovery");
+    const int tokens = tokensOnServer();
+    const auto mendTo = [this](int wall) {
+        const Value castles = server.shared("crew-war")["castles"];
+        castles[0].set("wall", wall);
+        server.setShared("crew-war", Value::record({{"castles", castles}}));
+    };
+    mendTo(60);
+    click("btn_token");
+    EXPECT_THAT(heard(), ElementsAre("Somebody else has mended the wall meanwhile."));
+    EXPECT_EQ(text("txt_wall"), "60 %");
+    mendTo(99);
+    rehearsal::waitUntil(*this, [&] { return text("txt_wall") == "99 %"; });
+    click("btn_token");
+    EXPECT_EQ(tokensOnServer(), tokens);
+    wait(800);
+    click("btn_token");
+    EXPECT_EQ(tokensOnServer(), tokens - 50);
+}
+
 TEST_F(CrewWarScreen, WhoeverIsTurnedOutOfTheCrewIsToldOnce)
 {
     join(1);

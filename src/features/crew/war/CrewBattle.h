@@ -56,6 +56,7 @@ private:
     const Clip views = panelMC["views"];
     std::weak_ptr<CastleView> castleView;
     Value castles = Value::list();
+    Value besieged; // the crew at which a broadside is fired
     Running retry, sliding;
     bool hasRetried = false;
 };

@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "app/kit/Price.h"
 #include "platform/data/Integrity.h"
+#include "platform/display/QuickTaps.h"
 
 namespace {
 
@@ -19,6 +20,16 @@ void showDefender(const PagedList::Row& row)
 Request recoveryTerms(const CrewBattle& war)
 {
     return Crew.getRecoverLifeBar(war.castle()["id"], Value::record({{"t", QDateTime::currentSecsSinceEpoch()}}));
+}
+
+// Somebody else may mend it, too. That it crumbles on makes the player's tap no less meant.
+void showWall(const Clip& recovery, const Value& castle)
+{
+    showCastleLife(recovery, "wall", castle);
+    const int life = castle["wall_hp"].toInt();
+    if (life > recovery.property("wall").toInt())
+        noteChange(recovery);
+    recovery.setProperty("wall", life);
 }
 
 class WallRecovery : public GroupScreen {
@@ -65,7 +76,7 @@ private:
         keepBalances(terms);
         oneTimeValue = terms["n"];
         const QString wait = terms["f"].toString();
-        showCastleLife(clip, "wall", war.castle());
+        showWall(clip, war.castle());
         icons.clearDynamicTooltip(clip["timeIcon"]);
         icons.showDynamicTooltip(clip["timeIcon"], "Claimable every 30 mins to recover " +
                                                        terms["a"].toString().toHtmlEscaped() + " life bar");
@@ -99,7 +110,8 @@ private:
             {{"r", int(kind)}, {"t", now}, {"h", crewDigest({Character.char_id, int(kind), now, oneTimeValue})}});
         change(Crew.recoverCastle(war.castle()["id"], body), paying(priceOf(kind)), &WallRecovery::onRecovered)
             .orNotice("Unable to recover wall")
-            .ifRefused(std::bind_front(tellWarRefusal, std::ref(main)));
+            .ifRefused(std::bind_front(tellWarRefusal, std::ref(main)))
+            .afterFailure(reload);
     }
 
     void onRecovered(const Value& reply)
@@ -141,6 +153,8 @@ void Defence::follow()
     clip["roleTimer.txt"].setText(lockedFor);
     clip["AttackerToDefBtn"].setVisible(lockedFor.isEmpty() && !hasSwitched);
     clip["AttackerToDefBtn.change"].gotoAndStop(CrewBattle::role());
+    if (const auto popup = recovery.lock())
+        showWall(popup->clip, war.castle());
 }
 
 void Defence::switchRole()
@@ -160,5 +174,6 @@ void Defence::onRoleSwitched()
 
 void Defence::openRecovery()
 {
-    ask(recoveryTerms(war), [this](const Value& terms) { showScreen<WallRecovery>(clip, main, war, terms); });
+    ask(recoveryTerms(war),
+        [this](const Value& terms) { recovery = showScreen<WallRecovery>(clip, main, war, terms); });
 }

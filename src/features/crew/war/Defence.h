@@ -16,5 +16,6 @@ private:
     void openRecovery();
 
     PagedList defenders;
+    std::weak_ptr<Screen> recovery;
     bool hasSwitched = false;
 };

@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "Storage/Util.h"
 #include "platform/data/Integrity.h"
+#include "platform/display/QuickTaps.h"
 
 namespace {
 
@@ -47,6 +48,7 @@ Siege::Siege(Main& main, CrewBattle& war) : CastleView(main, "CrewSiege", war)
 void Siege::follow()
 {
     showFigures();
+    standFor(clip, war.castle()["owner_id"]);
     clip["btn_fight"].setVisible(CrewBattle::role() != CrewBattle::Defender);
 }
 
@@ -79,6 +81,7 @@ void CrewBattle::attack()
         main.showMessage("Stamina is not enough");
         return openStamina();
     }
+    besieged = castle()["owner_id"];
     if (Crew.getSkipAnimation())
         sendAttack();
     else
@@ -88,6 +91,8 @@ void CrewBattle::attack()
 void CrewBattle::sendAttack()
 {
     showBesideAttack(true);
+    if (castle()["owner_id"] != besieged)
+        return main.showMessage("The castle has changed hands meanwhile.");
     const QString code = Util::generateRandomString(24);
     const qint64 now = QDateTime::currentSecsSinceEpoch();
     const Value id = castle()["id"];

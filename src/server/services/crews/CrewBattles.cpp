@@ -78,16 +78,33 @@ Value castleRecord(const CrewWar& war, const Value& castle)
                           {"reward", war.rules["castleRewards"][castle["id"].toInt() - 1]}});
 }
 
+// Notes what the player is told of a castle. They pay for what they have read, so a request that would do something
+// else by now is refused.
+void noteTold(Player& player, const Value& castle)
+{
+    player.notes("castles").set(castle["id"].toString(),
+                                Value::record({{"owner", castle["owner"]}, {"wall", castle["wall"]}}));
+}
+
+Value lastToldOf(Player& player, const Value& castle)
+{
+    return player.notes("castles")[castle["id"].toString()].orElse(castle);
+}
+
 // All of them, or the one whose id ends the path.
-Value castles(Player&, Call& call)
+Value castles(Player& player, Call& call)
 {
     const CrewWar war = CrewWar::settled(call);
-    if (!call[0].toString().isEmpty())
-        return Value::record({{"castles", Value::list({castleRecord(war, war.castle(call[0]))})}});
+    const bool isOne = !call[0].toString().isEmpty();
     Value records = Value::list();
-    for (const Value& castle : war.state["castles"])
+    for (const Value& castle : isOne ? Value::list({war.castle(call[0])}) : war.state["castles"]) {
         records.push(castleRecord(war, castle));
-    return Value::record({{"castles", records}, {"a", war.state["news"]}});
+        noteTold(player, castle);
+    }
+    Value reply = Value::record({{"castles", records}});
+    if (!isOne)
+        reply.set("a", war.state["news"]);
+    return reply;
 }
 
 Value ranks(Player&, Call& call)
@@ -172,6 +189,8 @@ Value attack(Player& player, Call& call)
     const Value castle = front.war.castle(sent["c"]);
     require(castle["owner"] != front.crew.id, "Your crew holds this castle.", NotAllowed);
     require(front.war.roleOf(front.crew, player) == CrewWar::Attacker, "A defender stays on the wall.", conflict);
+    require(castle["owner"] == lastToldOf(player, castle)["owner"], "The castle has changed hands meanwhile.",
+            conflict);
     front.spendStamina(call);
 
     const QString ours = front.crew.name(), theirs = front.war.ownerNameOf(castle);
@@ -259,8 +278,11 @@ Value recover(Player& player, Call& call)
     Front front(player, call);
     const Value castle = front.ownCastle(call[0]);
     require(castle["wall"].toInt() < CrewWar::whole, "The wall is whole.", NotAllowed);
+    require(castle["wall"].toInt() <= lastToldOf(player, castle)["wall"].toInt(),
+            "Somebody else has mended the wall meanwhile.", conflict);
     const int life = payForMending(front, call, call.body["r"].toInt());
     CrewWar::mend(castle, life);
+    noteTold(player, castle);
     return Value::record({{"a", life}, {"w", castle["wall"]}});
 }
 
