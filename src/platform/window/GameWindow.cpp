@@ -173,6 +173,7 @@ bool GameWindow::event(QEvent* event)
     case QEvent::FocusIn: announce(Event::Activate); break;
     case QEvent::FocusOut: announce(Event::Deactivate); break;
     case QEvent::Leave: stage.pointerLeft(); break;
+    case QEvent::TouchCancel: stage.cancelClick(); break; // the release that follows is the system's
     case QEvent::Close: {
         bool stays = false;
         Clock::instance().runEvent([&] { stays = staysOpen(); });
@@ -224,9 +225,10 @@ void GameWindow::mousePressEvent(QMouseEvent* event)
 
 void GameWindow::mouseReleaseEvent(QMouseEvent* event)
 {
-    if (event->button() != Qt::LeftButton || !stage.isPointerDown())
+    if (event->button() != Qt::LeftButton)
         return;
-    stage.pointerReleased(letterbox().toStage(event->position()));
+    if (stage.isPointerDown())
+        stage.pointerReleased(letterbox().toStage(event->position()));
     if (event->deviceType() == QInputDevice::DeviceType::TouchScreen)
         stage.pointerLeft();
 }
@@ -238,14 +240,28 @@ void GameWindow::wheelEvent(QWheelEvent* event)
         stage.wheelTurned(point, event->angleDelta().y() / double(QWheelEvent::DefaultDeltasPerStep));
 }
 
+// The game's keys are Latin letters. While the keyboard writes another script, the letter in the same place counts,
+// also where that place has a sign there, as Q has on a Greek one. X11 and Wayland number the places alike.
+int GameWindow::latinKey(const QKeyEvent& event)
+{
+    constexpr std::pair<quint32, std::string_view> rows[]{{24, "QWERTYUIOP"}, {38, "ASDFGHJKL"}, {52, "ZXCVBNM"}};
+    const char32_t written = char32_t(event.key());
+    if (QChar::isLetter(written))
+        writesLatin = QChar::script(written) == QChar::Script_Latin;
+    for (const auto& [first, letters] : rows)
+        if (const quint32 place = event.nativeScanCode() - first; !writesLatin && place < letters.size())
+            return letters[place];
+    return event.key();
+}
+
 void GameWindow::keyPressEvent(QKeyEvent* event)
 {
-    stage.keyPressed(event->key(), event->text(), event->modifiers());
+    stage.keyPressed(latinKey(*event), event->text(), event->modifiers());
     inputMethod.follow();
 }
 
 void GameWindow::keyReleaseEvent(QKeyEvent* event)
 {
     if (!event->isAutoRepeat())
-        stage.keyReleased(event->key());
+        stage.keyReleased(latinKey(*event));
 }

@@ -75,6 +75,62 @@ TEST_F(GameWindowTest, TheMouseTellsHowHurriedATapIs)
     EXPECT_EQ(bought, 1);
 }
 
+TEST_F(GameWindowTest, ATouchThatTheSystemTakesOverIsNoTapAndAFingerThatHasGonePointsAtNothing)
+{
+    const Clip button = stage.root.add(Clip::container());
+    button.drawRect({0, 0, 200, 200}, Qt::red);
+    QStringList heard;
+    scope.on(button, Event::Click, [&](Event&) { heard << "click"; });
+    scope.on(button, Event::RollOut, [&](Event&) { heard << "out"; });
+    const QPointingDevice screen("", 1, QInputDevice::DeviceType::TouchScreen, QPointingDevice::PointerType::Finger, {},
+                                 10, 0);
+    const auto touch = [&](QEvent::Type type) {
+        QMouseEvent event(type, {50, 150}, {50, 150}, Qt::LeftButton, {}, {}, &screen);
+        QCoreApplication::sendEvent(&window, &event);
+    };
+    touch(QEvent::MouseButtonPress);
+    QTouchEvent cancel(QEvent::TouchCancel, &screen);
+    QCoreApplication::sendEvent(&window, &cancel);
+    touch(QEvent::MouseButtonRelease);
+    EXPECT_EQ(heard, QStringList{"out"});
+
+    touch(QEvent::MouseMove); // of one finger after another has been lifted
+    touch(QEvent::MouseButtonRelease);
+    EXPECT_EQ(heard, (QStringList{"out", "out"}));
+}
+
+TEST_F(GameWindowTest, AKeyIsTheLatinLetterInItsPlaceWhereTheKeyboardWritesAnotherScript)
+{
+    int key = 0;
+    scope.on(stage.root, Event::KeyDown, [&](Event& event) { key = event.key; });
+    const Clip input = stage.root.add(Clip::textField({.box = {0, 0, 200, 40}, .input = true}));
+    input.focus();
+    struct Case {
+        const char* keyboard;
+        int written;
+        quint32 place;
+        const char* text;
+        int heard;
+    };
+    const Case cases[] = {
+        {"English", Qt::Key_Q, 24, "q", Qt::Key_Q},
+        {"French, whose A is where others have their Q", Qt::Key_A, 24, "a", Qt::Key_A},
+        {"French", Qt::Key_Comma, 58, ",", Qt::Key_Comma},
+        {"Russian", 0x0426, 25, "ц", Qt::Key_W},
+        {"Russian", Qt::Key_Escape, 9, "", Qt::Key_Escape},
+        {"Greek", 0x03a6, 41, "φ", Qt::Key_F},
+        {"Greek", Qt::Key_Semicolon, 24, ";", Qt::Key_Q},
+        {"Turkish", 0x011e, 26, "ğ", 0x011e},
+    };
+    for (const Case& each : cases) {
+        input.setText("");
+        QKeyEvent event(QEvent::KeyPress, each.written, {}, each.place, 0, 0, each.text);
+        QCoreApplication::sendEvent(&window, &event);
+        EXPECT_EQ(key, each.heard) << each.keyboard;
+        EXPECT_EQ(input.text(), each.text) << each.keyboard;
+    }
+}
+
 TEST_F(GameWindowTest, AnInputMethodTypesIntoAPasswordWithoutReadingIt)
 {
     const Clip input = stage.root.add(Clip::textField({.box = {0, 0, 200, 40}, .input = true, .password = true}));
