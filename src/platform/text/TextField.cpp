@@ -9,7 +9,7 @@ namespace {
 
 constexpr int blinkMilliseconds = 500;
 constexpr double caretWidth = 2;
-constexpr float hintOpacity = 0.45f;
+constexpr float hintOpacity = 0.65f;
 constexpr QColor selectionColor(0x4a, 0x90, 0xd9, 0x70);
 
 // Letters may hang over an edge of the box, unless there is more text beyond it.
