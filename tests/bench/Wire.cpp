@@ -22,7 +22,7 @@ struct RunningServer {
     HttpRequest callOf(const QString& method, const Value& argument)
     {
         HttpRequest call = remoteCall(server.url(), method, {LocalServer::readyId, key, argument});
-        call.mayArriveTwice = true; // so that its connection is kept
+        call.mayArriveTwice = true; // so that its connection is used again, whatever the pause
         return call;
     }
 
@@ -87,7 +87,8 @@ FIGURE_ONCE("secure-call-on-game-thread", kMillisecond)
     constexpr int calls = 200;
     RunningServer running;
     const TlsDoor door(running.server.url());
-    const HttpRequest call = remoteCall(door.url(), "SystemLogin.getCharacterData", {LocalServer::readyId, running.key});
+    const HttpRequest call =
+        remoteCall(door.url(), "SystemLogin.getCharacterData", {LocalServer::readyId, running.key});
     double spent = 0;
     for (auto _ : state)
         for (int count = -1; count < calls; ++count) { // the first costs more
@@ -97,6 +98,26 @@ FIGURE_ONCE("secure-call-on-game-thread", kMillisecond)
             spent += count < 0 ? 0 : processorMilliseconds() - before;
         }
     report(state, spent / calls, "ms");
+}
+
+// One of several in a row, over HTTPS. The first costs two more round trips.
+FIGURE_ONCE("purchase-60-ms-away", kMillisecond)
+{
+    constexpr int purchases = 10;
+    RunningServer running;
+    const TlsDoor door(running.server.url(), 60);
+    const HttpRequest purchase =
+        remoteCall(door.url(), "CharacterService.buyItem", {LocalServer::readyId, running.key, "item_02", 1});
+    double spent = 0;
+    for (auto _ : state)
+        for (int count = -1; count < purchases; ++count) {
+            QElapsedTimer timer;
+            timer.start();
+            if (remoteReply(fetch(purchase))["status"] != 1)
+                state.SkipWithError("nothing was bought");
+            spent += count < 0 ? 0 : double(timer.nsecsElapsed()) / 1e6;
+        }
+    report(state, spent / purchases, "ms");
 }
 
 // Fifty clients with a connection each, which ask again as soon as they are answered. Every call changes the character,

@@ -3,6 +3,7 @@
 #include "platform/data/Gaps.h"
 #include "platform/io/HttpClient.h"
 
+#include <QHostInfo>
 #include <QNetworkProxy>
 #include <QSslCertificate>
 #include <QSslConfiguration>
@@ -79,14 +80,31 @@ SocketWire::SocketWire(const QUrl& server, int revision, int connectTimeout, Lis
             lose(isJoined ? "ping timeout" : "The server did not answer in time.");
     });
 
+    listen(&nextAddress, &QTimer::timeout, [this] { passOverAddress(); });
+
     deadline.setSingleShot(true);
     deadline.start(connectTimeout);
     socket.open(engineAddress(server, revision));
+    if (socket.proxy() == QNetworkProxy::NoProxy) // else only the proxy may hear the name
+        QHostInfo::lookupHost(server.host(), &receiver, [this, connectTimeout](const QHostInfo& found) {
+            if (const int count = int(found.addresses().size()); count > 1)
+                nextAddress.start(connectTimeout / (count + 1));
+        });
 }
 
 SocketWire::~SocketWire()
 {
     std::erase(joinedWires, this);
+}
+
+// A name's first addresses may swallow everything, as those of IPv6 do in some homes. Qt waits for each of them longer
+// than the game does for all, and goes on sooner only by its own slot. The socket within a secure one is the last.
+void SocketWire::passOverAddress()
+{
+    const QList<QAbstractSocket*> lines = socket.findChildren<QAbstractSocket*>();
+    if (lines.isEmpty() || lines.last()->state() != QAbstractSocket::ConnectingState)
+        return nextAddress.stop();
+    QMetaObject::invokeMethod(lines.last(), "_q_abortConnectionAttempt");
 }
 
 void SocketWire::send(const Packet& packet)

@@ -31,6 +31,7 @@ private:
     template <class Sender, class Signal, class Slot>
     void listen(Sender* sender, Signal signal, Slot slot);
     void receive(const QString& frame);
+    void passOverAddress();
     void beginHeartbeat(const Value& handshake);
     void catchUp();
     void lose(const QString& reason);
@@ -38,7 +39,7 @@ private:
     const int revision;
     const Listener listener;
     QWebSocket socket;
-    QTimer deadline, pings;
+    QTimer deadline, nextAddress, pings;
     int longestSilence = 0;
     bool isJoined = false, isLost = false, hasSentSinceCatchUp = false;
     Clock::Errand errand = Clock::instance().beginErrand();

@@ -3,6 +3,7 @@
 #include "platform/data/Bytes.h"
 
 #include <QCoreApplication>
+#include <QHostAddress>
 #include <QMap>
 #include <QNetworkProxy>
 
@@ -91,6 +92,7 @@ public:
         curl_multi_remove_handle(wire.multi, curl);
         curl_easy_cleanup(curl);
         curl_slist_free_all(head);
+        curl_slist_free_all(advice);
     }
     Exchange(const Exchange&) = delete;
 
@@ -99,8 +101,9 @@ public:
     void end(CURLcode result)
     {
         constexpr int requestTimeout = 408;
-        const bool wasIdle = about<long>(CURLINFO_NUM_CONNECTS) == 0;
-        if (status() != requestTimeout || !wasIdle) {
+        if (!std::exchange(isHeldBack, false) && (status() != requestTimeout || !hasKeptConnection())) {
+            wire.kept[int(about<long>(CURLINFO_LOCAL_PORT))] = about<curl_socket_t>(CURLINFO_ACTIVESOCKET);
+            judgeAddress(result);
             outcome = response(result);
             return;
         }
@@ -144,6 +147,9 @@ private:
             set(CURLOPT_POSTFIELDS, request.body.constData());
         }
 
+        if (!wire.advice.isEmpty())
+            set(CURLOPT_RESOLVE, advice = curl_slist_append(nullptr, std::exchange(wire.advice, {}).constData()));
+
         set(CURLOPT_SHARE, wire.memory);
         set(CURLOPT_COOKIEFILE, ""); // none: they last for the run
 
@@ -157,8 +163,9 @@ private:
         set(CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1)); // a request has its connection for itself
         set(CURLOPT_PROXY, addressOf(proxyFor(request.url)).constData());
         set(CURLOPT_SOCKOPTFUNCTION, &Exchange::onSocket);
-        set(CURLOPT_FRESH_CONNECT, long(hasSlept || !mayArriveTwice()));
-        set(CURLOPT_MAXAGE_CONN, long(hasSlept ? 0 : longestIdleness / 1000));
+        set(CURLOPT_FRESH_CONNECT, long(hasSlept));
+        // In whole seconds. Curl closes what was idle for longer, so a purchase finds room where a gateway allows few.
+        set(CURLOPT_MAXAGE_CONN, long(hasSlept ? 0 : mayArriveTwice() ? longestIdleness / 1000 : 1));
         set(CURLOPT_TCP_KEEPALIVE, 1L);
         set(CURLOPT_TCP_KEEPIDLE, 5L);
         set(CURLOPT_TCP_KEEPINTVL, 2L);
@@ -172,18 +179,29 @@ private:
         return CURL_SOCKOPT_OK;
     }
 
-    static int onLeaving(void* self, char*, char*, int, int)
+    static int onLeaving(void* self, char*, char*, int, int port)
     {
-        return static_cast<Exchange*>(self)->mayLeave() ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
+        return static_cast<Exchange*>(self)->mayLeaveFrom(port) ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
     }
 
-    // On a connection that has served before, the server may be hanging up just now. Curl then sends the request again
-    // by itself, though the server may have acted on it: a purchase would be made twice. So that takes a new one.
+    // On a connection that was idle, the server may be hanging up just now. Curl then sends the request again by
+    // itself, though the server may have acted on it: a purchase would be made twice. So that leaves once, by a
+    // connection that was busy less than two seconds ago, or by a new one.
     bool mayArriveTwice() const { return request.method == "GET" || request.mayArriveTwice; }
 
-    // To a server, or to where it redirects.
-    bool mayLeave()
+    bool hasKeptConnection() const { return about<long>(CURLINFO_NUM_CONNECTS) == 0; }
+
+    // To a server, or to where it redirects. What has come on an idle connection is the server's goodbye, which older
+    // curls overlook over TLS.
+    bool mayLeaveFrom(int port)
     {
+        char byte = 0;
+        const auto kept = wire.kept.extract(port);
+        isHeldBack = kept && hasKeptConnection() && recv(kept.mapped(), &byte, 1, MSG_PEEK | MSG_DONTWAIT) >= 0;
+        if (isHeldBack) {
+            curl_easy_setopt(curl, CURLOPT_FRESH_CONNECT, 1L);
+            return false;
+        }
         if (++timesSent > 1 + about<long>(CURLINFO_REDIRECT_COUNT) && !mayArriveTwice())
             return false;
         curl_easy_setopt(curl, CURLOPT_FRESH_CONNECT, 1L); // where one proves dead, others may be as well
@@ -192,6 +210,21 @@ private:
         // A body may hold a password that was sent plainly only because it was to stay on this machine.
         const bool isPlainBody = request.url.scheme() == "http" && !request.body.isEmpty();
         return !isLessSafe && (!isPlainBody || originOf(address) == originOf(request.url));
+    }
+
+    // Where a server's first address swallows everything, each new connection would wait for it again. So the next
+    // request tells curl which one has answered, or that it no longer does.
+    void judgeAddress(CURLcode result)
+    {
+        constexpr curl_off_t tooLong = 2'000'000; // microseconds
+        const QUrl& url = request.url;
+        const QByteArray name = url.host(QUrl::FullyEncoded).toLatin1();
+        const QByteArray door = name + ':' + QByteArray::number(url.port(url.scheme() == "https" ? 443 : 80));
+        if (result == CURLE_COULDNT_CONNECT || result == CURLE_OPERATION_TIMEDOUT)
+            wire.advice = '-' + door;
+        else if (about<curl_off_t>(CURLINFO_CONNECT_TIME_T) > tooLong && about<long>(CURLINFO_REDIRECT_COUNT) == 0 &&
+                 QHostAddress(name).isNull() && proxyFor(url).type() == QNetworkProxy::NoProxy)
+            wire.advice = door + ':' + about<const char*>(CURLINFO_PRIMARY_IP);
     }
 
     // Curl takes a head that breaks off for a whole answer without a body.
@@ -305,9 +338,10 @@ private:
     const HttpRequest request;
     const bool comesInPieces;
     CURL* const curl = curl_easy_init();
-    curl_slist* head = nullptr;
+    curl_slist *head = nullptr, *advice = nullptr;
     QUrl address; // where the last request went
     int timesSent = 0;
+    bool isHeldBack = false; // until there is a connection on which it can leave
     QByteArray body;
     bool hasWholeHead = false;
     std::optional<HttpResponse> outcome;

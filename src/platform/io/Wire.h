@@ -82,6 +82,8 @@ private:
     CURLM* const multi = curl_multi_init();
     CURLSH* const memory = curl_share_init(); // of cookies, by which servers may tell who has asked before, and TLS
     std::map<int, std::unique_ptr<Exchange>> exchanges; // by the request's number
+    std::map<int, curl_socket_t> kept;                  // for the next request, by this machine's port
+    QByteArray advice;                                  // for curl, about a server's address
     QElapsedTimer clock;
     qint64 waited = 0; // milliseconds in which the game was too busy to listen: they are nobody's silence
     bool isOver = false;

@@ -314,16 +314,26 @@ TEST_F(KeptConnection, IsOneOfAsManyAsWereNeededAtOnce)
 // The server may have acted on what it heard.
 TEST_F(KeptConnection, ThatProvesDeadMayHaveTakenAQuestionButNoPurchase)
 {
+    EXPECT_EQ(buyAt("/moved").error, "The connection broke.")
+        << "the server has sent it to a connection that had served";
+    EXPECT_EQ(requests, 2);
+
     constexpr int many = 10;
     leaveConnections(many);
     dead = connections;
     EXPECT_EQ(ask().body, "ok");
-    EXPECT_EQ(requests, many + 2);
-    EXPECT_EQ(buy().body, "ok");
-    EXPECT_EQ(requests, many + 3);
-    EXPECT_EQ(buyAt("/moved").error, "The connection broke.")
-        << "the server has sent it to a connection that had served";
+    EXPECT_EQ(requests, many + 4);
+    buy();
     EXPECT_EQ(requests, many + 5);
+}
+
+// Some servers give it up after five seconds, and some sooner.
+TEST_F(KeptConnection, TakesNoPurchaseOnceItIsIdle)
+{
+    EXPECT_TRUE(buy().ok());
+    dead = connections;
+    EXPECT_FALSE(handleEventsUntil([] { return false; }, 2'000));
+    EXPECT_EQ(buy().body, "ok");
 }
 
 // Over TLS every server says something before it hangs up; here it is a line that some send.

@@ -1,5 +1,7 @@
+#include "net/socket/SocketClient.h"
 #include "platform/io/HttpClient.h"
 #include "support/Waiting.h"
+#include "support/Wire.h"
 
 #include <QTcpServer>
 #include <QTcpSocket>
@@ -51,8 +53,13 @@ extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo
     static const auto systems = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
     if (!name || qstrcmp(name, twins) != 0)
         return systems(name, service, hints, found);
-    const int result = systems("127.0.0.2", service, hints, found);
-    return result == 0 ? systems("127.0.0.1", service, hints, &(*found)->ai_next) : result;
+    for (const char* address : {"127.0.0.2", "127.0.0.1"}) {
+        if (const int error = systems(address, service, hints, found))
+            return error;
+        while (*found)
+            found = &(*found)->ai_next;
+    }
+    return 0;
 }
 
 TEST(DeadAddress, IsPassedOverForTheNext)
@@ -63,11 +70,28 @@ TEST(DeadAddress, IsPassedOverForTheNext)
                      [&] { living.nextPendingConnection()->write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok"); });
     const DeadMachine dead("127.0.0.2", living.serverPort());
 
+    const QUrl address = QString("http://%1:%2").arg(twins).arg(living.serverPort());
     std::optional<HttpResponse> response;
-    sendHttp({.url = QString("http://%1:%2").arg(twins).arg(living.serverPort())},
-             [&](const HttpResponse& given) { response = given; });
-    EXPECT_FALSE(handleEventsUntil([&] { return response.has_value(); }, 500));
+    sendHttp({.url = address}, [&](const HttpResponse& given) { response = given; });
+    EXPECT_FALSE(handleEventsUntil([&] { return response.has_value(); }, 2'500));
     dead.fall();
     ASSERT_TRUE(handleEventsUntil([&] { return response.has_value(); }));
     EXPECT_EQ(response->body, "ok");
+
+    const DeadMachine stillDead("127.0.0.2", living.serverPort());
+    Clock::instance().sleepThrough(60'000); // which ends all connections
+    EXPECT_EQ(fetch({.url = address, .idleTimeout = 9'000}).body, "ok") << "the dead address was waited for again";
+}
+
+TEST(DeadAddress, HoldsUpNoSocket)
+{
+    for (const char* scheme : {"ws", "wss"}) {
+        QTcpServer living;
+        living.listen(QHostAddress::LocalHost);
+        const DeadMachine dead("127.0.0.2", living.serverPort());
+        SocketClient socket(QString("%1://%2:%3").arg(scheme, twins).arg(living.serverPort()),
+                            {.carriesSecrets = false, .attempts = SocketClient::unlimited, .connectTimeout = 3'000});
+        socket.connect();
+        EXPECT_TRUE(handleEventsUntil([&] { return living.hasPendingConnections(); })) << scheme;
+    }
 }
