@@ -253,8 +253,8 @@ TEST_F(PvP, AMatchedRoomEndsWhenOneDropsOutOrNobodyStarts)
         Contestant::match(heron, stint, "casual");
         EXPECT_NE(heron.hear("Room.newPlayerJoined"), never);
     };
-    const auto expectTheEnd = [&](Contestant& contestant) {
-        EXPECT_NE(contestant.hear("Battle.stopMatchMaking"), never);
+    const auto expectTheEnd = [&](Contestant& contestant) { // a goodbye may be lost with its line
+        EXPECT_NE(await(contestant, "Battle.stopMatchMaking"), never);
         EXPECT_EQ(contestant.hear("Room.kicked"), Value());
         EXPECT_NE(contestant.hear("Notification.popUp"), never);
     };
@@ -399,6 +399,63 @@ TEST_F(PvP, ABattleHasTenSpectatorsAtMostAndMayHaveAPassword)
 }
 
 // ---- Lost connections.
+
+// A gap in the line, as on a train: nobody says goodbye. Who comes in time goes on, and else reads why not.
+TEST_F(PvP, WhoIsCutOffBeforeTheBattleLosesNothingInAMoment)
+{
+    Contestant &heron = enter("Heron"), &stint = enter("Stint");
+    heron.choose = stint.choose = [] {};
+    const auto cut = [&](Contestant& lost, Contestant& other, int seconds) {
+        server.breakSockets();
+        handleEventsUntil([&] { return !heron.isConnected() && !stint.isConnected(); });
+        other.comeBack(false);
+        other.hear("Conversation.lobby.messageHistory");
+        for (int second = 0; second < seconds; ++second) {
+            pass(1);
+            server.tendSockets();
+        }
+        lost.comeBack(false);
+    };
+    const QString farewell = "You were away for too long, so your place in the room is gone.";
+    for (Contestant* lost : {&heron, &stint}) {
+        Contestant& other = lost == &heron ? stint : heron;
+        for (const int seconds : {2, 20}) {
+            SCOPED_TRACE(seconds);
+            Contestant::match(heron, stint, "casual");
+            heron.hear("Room.newPlayerJoined");
+            cut(*lost, other, seconds);
+            EXPECT_NE(await(*lost, "Battle.started"), never);
+            EXPECT_NE(other.hear("Battle.started"), never);
+            other.act("Battle.action.run");
+            EXPECT_NE(lost->hear("Battle.ended"), never);
+        }
+        Contestant::match(heron, stint, "casual");
+        heron.hear("Room.newPlayerJoined");
+        cut(*lost, other, 50);
+        EXPECT_EQ(lost->hear("Notification.popUp"), farewell);
+        EXPECT_EQ(other.hear("Notification.popUp"), "Your opponent has left.");
+    }
+
+    heron.say("Battle.startMatchMaking", Value::record({{"mode", "casual"}}));
+    heron.hear("Notification.queue");
+    cut(heron, stint, 50);
+    EXPECT_EQ(heron.hear("Notification.popUp"),
+              "The search for an opponent ended with your connection. The gong is free.");
+}
+
+TEST_F(PvP, WhoWatchesLosesTheirPlaceOnlyAfterAWhileAndHearsOfIt)
+{
+    Contestant &heron = enter("Heron"), &stint = enter("Stint"), &crake = enter("Crake");
+    heron.choose = stint.choose = [] {};
+    startBattle(heron, stint);
+    watch(crake, heron.battle["battleId"].toString());
+    EXPECT_NE(crake.hear("Battle.started"), never);
+    crake.leave();
+    for (int second = 0; second < 40; ++second, pass(1))
+        server.tendSockets();
+    crake.comeBack();
+    EXPECT_EQ(crake.hear("Battle.gone")["message"], "You were away for too long, so your place at the fence is gone.");
+}
 
 TEST_F(PvP, WhoComesBackFindsTheBattleOrItsResult)
 {

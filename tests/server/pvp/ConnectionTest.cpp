@@ -43,6 +43,23 @@ TEST_P(CutConnection, LosesTheMatchIfItStaysAway)
     EXPECT_EQ((now - since) / 1000, 45);
 }
 
+using LostConnection = MatchTest;
+
+TEST_F(LostConnection, CountsNoTurnAsIdleThatPassedMeanwhile)
+{
+    start(contender(hostId), contender(enemyId));
+    host().choose = [] { return Message{}; };
+    ASSERT_TRUE(playUntil([this] { return enemy().count("Battle.action.skip") == 3; }));
+    cut(hostId);
+    wait(44);
+    reconnect(hostId);
+    EXPECT_FALSE(match->result());
+    const int turns = host().turns;
+    ASSERT_TRUE(playOut());
+    EXPECT_EQ(match->result()->reason.toStdString(), "absence");
+    EXPECT_GE(host().turns, turns + 3) << "it had all its turns again";
+}
+
 // As when the server's own line has failed. Who comes back alone only begins to wait.
 using BothConnections = MatchTest;
 

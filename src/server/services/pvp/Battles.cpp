@@ -222,9 +222,11 @@ void Battles::tellItIsOver(int id, const Value& battle)
 {
     const auto end = lastEnds.find(id);
     if (end == lastEnds.end() || end->second.record["battle_id"] != battle) {
-        const QString news = ended.contains(battle.toString())
-                                 ? "That battle went on without you, and is over."
-                                 : "The server has started anew, and the battle ended with it. Nobody has won.";
+        const QString name = battle.toString();
+        const QString news = battles.contains(name) ? "You were away for too long, so your place at the fence is gone."
+                             : ended.contains(name) ? "That battle went on without you, and is over."
+                                                    : "The server has started anew, and the battle ended with it. "
+                                                      "Nobody has won.";
         return visitors.tell(id, "Battle.gone", Value::record({{"message", news}}));
     }
     visitors.tell(id, end->second.event, end->second.record);

@@ -98,15 +98,18 @@ class Lobby final : public SocketService {
         peer.send("Conversation.lobby.messageHistory", history);
         rooms.connectionRestored(player.id);
         battles.connectionRestored(player.id, call);
+        visitors.tellWhatWasLost(player.id);
     }
 
     // It may come back, and finds what it has left: but not its place in a queue, which its game has given up as well.
     void missIfGone(Visitor& visitor, Call& call)
     {
-        if (visitor.peer || visitor.awaySince)
+        if (visitor.id == 0 || visitor.peer || visitor.awaySince) // the first is yet to come in
             return;
         visitor.awaySince = call.uptime;
-        queues.leave(visitor.id);
+        if (queues.leave(visitor.id) && !visitor.saidGoodbye)
+            visitors.tellOnReturn(visitor.id,
+                                  "The search for an opponent ended with your connection. The gong is free.");
         rooms.connectionLost(visitor.id, visitor.saidGoodbye, call);
         battles.connectionLost(visitor.id, call);
     }

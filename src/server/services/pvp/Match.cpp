@@ -189,7 +189,8 @@ void Match::Judge::timeIsUp(qint64 now)
         return goOn(now);
     }
     player.hasIdled = true;
-    if (++player.idleTurns >= rules["idleTurns"].toInt())
+    const bool isAway = audience.seats[actor].isAway; // then it has its own time to come back
+    if (++player.idleTurns >= rules["idleTurns"].toInt() && !isAway)
         return finish(actor, "absence", !player.hasActed);
     audience.tellAll("Battle.action.skip", Value::record({{"id", actor}, {"effect_name", "Your time is up."}}));
     duel.loseTurn();
@@ -351,11 +352,14 @@ void Match::Judge::connectionLost(int client, qint64 now)
     pass(now);
 }
 
-// Only then does anybody begin to wait for the other, if both were away.
+// Only then does anybody begin to wait for the other, if both were away. What went by meanwhile was no idleness.
 void Match::Judge::connectionRestored(int client, qint64 now)
 {
-    if (Audience::Seat* seat = audience.find(client); seat && std::exchange(seat->isAway, false) && seat->isPlayer)
-        parted = now;
+    Audience::Seat* seat = audience.find(client);
+    if (!seat || !std::exchange(seat->isAway, false) || !seat->isPlayer)
+        return;
+    parted = now;
+    playerOf(client).idleTurns = 0;
 }
 
 // A client that was away, or has loaded late, takes part from here.

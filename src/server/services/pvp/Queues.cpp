@@ -19,9 +19,9 @@ void Queues::enter(const Visitor& visitor, const QString& mode, Call& call)
     leave(nearest->id);
 }
 
-void Queues::leave(int id)
+bool Queues::leave(int id)
 {
-    std::erase_if(queue, [&](const Waiting& waiting) { return waiting.id == id; });
+    return std::erase_if(queue, [&](const Waiting& waiting) { return waiting.id == id; }) > 0;
 }
 
 void Queues::tell(Waiting& waiting, const QString& news)

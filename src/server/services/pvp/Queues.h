@@ -10,7 +10,7 @@ public:
     Queues(Visitors& visitors, Rooms& rooms) : visitors(visitors), rooms(rooms) {}
 
     void enter(const Visitor& visitor, const QString& mode, Call& call);
-    void leave(int id);
+    bool leave(int id); // false if it wasn't there
 
     void look(Call& call);
     qint64 nextDue() const { return due; }

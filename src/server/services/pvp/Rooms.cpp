@@ -58,7 +58,7 @@ void Rooms::show(const Room& room, int id)
     visitors.tell(id, id == host ? "Room.created" : "Room.joinedAsEnemy", record);
     if (id == host && guest)
         visitors.tell(id, "Room.newPlayerJoined", Value::record({{"enemy_id", guest}}));
-    if (room.isReady && !room.isMatched)
+    if (room.isReady)
         visitors.tell(id, "Room.allReady");
 }
 
@@ -66,6 +66,11 @@ void Rooms::tellBoth(const Room& room, const QString& event, const Value& payloa
 {
     visitors.tell(room.terms.host, event, payload);
     visitors.tell(room.terms.guest, event, payload);
+}
+
+void Rooms::announce(const Room& room, int id, const QString& news)
+{
+    tellBoth(room, "Conversation.room.newMessage", refereeSays(visitors.find(id)->name + news));
 }
 
 // Before they fight for nothing.
@@ -174,7 +179,6 @@ void Rooms::makeReady(const Visitor& guest)
     tellBoth(entry->second, "Room.allReady");
 }
 
-// The battle begins first: if it can't, the room still stands.
 void Rooms::start(const Visitor& host, const QString& id, Call& call)
 {
     const Entry entry = rooms.find(id);
@@ -184,7 +188,13 @@ void Rooms::start(const Visitor& host, const QString& id, Call& call)
     require(room.terms.guest && room.isReady, "Your opponent isn't ready.");
     const Visitor* guest = visitors.find(room.terms.guest);
     require(!guest || guest->isHere(), "Your opponent has lost the connection. Give them a moment.");
-    battles.begin(room.terms, call);
+    begin(entry, call);
+}
+
+// The battle comes first: if it can't begin, the room still stands.
+void Rooms::begin(Entry entry, Call& call)
+{
+    battles.begin(entry->second.terms, call);
     rooms.erase(entry);
 }
 
@@ -257,14 +267,21 @@ void Rooms::stageBattles(int level, Call& call)
 
 void Rooms::connectionLost(int id, bool forGood, Call& call)
 {
-    if (const Entry entry = roomOf(id); entry != rooms.end() && (forGood || entry->second.isMatched))
-        leave(id, call);
+    if (forGood)
+        return leave(id, call);
+    if (const Entry entry = roomOf(id); entry != rooms.end()) {
+        entry->second.wasCut = true;
+        const QString time = rulesOf(call)["comeBackSeconds"].toString();
+        announce(entry->second, id, " has lost the connection, and has " + time + " seconds to come back.");
+    }
 }
 
 void Rooms::connectionRestored(int id)
 {
-    if (const Entry entry = roomOf(id); entry != rooms.end())
+    if (const Entry entry = roomOf(id); entry != rooms.end()) {
         show(entry->second, id);
+        announce(entry->second, id, " is back.");
+    }
 }
 
 void Rooms::look(Call& call)
@@ -283,15 +300,23 @@ void Rooms::lookAt(Entry entry, Call& call)
             due = std::min(due, end);
         return call.uptime >= end;
     };
+    for (const int id : {room.terms.host, room.terms.guest}) {
+        const Visitor* visitor = visitors.find(id);
+        if (!visitor || visitor->isHere())
+            continue;
+        if (hasPassed("comeBackSeconds", *visitor->awaySince)) {
+            visitors.tellOnReturn(id, "You were away for too long, so your place in the room is gone.");
+            leave(id, call);
+        }
+        return;
+    }
     if (room.isMatched) {
-        if (hasPassed("answerSeconds", room.since))
+        if (room.wasCut && hasPassed(room.hasMoreTime ? "loadoutSeconds" : "countdownSeconds", room.since))
+            begin(entry, call);
+        else if (hasPassed("answerSeconds", room.since))
             close(entry, "One of you never answered, so the match is off.");
         return;
     }
-    for (const int id : {room.terms.host, room.terms.guest})
-        if (const Visitor* visitor = visitors.find(id); visitor && !visitor->isHere())
-            return hasPassed("comeBackSeconds", *visitor->awaySince) ? leave(id, call) : void();
-
     const bool isOpen = room.terms.password.isEmpty() && room.shownOut.empty();
     if (!room.terms.guest && isOpen && hasPassed("guestAfterSeconds", room.since)) {
         const std::vector<int> willing = freeVillagers(visitors.find(room.terms.host)->level, 1, call);

@@ -41,7 +41,8 @@ private:
         bool isMatched = false;
         bool isReady = false; // the guest
         bool hasMoreTime = false;
-        qint64 since = 0; // somebody last came or left
+        bool wasCut = false; // a connection, so whoever has come back no longer counts down
+        qint64 since = 0;    // somebody last came or left
         std::set<int> shownOut = {};
 
         bool hasPlace(int id) const { return terms.host == id || terms.guest == id; }
@@ -55,6 +56,8 @@ private:
     void clearSeat(Room& room, Call& call);
     void tellIfUnpaid(const Room& room, Call& call);
     void tellBoth(const Room& room, const QString& event, const Value& payload = {});
+    void announce(const Room& room, int id, const QString& news);
+    void begin(Entry entry, Call& call);
     void close(Entry entry, const QString& reason, int leaver = 0);
     void lookAt(Entry entry, Call& call);
 

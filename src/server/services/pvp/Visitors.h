@@ -41,7 +41,18 @@ public:
             visitor->peer->send(event, payload);
     }
 
+    // Who has lost something with the connection reads why on coming back.
+    void tellOnReturn(int id, const QString& news) { newsOnReturn[id] = news; }
+    void tellWhatWasLost(int id)
+    {
+        if (const auto news = newsOnReturn.extract(id))
+            tell(id, "Notification.popUp", news.mapped());
+    }
+
     std::map<int, Visitor> all;
+
+private:
+    std::map<int, QString> newsOnReturn;
 };
 
 } // namespace server::pvp
