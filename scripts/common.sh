@@ -6,6 +6,14 @@ if ! [[ $root =~ ^($harmless|\[$harmless*\])*$ ]] || [[ $root = *'$('* || $root 
     exit 1
 fi
 
+# As after a `sudo ./play`.
+owner=$(find "$root/build" -maxdepth 2 ! -writable -printf '%u\n' -quit 2>/dev/null || true)
+if [ -n "$owner" ]; then
+    printf 'The folder build/ belongs to %s, at least in part. This makes it yours:\n\n    sudo chown -R %s %q\n\n' \
+        "$owner" "$(id -un)" "$root/build" >&2
+    exit 1
+fi
+
 # Qt wants UTF-8, which a bare system doesn't set.
 [ "$(locale charmap 2>/dev/null)" = UTF-8 ] || export LC_ALL=C.UTF-8
 
@@ -42,6 +50,7 @@ build() {
     shift
     # Newer presets, too: what an older checkout has set up may lack a target.
     [ "$root/build/$preset/configured" -nt "$root/CMakePresets.json" ] || configure "$preset"
-    ln -sfn "$preset/compile_commands.json" "$root/build/compile_commands.json" # where editors look for it
+    # Where editors look for it. Not every disk has links.
+    ln -sfn "$preset/compile_commands.json" "$root/build/compile_commands.json" 2>/dev/null || true
     cmake --build "$root/build/$preset" --target "$@" >&2
 }
