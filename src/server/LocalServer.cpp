@@ -16,9 +16,10 @@ struct LocalServer::Inside {
             game.emplace(options);
             game->transaction([](Call& call) { return settleVillage(call), Value(); });
             door.emplace(*game, options);
-            const quint16 port = door->open(options.port);
-            require(port != 0, QString("The port %1 is in use.").arg(options.port));
-            url = game->baseUrl = QString("http://127.0.0.1:%1").arg(port);
+            const Result<quint16> port = door->open(options.port);
+            const QString place = options.port == 0 ? "127.0.0.1" : QString("127.0.0.1:%1").arg(options.port);
+            require(bool(port), "The local server can't listen at " + place + ": " + port.error() + '.');
+            url = game->baseUrl = QString("http://127.0.0.1:%1").arg(*port);
         } catch (const Refusal& refusal) {
             error = refusal.sentence;
             door.reset();

@@ -239,9 +239,11 @@ HttpServer::HttpServer(Handler handler, const Bounds& bounds) : handler(std::mov
     });
 }
 
-quint16 HttpServer::open(quint16 port)
+Result<quint16> HttpServer::open(quint16 port)
 {
-    return listen(QHostAddress::LocalHost, port) ? serverPort() : 0;
+    if (!listen(QHostAddress::LocalHost, port))
+        return Failure{errorString()};
+    return serverPort();
 }
 
 void HttpServer::incomingConnection(qintptr descriptor)

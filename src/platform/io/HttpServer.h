@@ -2,6 +2,7 @@
 // read when the answer has been taken, so answers keep their order, however late one comes.
 #pragma once
 
+#include "platform/Result.h"
 #include "platform/io/HttpReader.h"
 
 #include <QPointer>
@@ -52,7 +53,7 @@ public:
     explicit HttpServer(Handler handler) : HttpServer(std::move(handler), Bounds()) {}
     HttpServer(Handler handler, const Bounds& bounds);
 
-    quint16 open(quint16 port = 0); // 0: a free one. Answers the port, or 0 if it is taken
+    Result<quint16> open(quint16 port = 0); // on loopback; 0: a free one. Answers the port
 
 private:
     void incomingConnection(qintptr descriptor) override;

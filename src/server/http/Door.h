@@ -20,7 +20,7 @@ public:
 
     Sockets sockets;
 
-    quint16 open(quint16 port) { return http.open(port); } // on loopback; answers the port, or 0 if it is taken
+    Result<quint16> open(quint16 port) { return http.open(port); }
 
     // What happens to a request in place of being served.
     using Tampering = std::function<void(const Request&, const Asker&)>;

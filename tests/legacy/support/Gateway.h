@@ -17,7 +17,7 @@ public:
         Value args;
     };
 
-    Gateway() : port(server.open()) {}
+    Gateway() : port(*server.open()) {}
 
     QString address() const { return QString("http://127.0.0.1:%1/gateway").arg(port); }
 

@@ -32,7 +32,7 @@ protected:
     QTcpSocket& connectTo(HttpServer& server, const QByteArray& words = {})
     {
         if (ports.count(&server) == 0)
-            ports[&server] = server.open();
+            ports[&server] = *server.open();
         QTcpSocket& socket = sockets.emplace_back();
         socket.connectToHost("127.0.0.1", ports[&server]);
         socket.write(words);

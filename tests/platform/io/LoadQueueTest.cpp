@@ -40,7 +40,7 @@ protected:
     {
         put("hero.swf", movieWith("head"));
         put("note.txt", "\xef\xbb\xbfK\xc5\x8dga");
-        const QString web = QString("http://127.0.0.1:%1/").arg(server.open());
+        const QString web = QString("http://127.0.0.1:%1/").arg(*server.open());
         LoadQueue::setResolver([this, web](const QString& path) {
             begun << path;
             return path.startsWith("web/") ? web + path.mid(4) : folder.filePath(path);
