@@ -19,8 +19,8 @@ public:
         for (int number = 0; number < players; ++number) {
             const QString name = "Fighter" + QString::number(number);
             const int account = server.createAccount(name, "a password");
-            Entrant& entrant =
-                entrants.emplace_back(server, server.createCharacter(account, name), server.openSession(account));
+            const int id = server.createCharacter(account, name);
+            Entrant& entrant = entrants.emplace_back(server, id, server.openSession(account));
             entrant.choose = [this, &entrant] { strikeAfterAThought(entrant); };
             entrant.onEvent = [this, &entrant](const QString& event, const Value& payload) {
                 follow(entrant, event, payload);

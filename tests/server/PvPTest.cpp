@@ -33,8 +33,8 @@ protected:
     Contestant& enterStranger(const QString& name)
     {
         const int account = server.createAccount(name, "six herons");
-        Contestant& contestant =
-            contestants.emplace_back(server, server.createCharacter(account, name), server.openSession(account));
+        const int id = server.createCharacter(account, name);
+        Contestant& contestant = contestants.emplace_back(server, id, server.openSession(account));
         EXPECT_TRUE(contestant.hear("Conversation.lobby.messageHistory").isList()) << name.toStdString();
         return contestant;
     }

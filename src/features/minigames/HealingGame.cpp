@@ -31,7 +31,8 @@ int below(int count)
 // How long who is healed stays, and who has fainted lies: in ticks, 4 to 6.4 seconds.
 int drawStay()
 {
-    return (4 + below(3)) * ticksPerSecond + below(5);
+    const int seconds = 4 + below(3);
+    return seconds * ticksPerSecond + below(5);
 }
 
 int drawLevel(int stage)

@@ -27,8 +27,10 @@ std::vector<QPointF> drawPlaces(size_t count)
     while (places.size() < count) {
         QPointF place;
         const auto isNear = [&](QPointF other) { return QLineF(place, other).length() < apart; };
-        for (int draw = 0; draw < mostDraws && (draw == 0 || std::ranges::any_of(places, isNear)); ++draw)
-            place = QPointF(NumberUtil::randomInt(topX, downX), NumberUtil::randomInt(topY, downY));
+        for (int draw = 0; draw < mostDraws && (draw == 0 || std::ranges::any_of(places, isNear)); ++draw) {
+            place.setX(NumberUtil::randomInt(topX, downX));
+            place.setY(NumberUtil::randomInt(topY, downY));
+        }
         places.push_back(place);
     }
     return places;

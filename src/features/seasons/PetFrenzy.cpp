@@ -17,8 +17,8 @@ constexpr int slimeLooks = 24, slimeBubbles = 8;
 // The later slots have a line of their own, each further down the field.
 QPointF placeOfSlime(int slot)
 {
-    return QPointF(NumberUtil::randomInt(240, 1519),
-                   std::max(NumberUtil::randomInt(200, 400), std::min(900, -500 + 100 * slot)));
+    const int x = NumberUtil::randomInt(240, 1519), y = NumberUtil::randomInt(200, 400);
+    return QPointF(x, std::max(y, std::min(900, -500 + 100 * slot)));
 }
 
 } // namespace

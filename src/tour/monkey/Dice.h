@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QPointF>
+
 #include <random>
 #include <vector>
 
@@ -10,6 +12,11 @@ public:
 
     int below(int count) { return count > 0 ? int(engine() % quint32(count)) : 0; }
     bool chance(int percent) { return below(100) < percent; }
+    QPointF pointWithin(int width, int height)
+    {
+        const int x = below(width), y = below(height);
+        return QPointF(x, y);
+    }
     template <class Item>
     const Item& oneOf(const std::vector<Item>& items)
     {

@@ -248,7 +248,7 @@ void Monkey::tapTwice(QPointF point)
 
 void Monkey::tapAnywhere()
 {
-    const QPointF point(dice.below(Stage::width), dice.below(Stage::height));
+    const QPointF point = dice.pointWithin(Stage::width, Stage::height);
     tell(QString("  taps at %1, %2").arg(point.x()).arg(point.y()));
     pressAt(point);
     settle();
@@ -257,10 +257,10 @@ void Monkey::tapAnywhere()
 void Monkey::dragSomething()
 {
     const std::vector<Clip> choices = buttons();
-    QPointF from(dice.below(Stage::width), dice.below(Stage::height));
+    QPointF from = dice.pointWithin(Stage::width, Stage::height);
     if (!choices.empty() && dice.chance(60))
         from = pointOn(dice.oneOf(choices)).value_or(from);
-    const QPointF to(dice.below(Stage::width), dice.below(Stage::height));
+    const QPointF to = dice.pointWithin(Stage::width, Stage::height);
     tell(QString("  drags from %1, %2 to %3, %4").arg(from.x()).arg(from.y()).arg(to.x()).arg(to.y()));
     Stage& stage = client().stage;
     stage.pointerMoved(from);
@@ -332,7 +332,7 @@ void Monkey::typeSomewhere()
 
 void Monkey::turnWheel()
 {
-    const QPointF point(dice.below(Stage::width), dice.below(Stage::height));
+    const QPointF point = dice.pointWithin(Stage::width, Stage::height);
     const double notches = dice.below(41) - 20;
     tell(QString("  turns the wheel by %1 at %2, %3").arg(notches).arg(point.x()).arg(point.y()));
     client().stage.wheelTurned(point, notches);

@@ -61,8 +61,10 @@ protected:
     void tap(QPointF target, double width)
     {
         reach(target, width);
-        if (slips())
-            hand += QLineF::fromPolar(width * (0.6 + 0.5 * dice.nextDouble()), 360 * dice.nextDouble()).p2();
+        if (slips()) {
+            const double way = width * (0.6 + 0.5 * dice.nextDouble());
+            hand += QLineF::fromPolar(way, 360 * dice.nextDouble()).p2();
+        }
         tapAgain();
     }
     void tapAgain()

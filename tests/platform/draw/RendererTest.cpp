@@ -19,7 +19,7 @@ public:
             const Clip thing = addBlock(root, {-90, -60, 180, 120}, anyColor(), 25);
             thing.add(index % 2 ? Clip::picture(photo)
                                 : Clip::textField({.box = {-80, -20, 160, 40}, .text = "Kunai"}));
-            thing.moveTo(upTo(1920), upTo(1080));
+            place(thing, {0, 0, 1920, 1080});
             things.push_back(thing);
         }
     }
@@ -28,14 +28,18 @@ public:
     {
         const Clip thing = things[random.bounded(int(things.size()))];
         const std::function<void()> changes[] = {
-            [&] { thing.moveTo(upTo(2000) - 40, upTo(1160) - 40); },
+            [&] {
+                place(thing, {-40, -40, 2000, 1160});
+            },
             [&] { thing.setRotation(upTo(360)); },
             [&] { thing.setScaleX(upTo(6) - 3); },
             [&] { thing.setAlpha(upTo(1)); },
             [&] { thing.setVisible(!thing.isVisible()); },
             [&] { thing.tint(anyColor()); },
             [&] { root.add(thing); },
-            [&] { thing.childAt(0).moveTo(upTo(50), upTo(50)); },
+            [&] {
+                place(thing.childAt(0), {0, 0, 50, 50});
+            },
             [&] {
                 thing.drawCircle({upTo(80), upTo(80)}, 30, anyColor());
             },
@@ -56,6 +60,11 @@ public:
 
 private:
     double upTo(double most) { return random.bounded(most); }
+    void place(const Clip& thing, const QRectF& within)
+    {
+        thing.setX(within.x() + upTo(within.width()));
+        thing.setY(within.y() + upTo(within.height()));
+    }
     QColor anyColor() { return QColor::fromRgb(random()); }
 
     QRandomGenerator random{7};

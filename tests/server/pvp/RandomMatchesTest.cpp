@@ -39,7 +39,8 @@ TEST_P(RandomMatches, EndAndAllSeeTheSame)
         SCOPED_TRACE(seed);
         combat::Dealer dealer(packed, unsigned(seed));
         clients.clear();
-        start(dealt(dealer, hostId), dealt(dealer, enemyId));
+        const Match::Contender host = dealt(dealer, hostId);
+        start(host, dealt(dealer, enemyId));
         for (auto& [id, client] : clients)
             client.choose = [this, &client = client] { return anything(client); };
         join(spectatorId);
