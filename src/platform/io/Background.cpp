@@ -15,18 +15,26 @@ struct Waiting {
     Clock::Errand errand = Clock::instance().beginErrand();
 };
 
-// Not Qt's common pool, whose threads draw the stage. It ends before the application does, whose plug-ins it uses.
-QThreadPool& pool()
+// Not Qt's common pool, whose threads draw the stage. They end before the application does, whose plug-ins they use;
+// who is stuck is left behind.
+QThreadPool& pool(Hands hands)
 {
-    static QPointer<QThreadPool> threads;
-    if (!threads) {
-        threads = new QThreadPool;
+    static QPointer<QThreadPool> many, apart;
+    if (!many) {
+        many = new QThreadPool;
+        apart = new QThreadPool;
+        apart->setMaxThreadCount(1);
+        apart->setExpiryTimeout(-1);
         qAddPostRoutine([] {
-            threads->clear();
-            delete threads;
+            constexpr int moment = 100;
+            many->clear();
+            apart->clear();
+            delete many;
+            if (apart->waitForDone(moment))
+                delete apart;
         });
     }
-    return *threads;
+    return hands == Hands::Many ? *many : *apart;
 }
 
 void deliver(const std::weak_ptr<Waiting>& job)
@@ -39,10 +47,10 @@ void deliver(const std::weak_ptr<Waiting>& job)
 
 } // namespace
 
-Job runThen(std::function<void()> work, std::function<void()> done)
+Job runThen(Hands hands, std::function<void()> work, std::function<void()> done)
 {
     const auto job = std::make_shared<Waiting>(Waiting{std::move(done)});
-    pool().start([work = std::move(work), job = std::weak_ptr(job), home = &pool()] {
+    pool(hands).start([work = std::move(work), job = std::weak_ptr(job), home = &pool(hands)] {
         if (job.expired())
             return;
         work();

@@ -27,6 +27,13 @@ struct Sound::Track {
             voice->stop();
     }
 
+    void loseVoice()
+    {
+        if (!loops && state == Playing)
+            state = Stopped;
+        voice.reset();
+    }
+
     void pause()
     {
         if (state == Paused)
@@ -103,13 +110,31 @@ void Sound::startVoice(const QString& name)
     if (track.decoding)
         return;
     const auto decode = track.kind == Kind::Music ? Voice::ofMusic : Voice::ofEffect;
-    track.decoding = background::run([decode, file = *track.file] { return decode(file); },
-                                     [this, name](const Result<std::shared_ptr<Voice>>& voice) {
-                                         if (!voice)
-                                             return giveUp(name, voice.error());
-                                         tracks.at(name)->voice = *voice;
-                                         startVoice(name);
-                                     });
+    track.decoding = background::runApart([decode, file = *track.file] { return decode(file); },
+                                          [this, name](const Result<std::shared_ptr<Voice>>& voice) {
+                                              if (!voice)
+                                                  return giveUp(name, voice.error());
+                                              tracks.at(name)->decoding.reset();
+                                              tracks.at(name)->voice = *voice;
+                                              startVoice(name);
+                                          });
+    if (!nextLook.isActive())
+        lookAfterDevice();
+}
+
+// Where it has gone, or couldn't be opened, what goes on for ever tries again, more and more seldom.
+void Sound::lookAfterDevice(int pause)
+{
+    nextLook = scope.after(pause, [this, pause] {
+        const bool isBusy = std::ranges::any_of(tracks, [](const auto& track) { return bool(track.second->decoding); });
+        if (isBusy || Voice::hasDevice())
+            return lookAfterDevice();
+        for (const auto& [name, track] : tracks)
+            track->loseVoice();
+        lookAfterDevice(2 * pause);
+        for (const auto& [name, track] : tracks)
+            startVoice(name);
+    });
 }
 
 void Sound::stop(const QString& name)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/io/LoadQueue.h"
+#include "platform/time/Scope.h"
 
 #include <map>
 #include <memory>
@@ -38,10 +39,13 @@ private:
     void start(const QString& name);
     void startVoice(const QString& name);
     void giveUp(const QString& name, const QString& reason);
+    void lookAfterDevice(int pause = 5'000); // until then, in milliseconds
 
     std::map<QString, std::unique_ptr<Track>> tracks;
     QString lastMusic;
     double masterVolume = 1;
     bool effectsOn = false;
+    Running nextLook;
     LoadQueue queue;
+    Scope scope;
 };

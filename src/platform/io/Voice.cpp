@@ -5,35 +5,32 @@
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_mixer.h>
 
-#include <mutex>
+#include <atomic>
 
 namespace {
 
 constexpr int sampleRate = 44100, effectChannels = 16;
 constexpr int bufferSamples = 2048; // 46 ms; the mixer wakes once for each, even in silence
 
-struct Device {
-    Device()
-    {
-        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // or SDL would swallow the signals that end the game
-        Mix_Init(MIX_INIT_MP3);
-        isOpen = Mix_OpenAudio(sampleRate, AUDIO_S16SYS, 2, bufferSamples) == 0;
-        if (isOpen)
-            Mix_AllocateChannels(effectChannels);
-        else
-            qWarning() << "There will be no sound:" << Mix_GetError();
-    }
+std::atomic<bool> isDeviceThere = false;
 
-    ~Device()
-    {
-        if (isOpen)
-            Mix_CloseAudio();
-        Mix_Quit();
-        SDL_Quit();
-    }
-
-    bool isOpen = false;
-};
+// It stays open until the process ends: to close it can take as long as the sound server likes. What is lost closes at
+// once.
+void openDevice()
+{
+    static bool hasBeenOpen = false, hasComplained = false;
+    if (std::exchange(hasBeenOpen, false))
+        Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);             // which would go on with the way that it found last time
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // or SDL would swallow the signals that end the game
+    Mix_Init(MIX_INIT_MP3);
+    hasBeenOpen = Mix_OpenAudio(sampleRate, AUDIO_S16SYS, 2, bufferSamples) == 0;
+    if (hasBeenOpen)
+        Mix_AllocateChannels(effectChannels);
+    else if (!std::exchange(hasComplained, true))
+        qWarning() << "There will be no sound:" << Mix_GetError();
+    isDeviceThere = hasBeenOpen;
+}
 
 int mixerVolume(double volume)
 {
@@ -139,19 +136,12 @@ private:
     double seconds = 0;
 };
 
-std::mutex decoders; // the mixer sets them up on first use, and not for several threads at once
-
-bool hasDevice()
-{
-    static const Device device;
-    return device.isOpen;
-}
-
 template <class Kind>
 Result<std::shared_ptr<Voice>> make(const QByteArray& file)
 {
-    const std::lock_guard lock(decoders);
-    if (!hasDevice())
+    if (!isDeviceThere)
+        openDevice();
+    if (!isDeviceThere)
         return std::shared_ptr<Voice>(std::make_shared<Silence>());
     const auto voice = std::make_shared<Kind>(file);
     if (!voice->isDecoded())
@@ -160,6 +150,15 @@ Result<std::shared_ptr<Voice>> make(const QByteArray& file)
 }
 
 } // namespace
+
+bool Voice::hasDevice()
+{
+    SDL_Event removed;
+    while (SDL_PeepEvents(&removed, 1, SDL_GETEVENT, SDL_AUDIODEVICEREMOVED, SDL_AUDIODEVICEREMOVED) > 0)
+        if (removed.adevice.which != 0) // which stands for one that nobody has open
+            isDeviceThere = false;
+    return isDeviceThere;
+}
 
 Result<std::shared_ptr<Voice>> Voice::ofEffect(const QByteArray& file)
 {

@@ -7,10 +7,15 @@
 
 class Voice {
 public:
-    // Slow, and meant for another thread: the first call opens the sound device. An effect is decoded whole, music
-    // while it plays. Without a device, the voice is a silent one.
+    // Slow, and meant for `background::runApart`: where there is no sound device yet, this opens it, which takes a
+    // minute if the sound server doesn't answer. An effect is decoded whole, music while it plays. Without a device,
+    // the voice is a silent one.
     static Result<std::shared_ptr<Voice>> ofEffect(const QByteArray& file);
     static Result<std::shared_ptr<Voice>> ofMusic(const QByteArray& file);
+
+    // It goes when the sound server does. Then no voice is heard any more, and all must be let go before a new one
+    // opens the device again.
+    static bool hasDevice();
 
     virtual ~Voice() = default;
 

@@ -1,9 +1,14 @@
 // Asks the mixer itself what is to be heard.
 #include "platform/io/Sound.h"
 
+#include "platform/io/Background.h"
 #include "support/Checkout.h"
 #include "support/Waiting.h"
 
+#include <QLocalServer>
+#include <QTemporaryDir>
+#include <QThread>
+#include <SDL2/SDL.h>
 #include <SDL2/SDL_mixer.h>
 #include <gtest/gtest.h>
 
@@ -93,7 +98,42 @@ TEST_F(Sounds, WhatIsMissingOrNoSoundIsForgotten)
     }
 }
 
-// In a process of its own, since a process opens the device once.
+TEST_F(Sounds, MusicGoesOnAfterTheSoundServerHasBegunAnew)
+{
+    sound.play("village", 1, true);
+    EXPECT_TRUE(awaitErrands());
+    Mix_SetMusicPosition(60);
+    SDL_Event loss{.adevice = {.type = SDL_AUDIODEVICEREMOVED, .which = 2}};
+    SDL_PushEvent(&loss);
+    Clock::instance().advance(5'000);
+    EXPECT_TRUE(awaitErrands());
+    EXPECT_TRUE(Mix_PlayingMusic());
+    EXPECT_LT(musicPosition(), 50);
+}
+
+// These have processes of their own, since they open other devices.
+TEST_F(Sounds, AServerThatDoesNotAnswerKeepsNothingElseWaiting)
+{
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto canWork = [this] {
+        const QTemporaryDir folder;
+        QLocalServer deaf;
+        deaf.listen(folder.filePath("deaf"));
+        qputenv("SDL_AUDIODRIVER", "pulseaudio");
+        qputenv("PULSE_SERVER", "unix:" + QFile::encodeName(deaf.fullServerName()));
+        for (int each = 0; each <= QThread::idealThreadCount(); ++each) {
+            const QString name = QString::number(each);
+            sound.load(name, inCheckout("art/sounds/click.mp3"), Sound::Kind::Music);
+            sound.play(name, 1, true);
+        }
+        handleEventsUntil([&] { return deaf.hasPendingConnections(); }, 5'000);
+        bool isDone = false;
+        const auto job = background::run([] { return true; }, [&](bool) { isDone = true; });
+        return handleEventsUntil([&] { return isDone; }, 15'000);
+    };
+    EXPECT_EXIT(std::_Exit(canWork() ? 0 : 1), testing::ExitedWithCode(0), "");
+}
+
 TEST_F(Sounds, WithoutADeviceEverythingWorksInSilence)
 {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
