@@ -91,7 +91,7 @@ void ClanHall::showAnnouncement()
 {
     const Clip words = announcementMC["txt_announcement"];
     words.changeText([](movie::Text& text) { text.input = text.selectable = leadsClan(); });
-    words.setText(ClanState.clan_data["announcement"].toString());
+    announcement.show(ClanState.clan_data["announcement"].toString(), leadsClan());
     announcementMC["btn_save"].setVisible(leadsClan());
     announcementMC["btn_publish"].setVisible(leadsClan());
 }
@@ -102,6 +102,7 @@ void ClanHall::saveAnnouncement()
     const QString text = announcementMC["txt_announcement"].text();
     ask(Clan.updateAnnouncement(text), [this, text] {
         ClanState.clan_data.set("announcement", text);
+        showAnnouncement();
         main.getNotice("Announcement has been updated!");
         refreshData();
     });
@@ -129,9 +130,17 @@ void ClanHall::showHistory(const Value& reply)
         history.show(reply["histories"]);
 }
 
+void ClanHall::onClose()
+{
+    if (announcement.isUnsaved())
+        confirm("Leave without saving the announcement?", &ClanHall::leave);
+    else
+        leave();
+}
+
 // The way out asks the service twice. Whoever is kept in by that leaves at the next try, unless they have stayed to
 // work.
-void ClanHall::onClose()
+void ClanHall::leave()
 {
     if (std::exchange(wasHeldUp, true))
         return leaveClanVillage(main);

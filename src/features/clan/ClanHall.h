@@ -2,6 +2,7 @@
 
 #include "app/kit/lists/Tabs.h"
 #include "features/clan/ClanScreen.h"
+#include "features/groups/AnnouncementField.h"
 #include "features/groups/HistoryPane.h"
 #include "features/groups/PickList.h"
 
@@ -25,6 +26,7 @@ private:
     void getHistory();
     void showHistory(const Value& reply);
     void onClose();
+    void leave();
     void onSeason(const Value& season);
     void refreshAndClose();
     void reloadPage();
@@ -66,6 +68,7 @@ private:
     const Clip clanManagementMC = clip["clanManagementMC"], clanRenameMC = clanManagementMC["clanRenameMC"];
     const Clip quitMC = clip["quitMC"], sendOnigiriMC = clip["sendOnigiriMC"];
 
+    AnnouncementField announcement{announcementMC["txt_announcement"]};
     Tabs tabs;
     PickList members{*this, memberRows()};
     HistoryPane history{*this, historyMC["historyTxt"]};

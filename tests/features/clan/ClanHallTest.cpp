@@ -213,6 +213,25 @@ TEST_F(ClanTest, TheMasterRenamesAnnouncesAndSwapsWithTheElder)
               (Value{"Quick Herons", "Blot", "0"}));
 }
 
+TEST_F(ClanTest, AnAnnouncementWaitsInItsFieldUntilItIsSaved)
+{
+    const QString field = "announcementMC.txt_announcement";
+    foundAndEnter();
+    click("btn_clanHall");
+    click("btn_announcement");
+    type(field, "Tea at five.");
+    click("btn_general");
+    click("btn_announcement");
+    EXPECT_EQ(text(field), "Tea at five.");
+    click("btn_close");
+    EXPECT_EQ(text("txtMc.txt"), "Leave without saving the announcement?");
+    click(screen("Confirmation")["btn_close"]);
+    click("announcementMC.btn_save");
+    heard();
+    click("btn_close");
+    EXPECT_FALSE(screen("Confirmation") || screen("ClanHall"));
+}
+
 TEST_F(ClanTest, ANewNameClosesItsFormAlsoIfTheReplyWasLost)
 {
     foundAndEnter();

@@ -170,6 +170,20 @@ TEST_F(CrewHallScreen, MembersAreKickedAndPromotedAndTheLogTellsOfIt)
     EXPECT_TRUE(canClick("btnCrew"));
 }
 
+TEST_F(CrewHallScreen, AnAnnouncementWaitsInItsFieldUntilItIsSaved)
+{
+    foundWith({});
+    click("panelMC.announcementBtn");
+    type("panelMC.announcement.txt", "All hands at nine.");
+    click("panelMC.memberListBtn");
+    click("panelMC.announcementBtn");
+    EXPECT_EQ(text("panelMC.announcement.txt"), "All hands at nine.");
+    click("panelMC.btn_close");
+    EXPECT_EQ(text("txtMc.txt"), "Leave without saving the announcement?");
+    click("btn_confirm");
+    EXPECT_TRUE(canClick("panelMC.btn_CrewHall"));
+}
+
 TEST_F(CrewHallScreen, ALongHistoryIsScrolled)
 {
     foundWith({});

@@ -57,6 +57,14 @@ void CrewHall::refreshData(bool behindOverlay)
 
 void CrewHall::closePanel()
 {
+    if (announcementField.isUnsaved())
+        confirm("Leave without saving the announcement?", &CrewHall::leave);
+    else
+        leave();
+}
+
+void CrewHall::leave()
+{
     if (const auto harbour = crewVillage.lock(); harbour && !harbour->isClosed())
         harbour->showAgain();
     destroy();
@@ -131,7 +139,7 @@ void CrewHall::showDamageBonusFaq()
 void CrewHall::initAnnouncement()
 {
     announcement["txt"].changeText([](movie::Text& text) { text.input = crew::isMasterOrElder(); });
-    announcement["txt"].setText(CrewState.crew_data["announcement"].toString());
+    announcementField.show(CrewState.crew_data["announcement"].toString(), crew::isMasterOrElder());
     announcement["btn_save"].setVisible(crew::isMasterOrElder());
 }
 
@@ -141,6 +149,7 @@ void CrewHall::saveAnnouncementReq()
     const QString text = announcement["txt"].text();
     ask(Crew.updateAnnouncement(text), [this, text] {
         CrewState.crew_data.set("announcement", text);
+        initAnnouncement();
         main.showMessage("Announcement has been updated!");
         refreshData();
     });

@@ -2,6 +2,7 @@
 
 #include "app/kit/lists/Tabs.h"
 #include "features/crew/CrewRecords.h"
+#include "features/groups/AnnouncementField.h"
 #include "features/groups/GroupScreen.h"
 #include "features/groups/HistoryPane.h"
 #include "features/groups/PickList.h"
@@ -24,6 +25,7 @@ private:
 
     void changeCategory(int page);
     void closePanel();
+    void leave();
 
     void wireProfile();
     void initProfile();
@@ -50,6 +52,7 @@ private:
     const Clip panelMC;
     const Clip profile = panelMC["profile"], announcement = panelMC["announcement"];
     const Clip memberList = panelMC["member_list"], history = panelMC["history"];
+    AnnouncementField announcementField{announcement["txt"]};
     Tabs tabs;
     PickList crewMembers;
     HistoryPane historyPane{*this, history["txt"]};
