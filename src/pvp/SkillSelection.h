@@ -16,6 +16,7 @@ public:
     SkillSelection(Main& main, const Value& pool, const QStringList& equipped, OnChosen chosen);
 
     void showTime(int seconds); // until the match starts by itself
+    void closeSelection();
 
 private:
     void changeCategory();
@@ -26,7 +27,6 @@ private:
     void equipSkill(const PagedList::Row& row);
     void removeSkill(int place);
     void showCount() const;
-    void closeSelection();
 
     const Value pool;
     const OnChosen chosen;

@@ -275,6 +275,22 @@ TEST_F(PvPRoom, EightSkillsAtMostAreTakenAlongInTheirOrder)
     EXPECT_EQ(said("Room.skills.set").size(), 1u);
 }
 
+TEST_F(PvPRoom, WhatIsPackedWhenTheTimeIsUpIsTakenAlong)
+{
+    enterRing();
+    beMatched(false);
+    push("Room.skills.list", *json::read(R"([{"id": "skill_01", "type": 1, "cat": 1}])"));
+    push("Room.skills.set", {"skill_01", "skill_02"});
+    click(room + "btn_skill");
+    click("btn_close_slot0");
+    push("Room.countdown.start", 3);
+    wait(1900);
+    EXPECT_TRUE(screen("SkillSelection"));
+    wait(200);
+    EXPECT_FALSE(screen("SkillSelection"));
+    EXPECT_THAT(said("Room.skills.set"), ElementsAre(Value::list({"skill_02"})));
+}
+
 TEST_F(PvPRoom, ARoomOfOnesOwnNeedsAStage)
 {
     enterRing();
