@@ -6,6 +6,7 @@
 #include "platform/io/Files.h"
 #include "platform/io/FolderLock.h"
 #include "platform/io/HttpClient.h"
+#include "platform/window/EndFromOutside.h"
 #include "platform/window/GameWindow.h"
 #include "server/LocalServer.h"
 #include "tour/TakeTour.h"
@@ -54,8 +55,11 @@ int play(const Settings& settings)
     window.setTitle("Quillmoor");
     client.runtime.isFullScreen = [&] { return window.isFullScreen(); };
     client.runtime.setFullScreen = [&](bool wanted) { window.setFullScreen(wanted); };
-    client.runtime.closeWindow = [&] { window.close(); };
+    client.runtime.closeWindow = [&] { // whoever holds it open may let go while being asked
+        QMetaObject::invokeMethod(&window, &QWindow::close, Qt::QueuedConnection);
+    };
     window.staysOpen = [&] { return client.runtime.staysOpen(); };
+    const EndFromOutside ending(window);
     client.launch();
     window.show();
     return QGuiApplication::exec();

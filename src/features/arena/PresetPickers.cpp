@@ -15,7 +15,7 @@ void SkillInventory::closePanel()
     if (equippedSkill().isEmpty())
         return main.getNotice(emptySetNotice);
     data->preset_skill = equippedSkill();
-    destroy();
+    save.finish();
 }
 
 PetInventory::PetInventory(Main& main, std::shared_ptr<PresetData> data, Main::Action petChanged)

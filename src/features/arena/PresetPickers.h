@@ -2,6 +2,7 @@
 // it.
 #pragma once
 
+#include "app/kit/ClosingSave.h"
 #include "features/arena/PresetData.h"
 #include "features/pets/PetPicker.h"
 #include "features/skills/SkillPicker.h"
@@ -14,6 +15,7 @@ private:
     void closePanel();
 
     const std::shared_ptr<PresetData> data;
+    ClosingSave save{*this, "these skills", [this] { closePanel(); }, [this] { destroy(); }};
 };
 
 class PetInventory : public PetPicker {

@@ -127,7 +127,7 @@ void Wardrobe::savePreset(bool thenClose)
         changedOnServer();
         data->selected_preset_name = name;
         if (thenClose)
-            destroy();
+            save.finish();
     }).otherwise([this, thenClose](const Value& reply) { onSaveFailed(thenClose, reply); });
 }
 
@@ -135,7 +135,8 @@ void Wardrobe::savePreset(bool thenClose)
 void Wardrobe::onSaveFailed(bool wasClosing, const Value& reply)
 {
     const auto offer = [&] {
-        return AmfManager::isConnectionLost(reply) ? lastResort.offer() : lastResort.offer(reply["result"].toString());
+        return AmfManager::isConnectionLost(reply) ? save.offerToLeave()
+                                                   : save.offerToLeave(reply["result"].toString());
     };
     if (!(wasClosing && isRefusal(reply) && offer()))
         reportFailure(main, reply);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/kit/LastResort.h"
+#include "app/kit/ClosingSave.h"
 #include "app/kit/TryOnFigure.h"
 #include "app/kit/lists/PagedList.h"
 #include "app/kit/lists/Tabs.h"
@@ -34,7 +34,7 @@ private:
     const Main::Action changedOnServer;
     const GearKind* kind; // of the list on show
 
-    LastResort lastResort{*this, "this preset", [this] { destroy(); }};
+    ClosingSave save{*this, "this preset", [this] { savePreset(true); }, [this] { destroy(); }};
     TryOnFigure figure;
     PagedList items;
     Tabs tabs;

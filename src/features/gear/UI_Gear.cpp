@@ -188,7 +188,7 @@ void UI_Gear::closePanel()
         endClosing();
         onCutOff("Server tidak merespons, tekan Close sekali lagi.");
     });
-    ask(equipSet(), [this] { destroy(); }).withoutOverlay().otherwise(&UI_Gear::onEquipFailed);
+    ask(equipSet(), [this] { save.finish(); }).withoutOverlay().otherwise(&UI_Gear::onEquipFailed);
 }
 
 void UI_Gear::endClosing()
@@ -211,7 +211,7 @@ void UI_Gear::onEquipFailed(const Value& reply)
 void UI_Gear::onCutOff(const QString& message)
 {
     main.showMessage(message);
-    lastResort.offer();
+    save.offerToLeave();
 }
 
 // Only the answer may have been lost, so the server hears what is worn after all.

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "app/kit/ClosingSave.h"
 #include "app/kit/ItemBuyConfirmation.h"
-#include "app/kit/LastResort.h"
 #include "app/kit/MoneyRow.h"
 #include "app/kit/lists/PagedList.h"
 #include "app/kit/lists/Tabs.h"
@@ -64,7 +64,7 @@ private:
     Main::Hold closing; // the overlay
     Running closeWatchdog;
 
-    LastResort lastResort{*this, "your gear", [this] { leaveUnsaved(); }};
+    ClosingSave save{*this, "your gear", [this] { closePanel(); }, [this] { leaveUnsaved(); }};
     MoneyRow money;
     TryOnFigure figure;
     GearColors colors;

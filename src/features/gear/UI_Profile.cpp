@@ -182,7 +182,7 @@ void UI_Profile::savePoints()
     for (const PointedElement& element : pointedElements)
         arguments.push(Character.*element.spent);
     ask("CharacterService.setPoints", arguments.push(unspentPoints()), [this] {
-        destroy();
+        save.finish();
     }).otherwise([this](const Value& reply) {
         main.getError(reply["error"].orElse(reply["result"]).toString());
         destroy();
@@ -203,8 +203,7 @@ void UI_Profile::onCopyText(const QString& text, const QString& message)
 
 void UI_Profile::openFriendProfile()
 {
-    ::openFriendProfile(main, Character.char_id);
-    destroy();
+    save.closeAndThen([&main = main] { ::openFriendProfile(main, Character.char_id); });
 }
 
 void UI_Profile::onDestroy()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/kit/ClosingSave.h"
 #include "app/kit/TryOnFigure.h"
 #include "features/gear/Achievement.h"
 
@@ -26,6 +27,7 @@ private:
     void openFriendProfile();
     void onDestroy() override;
 
+    ClosingSave save{*this, "your points", [this] { savePoints(); }, [this] { destroy(); }};
     TryOnFigure figure;
     LoadQueue clanQueue;
     // A new title may be chosen on the coat, above this screen.

@@ -47,7 +47,9 @@ SenjutsuProfile::SenjutsuProfile(Main& main, Clip content, View view)
     for (const Clip& page : {equipMC, treeMC})
         onClick(page["btnReset"], &SenjutsuProfile::openReset);
     onClick(treeMC["btnConvert"], [this] { showScreen<PointPacks>(clip, this->main, SenjutsuBoost); });
-    onClick(treeMC["btnTraining"], [this] { this->main.loadExternalSwfPanel("MissionRoom"); });
+    onClick(treeMC["btnTraining"], [this] {
+        saveBeads([&main = this->main] { main.loadExternalSwfPanel("MissionRoom"); }); // which leads into battle
+    });
 
     coverHub();
     panelMC.hide();
@@ -112,28 +114,33 @@ void SenjutsuProfile::showSkill(const TreeSkill& skill)
 
 void SenjutsuProfile::openReset()
 {
-    main.loadExternalSwfPanel("ResetSenjutsu");
-    destroy();
+    save.closeAndThen([&main = main] { main.loadExternalSwfPanel("ResetSenjutsu"); });
 }
 
 void SenjutsuProfile::close()
 {
-    if (view == View::Equip) {
-        ask("SenjutsuService.equipSkill", asPlayer(beads.equipped()), keepEquippedSageSkills, [this] {
-            destroy();
-        }).otherwise(&SenjutsuProfile::onSaveFailed);
-    } else if (std::exchange(returnsToEquip, false)) {
-        view = View::Equip;
-        isBackFromTree = true;
-        getSkills();
-    } else {
-        destroy();
-    }
+    if (!std::exchange(returnsToEquip, false))
+        return leave();
+    view = View::Equip;
+    isBackFromTree = true;
+    getSkills();
+}
+
+void SenjutsuProfile::leave()
+{
+    const bool hasBeads = view == View::Equip || returnsToEquip;
+    hasBeads ? saveBeads([this] { save.finish(); }) : save.finish();
+}
+
+void SenjutsuProfile::saveBeads(const Main::Action& then)
+{
+    ask("SenjutsuService.equipSkill", asPlayer(beads.equipped()), keepEquippedSageSkills, then)
+        .otherwise(&SenjutsuProfile::onSaveFailed);
 }
 
 void SenjutsuProfile::onSaveFailed(const Value& reply)
 {
-    if (AmfManager::isConnectionLost(reply) && lastResort.offer())
+    if (AmfManager::isConnectionLost(reply) && save.offerToLeave())
         return;
     reportFailure(main, reply, failures);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/kit/LastResort.h"
+#include "app/kit/ClosingSave.h"
 #include "app/kit/MoneyRow.h"
 #include "features/sages/SageBeads.h"
 #include "features/talents/SkillTree.h"
@@ -21,12 +21,14 @@ private:
     void showSkill(const TreeSkill& skill);
     void openReset();
     void close();
+    void leave();
+    void saveBeads(const Main::Action& then);
     void onSaveFailed(const Value& reply);
 
     const Clip panelMC = clip["panelMC"], equipMC = panelMC["equipMC"], treeMC = panelMC["treeMC"];
     View view;
     bool returnsToEquip = false, isBackFromTree = false;
-    LastResort lastResort{*this, "your skills", [this] { destroy(); }};
+    ClosingSave save{*this, "your skills", [this] { leave(); }, [this] { destroy(); }};
     Value ofMode, common; // the learned skills
     MoneyRow points{*this, {{"ss", treeMC["txtSs"], {}}}};
     SageBeads beads;

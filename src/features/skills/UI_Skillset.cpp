@@ -35,13 +35,13 @@ void UI_Skillset::closePanel()
     if (equippedSkill().isEmpty())
         return main.getNotice(emptySetNotice);
     ask("CharacterService.equipSkillSet", asPlayer(equippedSkill()), equippingSkills(equippedSkill()), [this] {
-        destroy();
+        save.finish();
     }).otherwise(&UI_Skillset::onEquipFailed);
 }
 
 void UI_Skillset::onEquipFailed(const Value& reply)
 {
-    if (AmfManager::isConnectionLost(reply) && lastResort.offer())
+    if (AmfManager::isConnectionLost(reply) && save.offerToLeave())
         return;
     reportFailure(main, reply, {.refusal = FailureStyle::Notice, .unknown = emptySetNotice});
     if (!isRefusal(reply))

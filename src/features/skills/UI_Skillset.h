@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/kit/LastResort.h"
+#include "app/kit/ClosingSave.h"
 #include "features/skills/SkillPicker.h"
 
 // The skills that the character takes into battle, and up to four presets of them. The set is sent as the screen
@@ -28,5 +28,5 @@ private:
 
     Value skillPreset; // a list of {id, skills}, once the server has sent it
     int selectedPreset = -1;
-    LastResort lastResort{*this, "your skills", [this] { leaveUnsaved(); }};
+    ClosingSave save{*this, "your skills", [this] { closePanel(); }, [this] { leaveUnsaved(); }};
 };

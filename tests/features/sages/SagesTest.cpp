@@ -174,6 +174,15 @@ TEST_F(Sages, ARefusedSaveKeepsTheScreenOpenButADeadLineHoldsNobody)
     EXPECT_FALSE(screen("SenjutsuProfile"));
 }
 
+TEST_F(Sages, TheBeadsAreKnownBeforeATrainingBegins)
+{
+    openBeads();
+    for (const char* button : {"equipMC.btnClearSkill_0", "equipMC.tagMode", "treeMC.btnTraining"})
+        click(QString("panelMC.") + button);
+    EXPECT_TRUE(screen("MissionRoom"));
+    EXPECT_EQ(server.character()["equipped_senjutsu_skills"].toString(), "skill_3003,skill_3004");
+}
+
 TEST_F(Sages, AfterAResetAboveTheShopItsPageOffersTheModeAgain)
 {
     server.grant({"essential_11:5"});

@@ -1,0 +1,70 @@
+#include "platform/window/EndFromOutside.h"
+
+#include <QEventLoop>
+#include <QGuiApplication>
+#include <QTimer>
+
+#include <cerrno>
+#include <csignal>
+
+#include <fcntl.h>
+#include <unistd.h>
+
+namespace {
+
+constexpr int patience = 5'000;
+constexpr int endSignals[]{SIGHUP, SIGINT, SIGTERM};
+
+int inlet = -1;
+
+// Of all that the game could do about a signal, only this is allowed while it is being handled.
+void passOn(int)
+{
+    const int error = errno;
+    [[maybe_unused]] const ssize_t written = ::write(inlet, "!", 1);
+    errno = error;
+}
+
+} // namespace
+
+EndFromOutside::EndFromOutside(QWindow& window) : window(window)
+{
+    int ends[2];
+    if (::pipe2(ends, O_CLOEXEC | O_NONBLOCK) != 0)
+        return;
+    inlet = ends[1];
+    signal = std::make_unique<QSocketNotifier>(ends[0], QSocketNotifier::Read);
+    QObject::connect(signal.get(), &QSocketNotifier::activated, &window, [this](int outlet) {
+        char one;
+        if (::read(outlet, &one, 1) == 1)
+            begin();
+    });
+    for (const int number : endSignals)
+        if (std::signal(number, passOn) == SIG_IGN) // as `nohup` asks for
+            std::signal(number, SIG_IGN);
+    // What isn't saved when this returns may never be.
+    QObject::connect(qGuiApp, &QGuiApplication::commitDataRequest, &window, [this] {
+        begin();
+        QEventLoop untilClosed;
+        QObject::connect(&this->window, &QWindow::visibleChanged, &untilClosed, &QEventLoop::quit);
+        QTimer::singleShot(patience, &untilClosed, &QEventLoop::quit);
+        if (this->window.isVisible())
+            untilClosed.exec();
+    });
+}
+
+EndFromOutside::~EndFromOutside()
+{
+    for (const int number : endSignals)
+        if (std::signal(number, SIG_DFL) == SIG_IGN)
+            std::signal(number, SIG_IGN);
+}
+
+// A terminal that closes says so twice, and whoever closes a window twice won't wait for what it has to save.
+void EndFromOutside::begin()
+{
+    if (std::exchange(hasBegun, true))
+        return;
+    QTimer::singleShot(patience, qGuiApp, [] { QCoreApplication::exit(); });
+    window.close();
+}
