@@ -12,6 +12,9 @@ if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Wno-subobject-linkage -fPIC -fno-semantic-interposition)
+if(CMAKE_SYSTEM_PROCESSOR MATCHES "arm|aarch64")
+  add_compile_options(-Wno-psabi) # it tells how calls differ from those of older compilers, which nothing here was built with
+endif()
 set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qc --thin <TARGET> <OBJECTS>") # a list of the objects, not a copy
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR})
 
