@@ -8,6 +8,8 @@ namespace {
 
 void onCallSucceeded(Main& main, const Call& call, const Value& reply)
 {
+    if (call.isChange && call.cover != CatchUp::Unseen)
+        main.catchUp().follow();
     if (call.apply) {
         call.apply(reply);
         if (call.suspense.expired())
@@ -20,7 +22,7 @@ void onCallSucceeded(Main& main, const Call& call, const Value& reply)
 void onCallFailed(Main& main, const Call& call, const Value& reply)
 {
     const bool isTold = call.onFailure && call.onFailure(reply);
-    if (!isTold && call.cover != CatchUp::Unseen)
+    if (!isTold && call.tellsFailure && call.cover != CatchUp::Unseen)
         reportFailure(main, reply, call.style);
     if (call.afterFailure)
         call.afterFailure();
@@ -30,7 +32,11 @@ void onReplyCame(Main& main, const Call& call, const Value& reply)
 {
     if (endsSession(reply))
         return reportFailure(main, reply);
-    isSuccess(reply) ? onCallSucceeded(main, call, reply) : onCallFailed(main, call, reply);
+    if (isSuccess(reply))
+        return onCallSucceeded(main, call, reply);
+    onCallFailed(main, call, reply);
+    if (call.lookAgain && !AmfManager::isConnectionLost(reply))
+        call.lookAgain();
 }
 
 bool bringsWhatItShould(const Request& request, const Value& reply)

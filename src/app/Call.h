@@ -55,11 +55,13 @@ struct Call {
     std::function<bool(const Value&)> onFailure;
     Main::Action afterFailure; // once it has been told
     Main::Action reload;       // after a lost reply to a change: shows what the server has now
+    Main::Action lookAgain;    // the same after a refusal
     // A battle whose start was never answered is called off, and costs nothing. This is its code, if the game knows it.
     std::optional<Value> startsBattle;
 
     FailureStyle style;
     CatchUp::Cover cover = CatchUp::Always;
+    bool tellsFailure = true;
     bool untilAnswered = false;
     std::weak_ptr<void> suspense; // while it lasts, the HUD doesn't follow
 

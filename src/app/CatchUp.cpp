@@ -55,7 +55,7 @@ CatchUp::CatchUp(Main& main) : main(main)
 {
     scope.on(Stage::current().root, Event::Press, [this, &main](Event& event) {
         if (main.loader.contains(event.target)) // and not the overlay
-            isFollowing = isChanging();
+            isFollowing = false;
     });
 }
 
@@ -64,8 +64,7 @@ std::shared_ptr<CatchUp::Errand> CatchUp::begin(const Request& request, bool isC
     const Main::Hold change = isChange ? holdChange(request, cover) : nullptr;
     if (isChange && !change)
         return nullptr;
-    const bool isSeen = cover != Unseen;
-    const auto errand = std::make_shared<Errand>(Errand{isSeen && !isChange && isFollowing});
+    const auto errand = std::make_shared<Errand>(Errand{cover != Unseen && !isChange && isFollowing});
     if (cover == Always)
         errand->overlay = main.holdLoading();
     else if (errand->untilAnswered)
@@ -75,7 +74,6 @@ std::shared_ptr<CatchUp::Errand> CatchUp::begin(const Request& request, bool isC
         });
     if (isChange) {
         ++changesBegun;
-        isFollowing |= isSeen;
         errand->change = change;
     }
     return errand;
@@ -162,6 +160,7 @@ void CatchUp::readAgain()
 void CatchUp::tellThem(const Holdings* had)
 {
     const auto open = std::exchange(unclear, {});
+    isFollowing |= !open.empty();
     const QString difference = had ? differenceOf(*had, Holdings::now()) : QString();
     const QStringList gains = had && !open.empty() ? Holdings::now().gainsSince(*had) : QStringList();
     const QString words = !difference.isEmpty() ? "Since then: " + difference + '.'

@@ -17,8 +17,8 @@ public:
 
     // What a request keeps until it is answered, and after a lost reply to a change until the truth is known.
     struct Errand {
-        // Nobody has tapped since the last change. So this comes of it, and what is on show is out of date: it is sent
-        // again until there is an answer, behind an overlay if that takes longer.
+        // Nobody has tapped since a change came about. So this comes of it, and what is on show is out of date: it is
+        // sent again until there is an answer, behind an overlay if that takes longer.
         bool untilAnswered = false;
         Main::Hold overlay, change;
 
@@ -27,6 +27,9 @@ public:
     // None for a change that is under way already, as at a second tap where no overlay keeps it away. What is unseen
     // may be sent any number of times, as two of an item that is used up.
     std::shared_ptr<Errand> begin(const Request& request, bool isChange, Cover cover);
+
+    // A change has come about, so what is asked before the next tap comes of it.
+    void follow() { isFollowing = true; }
 
     // For a change whose reply was lost. `tell` gets the words for the player, and whether anything of theirs has
     // changed, and lets the screen read what it shows. What has arrived is then shown over it.

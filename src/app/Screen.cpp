@@ -60,26 +60,28 @@ void Screen::askToConfirm(const QString& question, Main::Action confirmed)
 void Screen::setReload(Main::Action ask)
 {
     reload = scope.guard([this, ask] {
-        const QScopedValueRollback reloading(isReloading, true);
+        const QScopedValueRollback reloading(reason, std::max(reason, Reload));
         ask();
     });
 }
 
 Screen::PendingCall Screen::prepareCall(bool isChange, const Request& request, Main::OnReply apply, Main::OnReply show)
 {
-    if (isReloading)
-        show = [this, show](const Value& reply) {
+    auto showFor = [this, reason = reason, show = std::move(show)](const Value& reply) {
+        const QScopedValueRollback asBefore(this->reason, reason);
+        if (reason != Anything)
             noteChange(clip);
-            show(reply);
-        };
+        show(reply);
+    };
     return {*this, Call{.request = request,
                         .isChange = isChange,
                         .apply = std::move(apply),
-                        .onSuccess = scope.guard(std::move(show)),
+                        .onSuccess = scope.guard(std::move(showFor)),
                         // Once it has closed, nobody waits for what was only asked, and no failure of that is told.
                         .onFailure = scope.guard([](const Value&) { return false; }, !isChange),
                         .reload = reload,
-                        .style = failures}};
+                        .style = failures,
+                        .tellsFailure = reason != Refusal}};
 }
 
 Screen::PendingCall& Screen::PendingCall::withoutOverlay()
@@ -123,7 +125,7 @@ Screen::PendingCall& Screen::PendingCall::inSuspense(const QString& prize, const
 
 Screen::PendingCall& Screen::PendingCall::orClose()
 {
-    if (!screen.isReloading)
+    if (screen.reason == Anything)
         call.afterFailure = screen.scope.guard([&screen = screen] { screen.destroy(); });
     return *this;
 }
@@ -140,7 +142,7 @@ Screen::PendingCall& Screen::PendingCall::closableBy(const Clip& button)
 
 Screen::PendingCall& Screen::PendingCall::orUnavailable(const QString& title, const QString& field)
 {
-    if (screen.isReloading)
+    if (screen.reason != Anything)
         return *this;
     const Main::Action giveUp = screen.scope.guard([&screen = screen, title] {
         showScreen<ClosedNotice>(screen.main.loader, screen.main, title);
@@ -156,6 +158,16 @@ Screen::PendingCall& Screen::PendingCall::orUnavailable(const QString& title, co
     };
     call.onFailure = screen.scope.guard(onFailure, true);
     return orClose();
+}
+
+Screen::PendingCall& Screen::PendingCall::orLookAgain()
+{
+    if (screen.reason == Anything)
+        call.lookAgain = screen.scope.guard([&screen = screen] {
+            const QScopedValueRollback lookingAgain(screen.reason, Refusal);
+            screen.reload();
+        });
+    return *this;
 }
 
 Screen::PendingCall& Screen::PendingCall::refusedAs(const QString& prefix)

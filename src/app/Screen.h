@@ -93,8 +93,9 @@ protected:
     template <class... Handlers>
     PendingCall change(const QString& method, const Value& arguments, Handlers... handlers);
 
-    // For a screen that changes something on the server: the handler asks for what it shows. It runs when the reply to
-    // one of its changes was lost, as soon as the player's state has caught up with the server's.
+    // For a screen that changes something on the server: the handler asks anew for what it shows, and keeps the page
+    // and the choice. It runs when the reply to one of its changes was lost, as soon as the player's state has caught
+    // up with the server's, and when one is refused that is made with `orLookAgain`.
     template <class Handler, class... Arguments>
     void reloadWith(Handler handler, Arguments... arguments)
     {
@@ -167,7 +168,8 @@ private:
     Main::Hold hubCover, newDay;
     std::vector<Main::Action> untoldPrizes; // each tells one
     bool closed = false;
-    bool isReloading = false;
+    // Why it asks: what a reload asks in turn is part of it.
+    enum Reason { Anything, Reload, Refusal } reason = Anything;
 };
 
 // A request leaves at the end of the statement that makes it; until then it can be told how it differs from the rule.
@@ -197,6 +199,10 @@ public:
     // The same for a panel that other servers bring with code of their own, and whose service they lack. If it fails or
     // comes without this field, that is told in a notice with that title.
     PendingCall& orUnavailable(const QString& title, const QString& field);
+
+    // For what somebody else may have forestalled. If it is refused, the screen asks anew for what it shows, by its
+    // `reloadWith`. If that fails, what stands stays, and no more is said.
+    PendingCall& orLookAgain();
 
     PendingCall& refusedAs(const QString& prefix); // before the words of a refusal
     // What is said if the connection is lost or the server has failed. After a change the first holds only for a server

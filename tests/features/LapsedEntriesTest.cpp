@@ -12,19 +12,39 @@ struct Entry {
     const char *change, *list;
 };
 
-class LapsedEntries : public GameTest, public testing::WithParamInterface<Entry> {};
+class LapsedEntries : public GameTest, public testing::WithParamInterface<Entry> {
+protected:
+    LapsedEntries()
+    {
+        Registry::whole().views().at(entry.view)(*this);
+        server.restoreAll();
+        server.refuse(entry.change, "It is gone.", *entry.change == '/' ? 404 : 2);
+    }
+    void tapEntry()
+    {
+        for (const QString& button : entry.taps)
+            click(button);
+    }
+
+    const Entry& entry = GetParam();
+};
 
 TEST_P(LapsedEntries, GoFromTheListOnceTheyAreRefused)
 {
-    const Entry& entry = GetParam();
-    Registry::whole().views().at(entry.view)(*this);
-    server.restoreAll();
-    server.refuse(entry.change, "It is gone.", *entry.change == '/' ? 404 : 2);
     const size_t before = server.calls(entry.list).size();
-    for (const QString& button : entry.taps)
-        click(button);
+    tapEntry();
     EXPECT_FALSE(told().filter("It is gone.").isEmpty());
     EXPECT_EQ(server.calls(entry.list).size(), before + 1);
+}
+
+// Nothing has changed, so nothing must be known before the next tap.
+TEST_P(LapsedEntries, HoldNobodyUpWhoCannotReadTheListAnew)
+{
+    server.breakConnection(entry.list);
+    tapEntry();
+    wait(1000);
+    EXPECT_FALSE(told().isEmpty());
+    EXPECT_EQ(told().filter("It is gone."), told());
 }
 
 const QString requests = "panelMC.requestMC.row0.", options = "panelMC.friendMC.row5.optionMC.";

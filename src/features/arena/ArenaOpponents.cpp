@@ -59,31 +59,25 @@ ArenaOpponents::ArenaOpponents(Main& main, Clip art, Main::Action battleBegun)
     clip.hide();
 }
 
-void ArenaOpponents::getBattleData()
+void ArenaOpponents::getBattleData(int page)
 {
-    ask(arenaService, arenaAction("getEnemies"), &ArenaOpponents::openBattlePopup);
+    ask(arenaService, arenaAction("getEnemies"), &ArenaOpponents::openBattlePopup, page);
 }
 
-void ArenaOpponents::openBattlePopup(const Value& reply)
+void ArenaOpponents::openBattlePopup(int page, const Value& reply)
 {
     clip.show();
     showPlayer();
-    enemies.show(reply["enemies"]);
+    enemies.show(reply["enemies"], page);
 }
 
 // Whoever is on show stays, unless they have left.
-void ArenaOpponents::lookAgain()
-{
-    ask(arenaService, arenaAction("getEnemies"),
-        [this](const Value& reply) { enemies.show(reply["enemies"], enemies.page()); });
-}
-
 void ArenaOpponents::catchUpWithServer()
 {
     ask(arenaService, arenaAction("getStatus"), [this](const Value& status) {
         ArenaState.squad_data = status;
         if (clip.isVisible())
-            getBattleData();
+            getBattleData(enemies.page());
     });
 }
 
@@ -155,7 +149,7 @@ void ArenaOpponents::startBattle()
     const Value opponent = enemies.rowAt(0)->entry;
     change(arenaService, arenaAction("startBattle", opponent["id"]), &ArenaOpponents::onBattleStarted, opponent)
         .startsBattle()
-        .afterFailure(&ArenaOpponents::lookAgain);
+        .orLookAgain();
 }
 
 void ArenaOpponents::onBattleStarted(const Value& opponent, const Value& reply)

@@ -8,15 +8,14 @@ class ArenaOpponents : public Screen {
 public:
     ArenaOpponents(Main& main, Clip art, Main::Action battleBegun);
 
-    void getBattleData(); // opens it
+    void getBattleData(int page = 1); // opens it
 
 private:
-    void openBattlePopup(const Value& reply);
+    void openBattlePopup(int page, const Value& reply);
     void showPlayer() const;
     void showEnergy() const;
     void showOpponent(const PagedList::Row& row);
     void showNobody();
-    void lookAgain();
     void catchUpWithServer();
 
     void refreshEnemy();

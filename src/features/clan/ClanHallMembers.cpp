@@ -50,20 +50,17 @@ void ClanHall::getMembers(int page)
 }
 
 // Whoever the player is looking at stays, unless they have left.
-void ClanHall::lookAgain()
-{
-    getMembers(members.page());
-}
-
 void ClanHall::reloadPage()
 {
-    sendOnigiriMC.hide();
-    refreshData([this] {
+    const auto show = [this] {
         if (ClanState.clan_data["name"] == clanRenameMC["txt_name"].text())
             closeManagement();
         if (tabs.current() == Members)
-            getMembers();
-    });
+            getMembers(members.page());
+        if (sendOnigiriMC.isVisible())
+            askForGiftLimit(members.picked());
+    };
+    refreshData(show, true);
 }
 
 void ClanHall::onMembers(int page, const Value& reply)
@@ -99,9 +96,8 @@ void ClanHall::openProfile(const Value& member)
 
 void ClanHall::askToRemove(const Value& member)
 {
-    confirm("Are you sure that you want to remove " + member["name"].toString() + " from your clan?", [this, member] {
-        change(Clan.kickMember(member["char_id"]), &ClanHall::refreshAndClose).afterFailure(&ClanHall::lookAgain);
-    });
+    confirm("Are you sure that you want to remove " + member["name"].toString() + " from your clan?",
+            [this, member] { change(Clan.kickMember(member["char_id"]), &ClanHall::refreshAndClose).orLookAgain(); });
 }
 
 void ClanHall::promote(const Value& member)
@@ -110,15 +106,12 @@ void ClanHall::promote(const Value& member)
         main.giveMessage(member["name"].toString() + " is promoted as elder!");
         refreshData([this] { showMemberButtons(); });
     };
-    change(Clan.promoteElder(member["char_id"]), onPromoted).afterFailure(&ClanHall::lookAgain);
+    change(Clan.promoteElder(member["char_id"]), onPromoted).orLookAgain();
 }
 
 void ClanHall::askForGiftLimit(const Value& member)
 {
-    ask(Clan.getOnigiriInfo(member["char_id"]), &ClanHall::openGift, member).ifRefused([this](const Value& refusal) {
-        reportFailure(main, refusal, failures);
-        lookAgain();
-    });
+    ask(Clan.getOnigiriInfo(member["char_id"]), &ClanHall::openGift, member).orLookAgain();
 }
 
 void ClanHall::openGift(const Value& member, const Value& limit)
@@ -150,8 +143,7 @@ void ClanHall::sendGift()
 {
     if (Character.account_type == 0 && Character.emblem_duration == -1)
         return main.giveMessage("Must be Permanent Emblem User!");
-    change(Clan.giveOnigiri(members.picked()["char_id"], amount), payForGift, &ClanHall::onGiftSent)
-        .afterFailure(&ClanHall::lookAgain);
+    change(Clan.giveOnigiri(members.picked()["char_id"], amount), payForGift, &ClanHall::onGiftSent).orLookAgain();
 }
 
 void ClanHall::onGiftSent(const Value& reply)

@@ -88,9 +88,7 @@ void ClanRequest::onRequest()
 {
     if (rows.picked().isMissing())
         return main.getNotice("Please select a clan first!");
-    change(Clan.sendRequestToClan(rows.picked()["id"]), &ClanRequest::onRequested)
-        .refusedAs("Error: ")
-        .afterFailure(reload);
+    change(Clan.sendRequestToClan(rows.picked()["id"]), &ClanRequest::onRequested).refusedAs("Error: ").orLookAgain();
 }
 
 void ClanRequest::onRequested(const Value& reply)

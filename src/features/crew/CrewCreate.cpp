@@ -37,7 +37,7 @@ CrewCreate::CrewCreate(Main& main, Clip content)
 {
     onClick(panelMC["btn_close"], &CrewCreate::destroy);
     onClick(panelMC["btn_create"], &CrewCreate::askToCreate);
-    onClick(panelMC["btn_request"], &CrewCreate::openList);
+    onClick(panelMC["btn_request"], &CrewCreate::openList, 1);
     onClick(panelMC["btn_reward"], [this, &main] { showScreen<CrewRewards>(clip, main); });
     onClick(panelMC["btn_shop"], [&main] { main.loadPanel("Panels.CrewShop"); });
     onClick(panelMC["btn_getMore"], [&main] { main.loadPanel("Panels.Recharge"); });
@@ -49,7 +49,11 @@ CrewCreate::CrewCreate(Main& main, Clip content)
     onClick(listMC["btn_clearSearch"], &CrewCreate::resetSearch);
     onClick(listMC["btn_send"], &CrewCreate::sendRequest);
     icons.showDynamicTooltip(listMC["btn_clearSearch"], "Clear search");
-    reloadWith(&CrewCreate::enterIfMember);
+    reloadWith([this] {
+        enterIfMember();
+        if (listMC.isVisible())
+            openList(crews.page());
+    });
     crew::becomeHome(clip);
 }
 
@@ -87,18 +91,21 @@ void CrewCreate::enterIfMember()
     ask(Crew.getCrewData(), &CrewCreate::enterCrew).withoutOverlay().otherwise([] {});
 }
 
-void CrewCreate::openList()
+void CrewCreate::openList(int page)
 {
-    ask(Crew.getCrewsForRequest(), &CrewCreate::onList).refusedAs("Server Error: ");
+    ask(Crew.getCrewsForRequest(), &CrewCreate::onList, page).refusedAs("Server Error: ");
 }
 
-void CrewCreate::onList(const Value& reply)
+// A crew that has gone is no longer chosen, either.
+void CrewCreate::onList(int page, const Value& reply)
 {
     allCrews = reply["crews"];
     for (int place = 0; Value entry : allCrews)
         entry.set("ranking", ++place);
     listMC.show();
     resetSearch();
+    crews.goTo(page);
+    onPick();
 }
 
 // A crew may have accepted at once.
@@ -122,17 +129,7 @@ void CrewCreate::sendRequest()
         return main.getNotice("Please select a crew first!");
     hasAsked = true;
     const auto tell = [this](const Value& reply) { main.getNotice(reply["data"]["result"].toString()); };
-    change(Crew.sendRequestToCrew(selectedCrewId), tell).refusedAs("Error: ").afterFailure(&CrewCreate::lookAgain);
-}
-
-// A crew that has gone is no longer chosen, either.
-void CrewCreate::lookAgain()
-{
-    ask(Crew.getCrewsForRequest(), [this, page = crews.page()](const Value& reply) {
-        onList(reply);
-        crews.goTo(page);
-        onPick();
-    }).refusedAs("Server Error: ");
+    change(Crew.sendRequestToCrew(selectedCrewId), tell).refusedAs("Error: ").orLookAgain();
 }
 
 // The list has only the crews with room, so the service is asked for any other.

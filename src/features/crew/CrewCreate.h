@@ -15,12 +15,11 @@ private:
     void enterCrew(const Value& reply);
     void enterIfMember();
 
-    void openList();
-    void onList(const Value& reply);
+    void openList(int page = 1);
+    void onList(int page, const Value& reply);
     void closeList();
     void onPick();
     void sendRequest();
-    void lookAgain();
     void search();
     void onFound(const Value& reply);
     void resetSearch();

@@ -112,7 +112,7 @@ void LimitedStore::buyPackage(const QString& skill, const QString& predecessor, 
                showOffer();
            })
         .withoutOverlay()
-        .afterFailure(reload);
+        .orLookAgain();
 }
 
 void LimitedStore::askToRefresh()

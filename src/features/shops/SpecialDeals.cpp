@@ -43,7 +43,7 @@ void SpecialDeals::buy(const Value& deal)
     change("SpecialDeals.buy", asPlayer(deal["id"].toInt()), paying({"token", deal["price"].toInt64()}, grantRewards),
            &SpecialDeals::onBought)
         .withoutOverlay()
-        .afterFailure(reload);
+        .orLookAgain();
 }
 
 void SpecialDeals::onBought(const Value& reply)

@@ -99,7 +99,7 @@ void Social::tellAndReload(const Value& reply)
 // They may have decided otherwise meanwhile, so the list is loaded anew whatever comes of it.
 void Social::decide(const QString& method, const Value& id)
 {
-    change(method, asPlayer(id), &Social::tellAndReload).afterFailure(reload);
+    change(method, asPlayer(id), &Social::tellAndReload).orLookAgain();
 }
 
 void Social::wireStrangers()

@@ -60,14 +60,13 @@ void Social::wireFriends()
     friends.onRowClick("optionMC.btn_challenge", std::bind_front(&Social::challenge, this));
     friends.onRowClick("optionMC.btn_profile", [this](const Row& row) { openProfile(row.entry["id"], false); });
     friends.onRowClick("optionMC.btn_favorite", [this](const Row& row) {
-        change("FriendService.setFavorite", asPlayer(row.entry["id"]), &Social::tellResult).afterFailure(reload);
+        change("FriendService.setFavorite", asPlayer(row.entry["id"]), &Social::tellResult).orLookAgain();
     });
     friends.onRowClick("optionMC.btn_unfavorite",
                        [this](const Row& row) { decide("FriendService.removeFavorite", row.entry["id"]); });
     friends.onRowClick("optionMC.btn_unfriend", [this](const Row& row) {
         const Value id = row.entry["id"];
-        change("FriendService.removeFriend", asPlayer(id), team::losing(id), &Social::tellAndReload)
-            .afterFailure(reload);
+        change("FriendService.removeFriend", asPlayer(id), team::losing(id), &Social::tellAndReload).orLookAgain();
     });
 }
 
@@ -196,7 +195,7 @@ void Social::unfriendSelected()
     if (selectedIdArray.isEmpty())
         return main.showMessage("Please select at least one friend to unfriend");
     const Value ids = Value::list({selectedIdArray.begin(), selectedIdArray.end()});
-    change("FriendService.removeFriend", asPlayer(ids), team::losing(ids), &Social::tellAndReload).afterFailure(reload);
+    change("FriendService.removeFriend", asPlayer(ids), team::losing(ids), &Social::tellAndReload).orLookAgain();
 }
 
 void Social::unfriendAll()
@@ -257,7 +256,7 @@ void Social::challenge(const Row& row)
     change("FriendService.startBerantem", {Character.char_id, rival, digest, Character.sessionkey},
            &Social::startChallenge)
         .startsBattle()
-        .afterFailure(reload);
+        .orLookAgain();
 }
 
 void Social::startChallenge(const Value& reply)

@@ -205,7 +205,7 @@ void UI_Friend_Profile::sendFriendRequest()
     change("FriendService.addFriend", asPlayer(char_id), onSent)
         .withoutOverlay()
         .otherwise([this](const Value& reply) { reportFailure(main, reply); })
-        .afterFailure(reload);
+        .orLookAgain();
 }
 
 void UI_Friend_Profile::unfriendCharacter()
@@ -217,7 +217,7 @@ void UI_Friend_Profile::unfriendCharacter()
                destroy();
            })
         .withoutOverlay()
-        .afterFailure(reload);
+        .orLookAgain();
 }
 
 void UI_Friend_Profile::onDestroy()

@@ -22,7 +22,7 @@ GiveawayCenter::GiveawayCenter(Main& main, Clip content)
     onClick(panelMC["btn_history"], &GiveawayCenter::openHistory);
     onClick(historyMC["btnClose"], [this] { historyMC.hide(); });
     historyMC.hide();
-    reloadWith(&GiveawayCenter::getData);
+    reloadWith(&GiveawayCenter::lookAgain);
     getData();
 }
 
@@ -46,14 +46,14 @@ void GiveawayCenter::giveawayResponse(const Value& reply)
     showGiveaways(reply["giveaways"], 0);
 }
 
-// One has ended. Whatever the player is looking at stays.
-void GiveawayCenter::lookAgain()
+// Whatever the player is looking at stays.
+Screen::PendingCall GiveawayCenter::lookAgain()
 {
-    ask("GiveawayService.get", asPlayer(), [this](const Value& reply) {
+    return ask("GiveawayService.get", asPlayer(), [this](const Value& reply) {
         const Value all = reply["giveaways"], chosen = giveaway["id"];
         const auto place = std::ranges::find_if(all, [&](const Value& each) { return each["id"] == chosen; });
         showGiveaways(all, place == all.end() ? 0 : int(std::distance(all.begin(), place)));
-    }).unseen();
+    });
 }
 
 void GiveawayCenter::showGiveaways(const Value& all, int chosen)
@@ -113,7 +113,7 @@ void GiveawayCenter::showOpen(const Deadline& end)
         row["taskRequirement"].setText(task["progress"].toString() + "/" + task["total"].toString());
         row["tick"].setVisible(task["progress"].toNumber() >= task["total"].toNumber());
     }
-    countdown.start(end, std::bind_front(&GiveawayCenter::updateTimeleft, this), [this] { lookAgain(); });
+    countdown.start(end, std::bind_front(&GiveawayCenter::updateTimeleft, this), [this] { lookAgain().unseen(); });
 }
 
 void GiveawayCenter::updateTimeleft(const Countdown::TimeLeft& left)
@@ -130,8 +130,7 @@ void GiveawayCenter::joinGiveaway()
         if (joined.has("participants"))
             joined.set("participants", joined["participants"].toNumber() + 1);
     };
-    change("GiveawayService.participate", asPlayer(giveaway["id"]), join, &GiveawayCenter::joinResponse)
-        .afterFailure(&GiveawayCenter::lookAgain);
+    change("GiveawayService.participate", asPlayer(giveaway["id"]), join, &GiveawayCenter::joinResponse).orLookAgain();
 }
 
 void GiveawayCenter::joinResponse(const Value&)

@@ -14,7 +14,7 @@ private:
 
     PagedList::Setup rowsOf(const Clip& art, const QString& slot, int count, ShowRow show);
     void getData();
-    void lookAgain();
+    PendingCall lookAgain();
     void giveawayResponse(const Value& reply);
     void showGiveaways(const Value& all, int chosen);
     void showTab(const PagedList::Row& tab);

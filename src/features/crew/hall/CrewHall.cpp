@@ -9,7 +9,11 @@
 CrewHall::CrewHall(Main& main, const std::shared_ptr<CrewVillage>& crewVillage, Clip content)
     : GroupScreen(main, std::move(content)), crewVillage(crewVillage), panelMC(clip["panelMC"]),
       tabs(*this, {.tabs = namedClips(panelMC, {"profileBtn", "announcementBtn", "memberListBtn", "logBtn"}),
-                   .chosen = [this](int page) { changeCategory(page); }}),
+                   .chosen =
+                       [this](int page) {
+                           crewMembers.goTo(1);
+                           changeCategory(page);
+                       }}),
       crewMembers(*this, {.rows = numberedClips(memberList, "member_", 12),
                           .controls = {memberList},
                           .texts = {{"txt_name", "name"},

@@ -39,7 +39,6 @@ private:
     void wireMembers();
     void initMember();
     void initMemberData(const Value& reply);
-    void lookAgain();
     static void renderCrewMember(const PagedList::Row& row);
     void askAboutMember(const QString& lacking, const QString& question, void (CrewHall::*deed)(const Value& id));
     void onRemoveMember(const Value& id);

@@ -23,16 +23,7 @@ void CrewHall::initMember()
 void CrewHall::initMemberData(const Value& reply)
 {
     memberList["txt_total"].setText(crew::outOf(reply["members"].size(), CrewState.crew_data["max_members"]));
-    crewMembers.show(reply["members"]);
-}
-
-// Whoever the player is looking at stays, unless they have left.
-void CrewHall::lookAgain()
-{
-    ask(Crew.getMembersInfo(), [this, page = crewMembers.page()](const Value& reply) {
-        initMemberData(reply);
-        crewMembers.goTo(page);
-    }).refusedAs("Error: ");
+    crewMembers.show(reply["members"], crewMembers.page());
 }
 
 void CrewHall::renderCrewMember(const PagedList::Row& row)
@@ -51,7 +42,7 @@ void CrewHall::onRemoveMember(const Value& id)
     change(Crew.kickMember(id), [this] {
         main.showMessage("Member has been kicked");
         refreshData();
-    }).afterFailure(&CrewHall::lookAgain);
+    }).orLookAgain();
 }
 
 void CrewHall::onPromoteMember(const Value& id)
@@ -59,7 +50,7 @@ void CrewHall::onPromoteMember(const Value& id)
     change(Crew.changeCrewMaster(id), [this] {
         main.getNotice("Member has been promoted to Crew Master");
         closeWithVillage();
-    }).afterFailure(&CrewHall::lookAgain);
+    }).orLookAgain();
 }
 
 void CrewHall::onPromoteElder(const Value& id)
@@ -68,5 +59,5 @@ void CrewHall::onPromoteElder(const Value& id)
         CrewState.crew_data.set("elder_id", id).set("elder_name", name);
         main.getNotice("Member has been promoted to Crew Elder");
         closePanel();
-    }).afterFailure(&CrewHall::lookAgain);
+    }).orLookAgain();
 }

@@ -23,7 +23,7 @@ CrewInvitation::CrewInvitation(Main& main, CrewHall& hall)
 
     reloadWith([this] {
         if (requestsMC.isVisible())
-            initRequestMember();
+            initRequestMember(memberRequest.page());
         this->hall.refreshData();
     });
     requestsMC.hide();
@@ -75,7 +75,5 @@ void CrewInvitation::send(const Request& decision, const QString& done, const QS
         initRequestMember();
         hall.refreshData();
     };
-    change(decision, onDecided).refusedAs("Error: ").orNotice(failed).afterFailure([this] {
-        initRequestMember(memberRequest.page());
-    });
+    change(decision, onDecided).refusedAs("Error: ").orNotice(failed).orLookAgain();
 }

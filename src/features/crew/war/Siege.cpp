@@ -101,7 +101,7 @@ void CrewBattle::sendAttack()
     change(Crew.startBattle(body), bookAttack, &CrewBattle::onAttacked)
         .orNotice("Battle failed.")
         .ifRefused(&CrewBattle::onAttackRefused)
-        .afterFailure(&CrewBattle::refreshCastle);
+        .orLookAgain();
 }
 
 void CrewBattle::onAttacked(const Value& result)
