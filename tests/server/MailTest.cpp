@@ -57,6 +57,19 @@ TEST_F(ServerMail, AGiftWaitsUnreadAndGoesWithItsCharacter)
     EXPECT_EQ(play("TestPostOffice.all"), Value::list());
 }
 
+TEST_F(ServerMail, DeletingAllSparesWhatHasComeSinceTheListWasRead)
+{
+    const auto letters = [this] { return play("MailService.getMails")["mails"]; };
+    play("TestPostOffice.post", {LocalServer::readyId});
+    letters();
+    const Value late = play("TestPostOffice.post", {LocalServer::readyId})["id"];
+    EXPECT_EQ(play("MailService.deleteAllMails")["result"], "");
+    EXPECT_EQ(letters()[0]["mail_id"], late);
+    EXPECT_EQ(letters().size(), 1);
+    play("MailService.deleteAllMails");
+    EXPECT_EQ(letters(), Value::list());
+}
+
 TEST_F(ServerMail, InPlaceOfWhatIsOfNoUseItsPriceIsEnclosed)
 {
     const int moss = server.createCharacter(server.createAccount("Moss", "secret123"), "Moss");

@@ -40,6 +40,7 @@ Value getMails(Player& player, Call& call)
                                                 "FROM mails WHERE character = ? ORDER BY id DESC",
                                                 {player.id}))
         letters.push(shownLetter(call, letter));
+    player.notes("mail").set("newest", letters[0]["mail_id"].toInt64());
     return success({{"mails", letters}});
 }
 
@@ -107,10 +108,12 @@ Value deleteMail(Player& player, Call& call)
     return success();
 }
 
+// All that the player has seen in the list: what has come since then stays.
 Value deleteAllMails(Player& player, Call& call)
 {
-    call.store.query("DELETE FROM mails WHERE character = ? AND claimed", {player.id});
-    const Value kept = call.store.query("SELECT id FROM mails WHERE character = ?", {player.id});
+    call.store.query("DELETE FROM mails WHERE character = ? AND claimed AND id <= ?",
+                     {player.id, player.notes("mail")["newest"].toInt64()});
+    const Value kept = call.store.query("SELECT id FROM mails WHERE character = ? AND NOT claimed", {player.id});
     return success({{"result", kept.isEmpty() ? "" : "What holds rewards has stayed."}});
 }
 
