@@ -61,8 +61,17 @@ protected:
         }));
     }
 
-    const bool isClan = GetParam() == std::string("clan");
+    void promote(int elder)
+    {
+        ask(ash, QString(isClan ? "/member/%1/promote-elder" : "/player/promote-elder/%1").arg(elder));
+    }
+    void handOverTo(const Person& heir) // in a clan, the elder
+    {
+        ask(ash, isClan ? "/swap-master" : QString("/player/switch-master/%1").arg(heir.id));
+    }
+
     const QString kind = GetParam();
+    const bool isClan = kind == "clan";
     const QString root = u'/' + kind;
     const Person ash = newcomer("Ash"), birch = newcomer("Birch"), cedar = newcomer("Cedar");
 };
@@ -184,13 +193,43 @@ TEST_P(GroupTest, ADeletedCharacterLeavesNoMasterAndNoRequestBehind)
     ask(ash, "/create", "Kindling");
     const int villager = server.characterId("Wisp");
     ask(ash, QString(isClan ? "/invite-character/%1" : "/request/%1/invite").arg(villager));
-    ask(ash, QString(isClan ? "/member/%1/promote-elder" : "/player/promote-elder/%1").arg(villager));
+    promote(villager);
     join(birch);
     ask(cedar, "/player/request/" + groupOf(ash).toString());
     call("CharacterService.deleteCharacter", {ash.id, ash.key, "Ash", "secret123"});
     call("CharacterService.deleteCharacter", {cedar.id, cedar.key, "Cedar", "secret123"});
     EXPECT_EQ(stateOf(birch)["master"], birch.id) << "a villager would never spend what is in the treasury";
     EXPECT_EQ(stateOf(birch)["requests"], Value::list());
+}
+
+// Such a request names neither the level nor the price.
+TEST_P(GroupTest, WhatAnotherHasChangedIsNeitherPaidForNorEndedUnread)
+{
+    ask(ash, "/create", "Kindling");
+    join(birch);
+    promote(birch.id);
+    server.setShared(kind + u'/' + groupOf(ash).toString(), Value::record({{"golds", 9'000'000}, {"tokens", 9000}}));
+    const auto readBoth = [this] { ask(ash, "/player/" + kind), ask(birch, "/player/" + kind); };
+    const QString building = stateOf(ash)["buildings"].keys()[0];
+    for (const QString& purchase : {isClan ? "/upgrade-building/clan_" + building : "/upgrade/building/" + building,
+                                    QString(isClan ? "/member/increase-max-members" : "/upgrade/max-members")}) {
+        readBoth();
+        EXPECT_EQ(refusal(ash, purchase), 0) << purchase.toStdString();
+        const Value before = stateOf(ash).copy();
+        EXPECT_EQ(refusal(birch, purchase), 406) << purchase.toStdString();
+        EXPECT_EQ(stateOf(ash), before);
+        readBoth();
+        EXPECT_EQ(refusal(birch, purchase), 0) << purchase.toStdString();
+    }
+    readBoth();
+    const Person& last = isClan ? ash : birch;
+    if (isClan)
+        ask(birch, "/player/quit");
+    else
+        handOverTo(birch);
+    EXPECT_EQ(refusal(last, "/player/quit"), 406);
+    ask(last, "/player/" + kind);
+    EXPECT_EQ(refusal(last, "/player/quit"), 0);
 }
 
 TEST_P(GroupTest, WhoeverIsRemovedOrComesToLeadHearsOfItByPost)
@@ -200,8 +239,8 @@ TEST_P(GroupTest, WhoeverIsRemovedOrComesToLeadHearsOfItByPost)
     join(cedar);
     kick(cedar);
     EXPECT_EQ(lastLetterTo(cedar), "You are no longer in Kindling");
-    ask(ash, QString(isClan ? "/member/%1/promote-elder" : "/player/promote-elder/%1").arg(birch.id));
-    ask(ash, isClan ? "/swap-master" : QString("/player/switch-master/%1").arg(birch.id));
+    promote(birch.id);
+    handOverTo(birch);
     EXPECT_EQ(lastLetterTo(birch), "You lead Kindling now");
     ask(birch, "/player/quit");
     EXPECT_EQ(lastLetterTo(ash), isClan ? "You lead Kindling now" : "Your crew is no more");

@@ -43,6 +43,7 @@ private:
     void swapMaster();
     void onMasterSwapped();
     void openQuit();
+    void showQuit();
     void askToQuit();
     void quit();
 
@@ -50,7 +51,6 @@ private:
     void wireMembers();
     void getMembers(int page = 1);
     void onMembers(int page, const Value& reply);
-    void lookAgain();
     void showMemberButtons();
     void onMemberAction(void (ClanHall::*action)(const Value& member));
     void openProfile(const Value& member);
@@ -74,7 +74,10 @@ private:
     HistoryPane history{*this, historyMC["historyTxt"]};
     LoadQueue banner;
     bool hasCrest = false, wasHeldUp = false;
-    Main::Hold following = main.followHud([this] { showGeneral(); });
+    Main::Hold following = main.followHud([this] {
+        showGeneral();
+        showQuit();
+    });
     std::shared_ptr<Screen> friendProfile;
     int amount = 100, max_amount = 1000; // of a gift
 };

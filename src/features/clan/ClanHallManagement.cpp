@@ -28,7 +28,8 @@ void ClanHall::wireManagement()
     onClick(clanManagementMC["btn_close"], &ClanHall::closeManagement);
     onClick(clanManagementMC["btn_rename"], &ClanHall::openRename);
     onClick(clanManagementMC["btn_swap"], &ClanHall::askToSwapMaster);
-    onClick(clanManagementMC["btn_increaseMember"], [this] { showScreen<ClanIncreaseMembers>(clip, main); });
+    onClick(clanManagementMC["btn_increaseMember"],
+            [this] { refreshData([this] { showScreen<ClanIncreaseMembers>(clip, main); }, true); });
     onClick(clanRenameMC["btn_close"], &ClanHall::closeManagement);
     onClick(clanRenameMC["btn_confirm"], &ClanHall::askToRename);
 
@@ -101,12 +102,13 @@ void ClanHall::onMasterSwapped()
 // On fresh records: whether there is an elder decides between leaving the clan and ending it.
 void ClanHall::openQuit()
 {
-    const auto show = [this] {
-        quitMC.show();
-        quitMC["txt_title"].setText(leavingDisbands() ? "Type DISBAND to Confirm" : "Type QUIT to Confirm");
-        quitMC["txt_warning"].setText("Attention:\n- Must Type in Upper Case\n- Can't Quit/Disband Clan on Final Day");
-    };
-    refreshData(show, true);
+    refreshData([this] { quitMC.show(); }, true);
+}
+
+void ClanHall::showQuit()
+{
+    quitMC["txt_title"].setText("Type " + wordForLeaving() + " to Confirm");
+    quitMC["txt_warning"].setText("Attention:\n- Must Type in Upper Case\n- Can't Quit/Disband Clan on Final Day");
 }
 
 void ClanHall::askToQuit()
@@ -121,5 +123,5 @@ void ClanHall::askToQuit()
 void ClanHall::quit()
 {
     const auto leave = [&game = main] { leaveClanVillage(game); };
-    change(Clan.quitFromClan(), forgetClan, leave).refusedAs("Error: ");
+    change(Clan.quitFromClan(), forgetClan, leave).refusedAs("Error: ").orLookAgain();
 }

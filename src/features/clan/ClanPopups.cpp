@@ -105,7 +105,6 @@ ClanUpgrade::ClanUpgrade(Main& main, const ClanBuilding& building) : ClanScreen(
 {
     onClick(clip["btn_close"], &ClanUpgrade::destroy);
     clip["titleMC"].gotoAndStop(building.field);
-    const int level = building.level();
     clip.gotoAndStop(level < ClanBuilding::topLevel ? "growing" : "top");
     showLevel(clip["current"], level);
     if (level == ClanBuilding::topLevel)
@@ -117,7 +116,6 @@ ClanUpgrade::ClanUpgrade(Main& main, const ClanBuilding& building) : ClanScreen(
     clip["txt_fund"].setText(ClanState.clan_data[price.currency == "gold" ? "golds" : "tokens"].toString());
     clip["fundType"].gotoAndStop(price.currency);
     onClick(clip["btn_upgrade"], &ClanUpgrade::onUpgrade);
-    reloadWith(&ClanUpgrade::refreshAndClose);
 }
 
 void ClanUpgrade::showLevel(const Clip& side, int level)
@@ -131,7 +129,7 @@ void ClanUpgrade::showLevel(const Clip& side, int level)
 // The popup stays covered until it has closed, or a second tap would buy the level after this one.
 void ClanUpgrade::onUpgrade()
 {
-    change(Clan.upgradeBuilding(QString("clan_") + building.field), &ClanUpgrade::refreshAndClose);
+    change(Clan.upgradeBuilding(QString("clan_") + building.field), &ClanUpgrade::refreshAndClose).orLookAgain();
 }
 
 void ClanUpgrade::refreshAndClose()
@@ -143,7 +141,6 @@ ClanIncreaseMembers::ClanIncreaseMembers(Main& main) : ClanScreen(main, "ClanInc
 {
     onClick(clip["btn_close"], &ClanIncreaseMembers::destroy);
     onClick(clip["btn_increase"], &ClanIncreaseMembers::onIncrease);
-    reloadWith([this] { refreshData([this] { updateDisplay(); }); });
     updateDisplay();
 }
 
@@ -159,13 +156,13 @@ void ClanIncreaseMembers::updateDisplay()
 void ClanIncreaseMembers::onIncrease()
 {
     change(Clan.increaseMaxMembers(), std::bind_front(bookIncrease, nextCap() * tokensPerPlace),
-           &ClanIncreaseMembers::onIncreased);
+           &ClanIncreaseMembers::onIncreased)
+        .orLookAgain();
 }
 
 void ClanIncreaseMembers::onIncreased(const Value& reply)
 {
     main.giveMessage("You've successfully upgraded max member to " + reply["max_members"].toString());
-    updateDisplay();
 }
 
 ClanPrestigeBooster::ClanPrestigeBooster(Main& main, Main::Action restartClocks)

@@ -22,7 +22,7 @@ private:
     Main::Hold following = main.followHud([this] { updateDisplay(); });
 };
 
-// The builder's plan for a building's next level.
+// The builder's plan for a building's next level. Once somebody has built that, it closes.
 class ClanUpgrade : public ClanScreen {
 public:
     ClanUpgrade(Main& main, const ClanBuilding& building);
@@ -31,8 +31,14 @@ private:
     void showLevel(const Clip& side, int level);
     void onUpgrade();
     void refreshAndClose();
+    void onDestroy() override { following.reset(); }
 
     const ClanBuilding& building;
+    const int level = building.level();
+    Main::Hold following = main.followHud([this] {
+        if (building.level() != level)
+            destroy();
+    });
 };
 
 // Room for more members.
@@ -44,6 +50,9 @@ private:
     void updateDisplay();
     void onIncrease();
     void onIncreased(const Value& reply);
+    void onDestroy() override { following.reset(); }
+
+    Main::Hold following = main.followHud([this] { updateDisplay(); });
 };
 
 // The incense that raises prestige for a day.

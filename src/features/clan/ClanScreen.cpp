@@ -70,7 +70,7 @@ void showClanStamina(const Clip& art)
 
 ClanScreen::ClanScreen(Main& main, const QString& className) : GroupScreen(main, className)
 {
-    reloadWith([this] { refreshData(); });
+    reloadWith([this] { refreshData({}, true); });
 }
 
 void ClanScreen::refreshData(Main::Action then, bool behindOverlay, Main::Action withoutRecords)

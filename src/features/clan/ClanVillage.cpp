@@ -72,7 +72,7 @@ void ClanVillage::setDisplay()
         const Clip button = clip[building.button];
         button["levels"].gotoAndStop(building.level() + 1);
         if (leadsClan())
-            onClick(button, [this, &building] { showScreen<ClanUpgrade>(clip, main, building); });
+            onClick(button, [this, &building] { openUpgrade(building); });
         else
             offClick(button);
     }
@@ -184,6 +184,12 @@ void ClanVillage::awaitNextPoll()
 {
     nextPoll.stop();
     nextPoll = after(pollSeconds * 1000, &ClanVillage::getStamina, true);
+}
+
+// On fresh records: the other leader may have raised it.
+void ClanVillage::openUpgrade(const ClanBuilding& building)
+{
+    refreshData([this, &building] { showScreen<ClanUpgrade>(clip, main, building); }, true);
 }
 
 void ClanVillage::openHall()

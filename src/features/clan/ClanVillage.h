@@ -27,6 +27,7 @@ private:
     void onStamina(const Value& reply);
     void awaitNextPoll();
 
+    void openUpgrade(const ClanBuilding& building);
     void openHall();
     void openRewards();
     void showRewards();

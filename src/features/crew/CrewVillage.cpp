@@ -9,7 +9,8 @@ namespace {
 
 constexpr int harbourPollSeconds = 10;
 
-// A building as it is and as it would be. The last level is paid in the crew's tokens, the others in its gold.
+// A building as it is and as it would be. The last level is paid in the crew's tokens, the others in its gold. Once
+// somebody has built it, the popup closes.
 class BuildingUpgrade : public GroupScreen {
 public:
     BuildingUpgrade(Main& main, const crew::Building& building, Main::Action upgraded)
@@ -18,8 +19,8 @@ public:
         constexpr int topLevel = 3;
         onClick(clip["btn_close"], &BuildingUpgrade::destroy);
         onClick(clip["btn_upgrade"], &BuildingUpgrade::upgrade);
-        const int level = building.level(), next = std::min(level + 1, topLevel);
-        reloadWith(&BuildingUpgrade::finish);
+        const int next = std::min(level + 1, topLevel);
+        reloadWith([this] { ask(Crew.getCrewData(), crew::keepRecords, [] {}); });
         clip["txt_title"].setText(building.data()["name"].toString());
         showStage("current", "Current Level ", level);
         showStage("next", "Next Level ", next);
@@ -43,7 +44,7 @@ private:
     {
         cost.setVisible(isAsked);
         cost["lbl_cost"].setText("Upgrade Cost");
-        cost["txt_cost"].setText(building.data()["price"][building.level() + 1].toString());
+        cost["txt_cost"].setText(building.data()["price"][level + 1].toString());
         cost["lbl_currency"].setText(currency);
     }
 
@@ -51,7 +52,8 @@ private:
     void upgrade()
     {
         change(Crew.upgradeBuilding(building.data()["upgradeId"]), &BuildingUpgrade::finish)
-            .orNotice("Unable to upgrade building.\nPlease try again later");
+            .orNotice("Unable to upgrade building.\nPlease try again later")
+            .orLookAgain();
     }
 
     void finish()
@@ -60,8 +62,15 @@ private:
         upgraded();
     }
 
+    void onDestroy() override { following.reset(); }
+
     const crew::Building building;
+    const int level = building.level();
     const Main::Action upgraded;
+    Main::Hold following = main.followHud([this] {
+        if (building.level() != level)
+            destroy();
+    });
 };
 
 } // namespace
@@ -113,18 +122,16 @@ void CrewVillage::updateTimeleft()
     askForStamina("Unable to get stamina data", [this] { destroy(); });
 }
 
+// On fresh records: the other leader may have raised it.
 void CrewVillage::openUpgrade(const crew::Building& building)
 {
-    showScreen<BuildingUpgrade>(clip, main, building, [this] { refreshCrew(); });
+    ask(Crew.getCrewData(), crew::keepRecords,
+        [=, this] { showScreen<BuildingUpgrade>(clip, main, building, [this] { refreshCrew(); }); });
 }
 
 void CrewVillage::refreshCrew()
 {
-    const auto show = [this](const Value& reply) {
-        crew::keepRecords(reply);
-        initStatusDisplay();
-    };
-    ask(Crew.getCrewData(), show).ifRefused([] {});
+    ask(Crew.getCrewData(), crew::keepRecords, [] {}).ifRefused([] {});
 }
 
 // The war polls by itself.

@@ -198,6 +198,22 @@ TEST_F(CrewHallScreen, ALongHistoryIsScrolled)
     EXPECT_EQ(top(), first);
 }
 
+TEST_F(CrewHallScreen, WhoeverHasComeToLeadReadsThatBeforeTheCrewEndsWithThem)
+{
+    foundWith({"Errata"});
+    const auto lead = [this](const char* name) {
+        server.setShared(crewKey(), Value::record({{"master", characterId(name)}}));
+    };
+    lead("Errata");
+    click(profile("btn_disband"));
+    EXPECT_EQ(text("txt_title"), "Type QUIT to Confirm");
+    lead("Heron");
+    type("txt_word", "QUIT");
+    confirmed("btn_confirm");
+    EXPECT_THAT(heard(), ElementsAre("Error: Damp Socks would end with your leaving now."));
+    EXPECT_EQ(text("txt_title"), "Type DISBAND to Confirm");
+}
+
 TEST_F(CrewHallScreen, DisbandingTakesTheWordAndAnAnswer)
 {
     foundWith({});

@@ -145,8 +145,8 @@ TEST_F(CrewHarbour, NoFurtherLevelIsOfferedBeforeTheRecordHasCome)
 {
     found();
     server.setShared(crewKey(), Value::record({{"golds", 2'000'000}}));
-    server.silent("/crew/player/crew");
     click("panelMC.teahouseBtn");
+    server.silent("/crew/player/crew");
     click("btn_upgrade");
     EXPECT_FALSE(canClick("panelMC.teahouseBtn"));
     server.releaseHeldCalls();
@@ -154,6 +154,19 @@ TEST_F(CrewHarbour, NoFurtherLevelIsOfferedBeforeTheRecordHasCome)
     settle();
     click("panelMC.teahouseBtn");
     EXPECT_EQ(text("goldMC.txt_cost"), "1500000");
+}
+
+TEST_F(CrewHarbour, WhatAnotherHasBuiltMeanwhileIsNotPaidForAgain)
+{
+    found();
+    server.setShared(crewKey(), Value::record({{"golds", 2'000'000}}));
+    click("panelMC.teahouseBtn");
+    const Value built = server.shared(crewKey())["buildings"].copy().set("tea_house", 1);
+    server.setShared(crewKey(), Value::record({{"buildings", built}}));
+    click("btn_upgrade");
+    EXPECT_THAT(heard(), ElementsAre("Somebody else has raised this building meanwhile."));
+    EXPECT_FALSE(screen("CrewUpgrade"));
+    EXPECT_EQ(status("txt_crew_gold"), "2000000");
 }
 
 TEST_F(CrewHarbour, NobodyPaysTokensWhoWasAskedForARoll)

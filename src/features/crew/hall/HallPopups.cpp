@@ -8,6 +8,11 @@ namespace {
 constexpr int RENAME_PRICE_TOKEN = 3000;
 constexpr int MAX_TOTAL_MEMBERS = 40, placesAStep = 10, tokensAPlace = 10;
 
+QString wordForLeaving()
+{
+    return crew::isMaster() ? "DISBAND" : "QUIT";
+}
+
 } // namespace
 
 CrewManagement::CrewManagement(Main& main, CrewHall& hall) : GroupScreen(main, "CrewManagement"), hall(hall)
@@ -16,7 +21,7 @@ CrewManagement::CrewManagement(Main& main, CrewHall& hall) : GroupScreen(main, "
     onClick(clip["btn_rename"], [this] { renameMC.show(); });
     onClick(clip["btn_increase"], &CrewManagement::openIncreaseMember);
     clip["btn_rename"].setVisible(crew::isMaster());
-    reloadWith(&CrewManagement::finish);
+    reloadWith([this] { increaseMC.isVisible() ? openIncreaseMember() : finish(); });
 
     for (const Clip& panel : {renameMC, increaseMC}) {
         panel.hide();
@@ -47,7 +52,13 @@ void CrewManagement::onCrewRename(const QString& name)
     }).orNotice("Failed to rename crew. Please try again later");
 }
 
+// On fresh records: the other leader may have made room.
 void CrewManagement::openIncreaseMember()
+{
+    ask(Crew.getCrewData(), crew::keepRecords, &CrewManagement::showIncrease);
+}
+
+void CrewManagement::showIncrease()
 {
     const int cap = CrewState.crew_data["max_members"].toInt();
     const int raised = cap + std::clamp(MAX_TOTAL_MEMBERS - cap, 0, placesAStep);
@@ -65,7 +76,7 @@ void CrewManagement::onIncreaseMember()
         main.giveMessage("You've successfully upgraded max member to " + reply["max_members"].toString());
         finish();
     };
-    change(Crew.increaseMaxMembers(), onRaised);
+    change(Crew.increaseMaxMembers(), onRaised).orLookAgain();
 }
 
 void CrewManagement::finish()
@@ -74,27 +85,40 @@ void CrewManagement::finish()
     hall.refreshData();
 }
 
-CrewQuit::CrewQuit(Main& main, CrewHall& hall) : GroupScreen(main, "CrewQuit"), hall(hall), disbands(crew::isMaster())
+CrewQuit::CrewQuit(Main& main, CrewHall& hall) : GroupScreen(main, "CrewQuit"), hall(hall)
 {
     onClick(clip["btn_close"], &CrewQuit::destroy);
     onClick(clip["btn_confirm"], &CrewQuit::secondQuitConfirm);
-    clip["txt_title"].setText("Type " + word + " to Confirm");
+    clip.hide();
     // Whoever has no crew any more has left it.
-    reloadWith([this] { ask(Crew.getCrewData(), [] {}).ifRefused([this] { this->hall.closeWithVillage(); }); });
+    reloadWith([this] { getCrew().ifRefused([this] { this->hall.closeWithVillage(); }); });
+    getCrew().orClose();
+}
+
+// On fresh records: whether the player leads it decides between leaving the crew and ending it.
+Screen::PendingCall CrewQuit::getCrew()
+{
+    return ask(Crew.getCrewData(), crew::keepRecords, &CrewQuit::show);
+}
+
+void CrewQuit::show()
+{
+    clip.show();
+    clip["txt_title"].setText("Type " + wordForLeaving() + " to Confirm");
 }
 
 void CrewQuit::secondQuitConfirm()
 {
-    if (clip["txt_word"].text() != word)
+    if (clip["txt_word"].text() != wordForLeaving())
         return main.showMessage("Wrong confirmation text");
-    confirm(disbands ? "Are you sure that you want to disband this crew?"
-                     : "Are you sure that you want to quit from your crew?",
+    confirm(crew::isMaster() ? "Are you sure that you want to disband this crew?"
+                             : "Are you sure that you want to quit from your crew?",
             &CrewQuit::quitAMF);
 }
 
 void CrewQuit::quitAMF()
 {
-    change(Crew.quitFromCrew(), [this] { hall.closeWithVillage(); }).refusedAs("Error: ");
+    change(Crew.quitFromCrew(), [this] { hall.closeWithVillage(); }).refusedAs("Error: ").orLookAgain();
 }
 
 DamageBonusTable::DamageBonusTable(Main& main) : Screen(main, "CrewDamageBonus")

@@ -14,6 +14,7 @@ private:
     void crewRenameConfirmation();
     void onCrewRename(const QString& name);
     void openIncreaseMember();
+    void showIncrease();
     void onIncreaseMember();
     void finish();
 
@@ -27,12 +28,12 @@ public:
     CrewQuit(Main& main, CrewHall& hall);
 
 private:
+    Screen::PendingCall getCrew();
+    void show();
     void secondQuitConfirm();
     void quitAMF();
 
     CrewHall& hall;
-    const bool disbands;
-    const QString word = disbands ? "DISBAND" : "QUIT";
 };
 
 class DamageBonusTable : public Screen {

@@ -26,7 +26,7 @@ Value ownClan(Player& player, Call& call)
     const ClanWar war = ClanWar::settled(call);
     cancelUnenteredBattle(player, ClanMember::battleMode);
     ClanMember member(player, call);
-    const Value record = member.clan.record()
+    const Value record = member.clan.recordFor(player)
                              .set("reputation", war.reputation(member.clan))
                              .set("banner", crestOf(call, member.clan.id));
     return Value::record({{"clan", record}, {"char", member.record()}});

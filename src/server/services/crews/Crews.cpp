@@ -51,7 +51,7 @@ Value ownRecord(const CrewWar& war, const Group& crew, Player& player)
 Value ownCrew(Player& player, Call& call)
 {
     const Group crew = crewOf(player, call);
-    return Value::record({{"crew", crew.record()}, {"char", ownRecord(CrewWar::settled(call), crew, player)}});
+    return Value::record({{"crew", crew.recordFor(player)}, {"char", ownRecord(CrewWar::settled(call), crew, player)}});
 }
 
 Value stamina(Player& player, Call& call)

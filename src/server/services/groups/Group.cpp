@@ -210,6 +210,19 @@ Value Group::record() const
     return record;
 }
 
+Value Group::recordFor(const Player& member) const
+{
+    Value told = state["buildings"].copy();
+    membership(member).set("told", told.set("places", state["max_members"]).set("ends", endsWithout(member)));
+    return record();
+}
+
+void Group::requireTold(const Player& member, const QString& what, const Value& now, const QString& otherwise) const
+{
+    const Value told = membership(member)["told"];
+    require(told.isMissing() || told[what] == now, otherwise, NotAllowed);
+}
+
 Value Group::entry() const
 {
     return Value::record(

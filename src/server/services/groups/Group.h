@@ -42,6 +42,9 @@ public:
     // What both clients are told: id, name, master_id, master_name, elder_id, elder_name, members, max_members, golds,
     // tokens, announcement, and each building's level.
     Value record() const;
+    // The same for a member who is to decide by it. What they then ask for names neither level nor price, so it is
+    // refused once it would mean something else.
+    Value recordFor(const Player& member) const;
     Value entry() const; // what anybody may know: id, name, members, max_members
 
     std::vector<Player> members() const;
@@ -88,6 +91,9 @@ private:
     static Group establish(Call& call, GroupKind kind, Player& master, const QString& name);
     static void checkName(Call& call, GroupKind kind, const QString& name);
 
+    bool endsWithout(const Player& member) const;
+    // Refuses with that sentence unless `recordFor` has told the member this.
+    void requireTold(const Player& member, const QString& what, const Value& now, const QString& otherwise) const;
     void tell(const Player& concerned, const QString& title, const QString& body) const; // by post; villagers know
     void tellNewMaster(const Player& master, const QString& reason) const;
     void settleSeason() const;

@@ -222,10 +222,17 @@ void Group::kick(const Player& actor, const Value& characterId)
          nameOf(actor) + " has removed you from the " + word() + ". You are free to join another.");
 }
 
+// Where no elder inherits, it ends with its master.
+bool Group::endsWithout(const Player& member) const
+{
+    return state["master"] == member.id && !(rules()["elderInherits"].toBool() && state["elder"].toInt());
+}
+
 void Group::quit(Player& member)
 {
     const bool isMaster = state["master"] == member.id;
-    if (isMaster && !(rules()["elderInherits"].toBool() && state["elder"].toInt())) {
+    if (endsWithout(member)) {
+        requireTold(member, "ends", true, name() + " would end with your leaving now.");
         requireRight(member, Right::Disband);
         return disband();
     }

@@ -62,6 +62,7 @@ void Group::upgradeBuilding(const Player& actor, const QString& field)
     require(building.isRecord(), "There is no such building.", NotThere);
     const int level = state["buildings"][field].toInt();
     require(level < building["prices"].size(), "This building is at its highest level.", NotAllowed);
+    requireTold(actor, field, level, "Somebody else has raised this building meanwhile.");
     spend(building["prices"][level]);
     // What has returned so far has returned at the old rate.
     for (Player& member : members())
@@ -76,8 +77,10 @@ int Group::enlarge(const Player& actor)
     const Value rule = rules()["members"];
     const int cap = std::min(state["max_members"].toInt() + rule["step"].toInt(), rule["most"].toInt());
     require(cap > state["max_members"].toInt(), "Your " + word() + " is as large as it can be.", NotAllowed);
+    requireTold(actor, "places", state["max_members"], "Somebody else has made room meanwhile.");
     spend("tokens_" + QString::number(cap * rule["tokensPerPlace"].toInt()));
     state.set("max_members", cap);
+    membership(actor)["told"].set("places", cap); // as the answer does
     log(QString("%1 made room for %2 members.").arg(nameOf(actor)).arg(cap));
     return cap;
 }
