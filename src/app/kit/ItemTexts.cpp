@@ -4,6 +4,7 @@
 #include "Storage/Character.h"
 #include "Storage/Library.h"
 #include "Storage/PetInfo.h"
+#include "Storage/Reward.h"
 #include "Storage/SkillLibrary.h"
 
 namespace {
@@ -134,13 +135,19 @@ QString capitalizeFirstLetter(const QString& text)
     return text.left(1).toUpper() + text.mid(1);
 }
 
-QString whenUsable(const QString& id)
+QString whenUsable(const Value& wares)
 {
-    if (id.startsWith("material") || id.startsWith("essential"))
+    const std::vector<Reward> all = Reward::parseList(wares, Character.character_gender);
+    int needed = 0;
+    for (const Reward& ware : all) {
+        if (ware.kind == Reward::Kind::Skill)
+            needed = std::max(needed, SkillLibrary.getSkillInfo(ware.id)["skill_level"].toInt());
+        else if (ware.kind != Reward::Kind::Material && ware.kind != Reward::Kind::Essential)
+            needed = std::max(needed, Library.getItemInfo(ware.id)["item_level"].toInt());
+    }
+    if (Character.level() >= needed)
         return {};
-    const bool isSkill = id.startsWith("skill");
-    const Value needed = isSkill ? SkillLibrary.getSkillInfo(id)["skill_level"] : Library.getItemInfo(id)["item_level"];
-    return Character.level() < needed.toInt() ? "\nYou can use it from level " + needed.toString() + '.' : QString();
+    return QString("\nYou can use %1 from level %2.").arg(all.size() == 1 ? "it" : "all of it").arg(needed);
 }
 
 QString countLabel(const QString& reward)

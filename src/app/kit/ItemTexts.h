@@ -18,8 +18,9 @@ QString getTooltipTextForItem(const QString& id);
 
 QString capitalizeFirstLetter(const QString& text);
 
-// "\nYou can use it from level 40.", behind the question about buying it; empty if the player can use it now.
-QString whenUsable(const QString& id);
+// "\nYou can use it from level 40.", behind every question about buying something; empty if the player can use it now.
+// Of a reward list it names the level for all of it.
+QString whenUsable(const Value& wares);
 
 // What stands on the icon of a reward: "x3" for "material_01:3", and "Owned" for a skill or item that the player has.
 // The first is empty without a count, the second with one.

@@ -42,7 +42,8 @@ Blacksmith::Blacksmith(Main& main)
     onClick(panel["btn_close"], &Blacksmith::destroy);
     recipes.onRowClick("forgeBtn", [this](const PagedList::Row& row) { forgeItem(row.entry.toString(), "gold"); });
     recipes.onRowClick("buyBtn", [this](const PagedList::Row& row) {
-        confirm("Are you sure want to buy this item?", &Blacksmith::forgeItem, row.entry.toString(), QString("tokens"));
+        confirm("Are you sure want to buy this item?" + whenUsable(row.entry), &Blacksmith::forgeItem,
+                row.entry.toString(), QString("tokens"));
     });
     for (int place = 0; place < forgeCards; ++place) {
         for (const bool isForged : {false, true}) {
@@ -79,7 +80,7 @@ void Blacksmith::showRecipe(const PagedList::Row& row)
     setTagText(card["ownedTxt"], ownedLabel(forgedId));
     setTagText(card["matqtyTxt"], "x" + QString::number(Character.ownedCount(oldId)));
     card["matlvTxt"].setText(old["item_level"].toString());
-    card["forgelvTxt"].setText(forged["item_level"].toString());
+    showLevel(card["forgelvTxt"], forged["item_level"], whenUsable(forgedId).isEmpty());
     card["costTxt"].setText(recipe["gold_price"].toString());
     card["tokenTxt"].setText(recipe["token_price"].toString() + " Tokens");
     card["emblemMc"].setVisible(old["item_premium"].toBool());

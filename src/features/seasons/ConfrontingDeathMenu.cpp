@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "app/kit/Grants.h"
+#include "app/kit/ItemTexts.h"
 #include "app/kit/RewardSlot.h"
 #include "features/seasons/ConfrontingDeath.h"
 
@@ -80,7 +81,8 @@ void ConfrontingDeathMenu::showConfirmationSkill(int index)
 {
     const Value offer = training[index];
     const Price price = Price::ofAccount(offer["price"]);
-    confirm(QString("Confirm buying %1 for %2 tokens?").arg(offer["name"].toString(), QString::number(price.amount)),
+    confirm(QString("Confirm buying %1 for %2 tokens?").arg(offer["name"].toString(), QString::number(price.amount)) +
+                whenUsable(skillOf(index)),
             &ConfrontingDeathMenu::buyPackage, index, price);
 }
 

@@ -1,6 +1,7 @@
 #include "features/seasons/FeastOfGratitudeMenu.h"
 
 #include "Storage/Character.h"
+#include "app/kit/ItemTexts.h"
 #include "app/kit/RewardSlot.h"
 
 FeastOfGratitudeMenu::FeastOfGratitudeMenu(Main& main, Clip content)
@@ -88,7 +89,8 @@ void FeastOfGratitudeMenu::showConfirmationSkill()
 {
     const Price price = Price::ofAccount(packageData["price"]);
     confirm(
-        QString("Confirm buying %1 for %2 tokens?").arg(packageData["name"].toString(), QString::number(price.amount)),
+        QString("Confirm buying %1 for %2 tokens?").arg(packageData["name"].toString(), QString::number(price.amount)) +
+            whenUsable(packageRewards),
         &FeastOfGratitudeMenu::buyPackage, price);
 }
 

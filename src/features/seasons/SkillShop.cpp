@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "Storage/GameData.h"
 #include "app/kit/Grants.h"
+#include "app/kit/ItemTexts.h"
 
 SkillShop::SkillShop(Main& main, Clip content, Season given)
     : Screen(main, std::move(content)), season(std::move(given)), training(GameData.get(season.record)["training"])
@@ -52,8 +53,9 @@ void SkillShop::showPrices(const Clip& art, int row)
 void SkillShop::askToBuy(int row)
 {
     const Price price = priceOf(row);
-    confirm(season.question.arg(training[row]["name"].toString(), QString::number(price.amount)), &SkillShop::buySkill,
-            row, price);
+    confirm(season.question.arg(training[row]["name"].toString(), QString::number(price.amount)) +
+                whenUsable(skillAt(row)),
+            &SkillShop::buySkill, row, price);
 }
 
 void SkillShop::buySkill(int row, const Price& price)

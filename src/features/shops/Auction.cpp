@@ -4,6 +4,7 @@
 #include "Storage/Library.h"
 #include "app/CatchUp.h"
 #include "app/kit/Frames.h"
+#include "app/kit/ItemTexts.h"
 #include "app/kit/PlayerArt.h"
 #include "app/kit/RewardSlot.h"
 #include "platform/display/QuickTaps.h"
@@ -192,17 +193,19 @@ void Auction::changeBid(int steps)
     amountTxt.setText(std::max(changed, lot()["least"].toInt64()));
 }
 
-// The least bid needs no question, unless one would outbid oneself.
+// The least bid needs no question, unless one would outbid oneself, or begins to bid for what is of no use yet.
 void Auction::askToBid()
 {
     const qint64 gold = amountTxt.text().toLongLong(), least = lot()["least"].toInt64();
-    const QString text = QString::number(gold) + " gold";
+    const QString text = QString::number(gold) + " gold", yetToCome = whenUsable(lot()["item"]);
     if (gold < least)
         main.showMessage("Offer " + bidMC["txt_least"].text().toLower() + ".");
     else if (lot()["standing"] == "leads")
         confirm("You lead already. Do you want to raise your bid to " + text + "?", &Auction::bid, lot()["id"], gold);
     else if (gold > least)
-        confirm("Do you want to bid " + text + "? Less would do.", &Auction::bid, lot()["id"], gold);
+        confirm("Do you want to bid " + text + "? Less would do." + yetToCome, &Auction::bid, lot()["id"], gold);
+    else if (lot()["standing"] == "open" && !yetToCome.isEmpty())
+        confirm("Do you want to bid " + text + "?" + yetToCome, &Auction::bid, lot()["id"], gold);
     else
         bid(lot()["id"], gold);
 }

@@ -61,7 +61,7 @@ void ContestShop::askToBuy(const PagedList::Row& row)
     const Value item = Library.getItemInfo(row.entry.toString());
     const Price price = contestPriceOf(item);
     confirm("Are you sure that you want to buy " + item["item_name"].toString() + " for " +
-                QString::number(price.amount) + (price.currency == "gold" ? " Gold" : " Token"),
+                QString::number(price.amount) + (price.currency == "gold" ? " Gold" : " Token") + whenUsable(row.entry),
             &ContestShop::buy, row.entry.toString(), price);
 }
 

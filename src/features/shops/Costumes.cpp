@@ -2,6 +2,7 @@
 
 #include "Storage/Character.h"
 #include "app/kit/Grants.h"
+#include "app/kit/ItemTexts.h"
 #include "app/kit/Price.h"
 #include "app/kit/QuietClicks.h"
 
@@ -85,7 +86,7 @@ void CostumePanel::showCostume()
 void CostumePanel::showConfirmation()
 {
     confirm("Confirm buying " + costumeData["name"].toString() + " for " + costumeData["price"].toString() +
-                " Token(s) ?",
+                " Token(s) ?" + whenUsable(costumeData["items"]),
             &CostumePanel::buyPackage);
 }
 

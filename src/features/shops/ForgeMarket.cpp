@@ -183,7 +183,7 @@ void ForgeMarket::showRecipe(const PagedList::Row& row)
     const bool isOwned = Character.isItemOwned(id);
     showIcon(row.slot["iconMc"], row.slot["skillIconMc"], id);
     row.slot["nameTxt"].setText(nameOfMade(id));
-    row.slot["lvlTxt"].setText(levelOfMade(id));
+    showLevel(row.slot["lvlTxt"], levelOfMade(id), whenUsable(id).isEmpty());
     row.slot.find("endTxt").setText(recipe["item_mat_end"].orElse("Unavailable").toString());
     row.slot.find("costTxt").setText(prestigeFor(recipe).amount);
     setTagText(row.slot["ownedTxt"], isOwned ? "Owned" : "");
@@ -230,7 +230,8 @@ void ForgeMarket::showIcon(const Clip& itemFrame, const Clip& skillFrame, const 
 void ForgeMarket::onForgeItemConfirmation(const QString& id)
 {
     if (kind.asksFirst)
-        confirm("Are you sure want to forge " + nameOfMade(id) + " ?", &ForgeMarket::onForgeItemRequest, id);
+        confirm("Are you sure want to forge " + nameOfMade(id) + " ?" + whenUsable(id),
+                &ForgeMarket::onForgeItemRequest, id);
     else
         onForgeItemRequest(id);
 }

@@ -1,6 +1,7 @@
 #include "features/shops/SpecialDeals.h"
 
 #include "app/kit/Grants.h"
+#include "app/kit/ItemTexts.h"
 #include "app/kit/Price.h"
 
 SpecialDeals::SpecialDeals(Main& main, Clip content) : Screen(main, std::move(content))
@@ -34,7 +35,7 @@ void SpecialDeals::showDeal(const PagedList::Row& row)
 void SpecialDeals::askToBuy(const PagedList::Row& row)
 {
     confirm("Are you sure that you want to buy " + row.entry["name"].toString() + " for " +
-                QString::number(row.entry["price"].toInt64()) + " tokens?",
+                QString::number(row.entry["price"].toInt64()) + " tokens?" + whenUsable(row.entry["items"]),
             &SpecialDeals::buy, row.entry);
 }
 

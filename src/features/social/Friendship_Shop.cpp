@@ -1,6 +1,7 @@
 #include "features/social/Friendship_Shop.h"
 
 #include "Storage/Character.h"
+#include "app/kit/ItemTexts.h"
 
 namespace {
 
@@ -37,14 +38,15 @@ void Friendship_Shop::showOffers(const Value& reply)
         slot.setVisible(offer.isRecord());
         if (!offer.isRecord())
             continue;
-        initButton(button, &Friendship_Shop::askToExchange, offer["price"].toString(), offer["id"]);
+        initButton(button, &Friendship_Shop::askToExchange, offer["price"].toString(), offer);
         icons.loadItemIcon(slot, offer["item"].toString());
     }
 }
 
-void Friendship_Shop::askToExchange(const Value& offerId)
+void Friendship_Shop::askToExchange(const Value& offer)
 {
-    confirm("Are you sure want to exchange this reward?", &Friendship_Shop::exchange, offerId);
+    confirm("Are you sure want to exchange this reward?" + whenUsable(offer["item"]), &Friendship_Shop::exchange,
+            offer["id"]);
 }
 
 void Friendship_Shop::exchange(const Value& offerId)

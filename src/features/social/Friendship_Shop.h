@@ -9,7 +9,7 @@ public:
 
 private:
     void showOffers(const Value& reply);
-    void askToExchange(const Value& offerId);
+    void askToExchange(const Value& offer);
     void exchange(const Value& offerId);
 
     MoneyRow kunai;

@@ -2,6 +2,7 @@
 
 #include "Storage/Library.h"
 #include "app/kit/Grants.h"
+#include "app/kit/ItemTexts.h"
 #include "app/kit/Price.h"
 #include "app/kit/RewardSlot.h"
 #include "platform/display/QuickTaps.h"
@@ -74,7 +75,7 @@ void PvpLeagueShop::choose(int number)
         each.art["rim"].setVisible(&each == &barrel);
     showReward(icons, wareMC["iconMc"], barrel.ware);
     wareMC["nameTxt"].setText(item["item_name"].toString());
-    wareMC["descriptionTxt"].setText(item["item_description"].toString());
+    wareMC["descriptionTxt"].setText(item["item_description"].toString() + whenUsable(barrel.ware));
     wareMC["priceTxt"].setText(QString::number(barrel.price) + " points");
     wareMC["btn_buy"].setVisible(state == "open");
     wareMC["noteTxt"].setText(state == "empty" ? "Filled again next season"

@@ -134,7 +134,7 @@ TEST_F(SeasonTest, TheFeastsPackageIsBoughtOnceAtTheAccountsPrice)
         EXPECT_NE(sees("packageMC.priceMC.emblemMC.btn_emblem"), isPremium);
         const int price = isPremium ? 1500 : 2000, tokens = Character.account_tokens - price;
         tap({isPremium ? premium : free});
-        EXPECT_EQ(text("txtMc.txt"), QString("Confirm buying Second Helpings for %1 tokens?").arg(price));
+        EXPECT_TRUE(text("txtMc.txt").startsWith(QString("Confirm buying Second Helpings for %1 tokens?").arg(price)));
         click("btn_confirm");
         closeGift();
         EXPECT_FALSE(sees(free) || sees(premium));

@@ -110,6 +110,8 @@ TEST_F(TwoBidders, SeeEachOthersBidsWhileTheyWrite)
         EXPECT_EQ(text(amount), "6750");
         wait(timeToSee);
         click(bid);
+        EXPECT_EQ(text("txtMc.txt"), "Do you want to bid 6750 gold?\nYou can use it from level 30.");
+        click("btn_confirm");
         EXPECT_EQ(Character.gold(), gold - 6750);
     });
     as("Heron", [&] {

@@ -74,7 +74,7 @@ TEST_F(Customer, TheContestShopSellsAllThatItShowsAtThePriceOnItsPlinth)
                 const QString money = isForGold ? "gold" : "token", box = plinth + money + "MC." + money;
                 const QString price = reads(box + "Txt");
                 asked[money] += price.toInt();
-                EXPECT_TRUE(agreeTo(box + "Buy").endsWith(" for " + price + (isForGold ? " Gold" : " Token")));
+                EXPECT_TRUE(agreeTo(box + "Buy").contains(" for " + price + (isForGold ? " Gold" : " Token")));
                 EXPECT_EQ(reads(plinth + "ownedTxt"), "Owned");
             }
     }

@@ -1,5 +1,6 @@
 #include "features/exam/menus/ChuninPackages.h"
 
+#include "app/kit/ItemTexts.h"
 #include "app/kit/Price.h"
 #include "app/kit/RewardSlot.h"
 
@@ -27,7 +28,7 @@ void ChuninPackages::showRewards()
 
 void ChuninPackages::showConfirmation()
 {
-    confirm("Confirm buying Chunin Packages for 2000 Tokens ?", &ChuninPackages::buyPackage);
+    confirm("Confirm buying Chunin Packages for 2000 Tokens ?" + whenUsable(contents), &ChuninPackages::buyPackage);
 }
 
 void ChuninPackages::buyPackage()
