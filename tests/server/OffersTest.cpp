@@ -62,9 +62,16 @@ TEST_F(Offers, ADealThatNamesItsEndIsGoneForWeeks)
 TEST_F(Offers, ACostumeComesWholeOrNotAtAllAndItsHairOnlyOnce)
 {
     EXPECT_TRUE(play("ExoticPackage.buy", {"monolith"})["rewards"].contains("hair_8808_0"));
+    const qint64 tokens = server.account()["tokens"].toInt64();
     const Value again = play("ExoticPackage.buy", {"monolith"})["rewards"];
     EXPECT_TRUE(again.contains("set_8808_0"));
     EXPECT_FALSE(again.contains("hair_8808_0"));
+    EXPECT_TRUE(again.contains("tokens_175")) << "its share of 1050 for six things";
+    EXPECT_EQ(tokens - server.account()["tokens"].toInt64(), 1050 - 175);
+
+    server.grant({"hair_10_0", "skill_606"});
+    EXPECT_EQ(play("ThanksGivingEvent2025.buyPackage")["rewards"],
+              Value({"set_02_0", "back_03", "wpn_58", "tokens_600"}));
 
     server.grant({"wpn_02:1000"});
     const Value character = server.character(), account = server.account();

@@ -4,6 +4,16 @@
 #include "app/kit/ItemTexts.h"
 #include "app/kit/RewardSlot.h"
 
+namespace {
+
+// A server may say what it has granted: of what the player owned already there is no second.
+Value grantedOf(const QStringList& package, const Value& reply)
+{
+    return reply["rewards"].orElse(package);
+}
+
+} // namespace
+
 FeastOfGratitudeMenu::FeastOfGratitudeMenu(Main& main, Clip content)
     : ListedSeason(main, std::move(content),
                    {.service = "ThanksGivingEvent2025",
@@ -96,13 +106,15 @@ void FeastOfGratitudeMenu::showConfirmationSkill()
 
 void FeastOfGratitudeMenu::buyPackage(const Price& price)
 {
-    change(method("buyPackage"), asPlayer(), buying(packageRewards.join(','), price),
-           &FeastOfGratitudeMenu::buyResponse);
+    const auto unpack = [package = packageRewards](const Value& reply) {
+        Character.addRewards(grantedOf(package, reply));
+    };
+    change(method("buyPackage"), asPlayer(), paying(price, unpack), &FeastOfGratitudeMenu::buyResponse);
 }
 
-void FeastOfGratitudeMenu::buyResponse(const Value&)
+void FeastOfGratitudeMenu::buyResponse(const Value& reply)
 {
-    showGift(packageRewards);
+    showGift(grantedOf(packageRewards, reply));
     showPrices(true);
     getPackageData();
 }

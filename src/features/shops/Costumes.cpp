@@ -5,6 +5,7 @@
 #include "app/kit/ItemTexts.h"
 #include "app/kit/Price.h"
 #include "app/kit/QuietClicks.h"
+#include "app/kit/RewardSlot.h"
 
 namespace {
 
@@ -78,7 +79,7 @@ void CostumePanel::showCostume()
     panelMC["tokenMC.tokenTxt"].setText(costumeData["price"].toInt64());
     const QStringList items = Character.fillRewards(costumeData["items"].toStringList()).mid(0, slotCount);
     for (int index = 0; index < items.size(); ++index) {
-        icons.loadItemIcon(panelMC.numbered("icon_", index), items[index]);
+        showReward(icons, panelMC.numbered("icon_", index), items[index]);
         figure.tryOn(items[index]);
     }
 }
@@ -100,6 +101,7 @@ void CostumePanel::buyPackage()
 void CostumePanel::buyResponse(const Value& reply)
 {
     main.giveReward(Main::Gift::Got, reply["rewards"], "anniversary");
+    showCostume();
 }
 
 void CostumePanel::onBuyFailed(const Value& reply)

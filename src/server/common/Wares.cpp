@@ -88,9 +88,14 @@ QStringList usefulTo(const Player& player, Call& call, const Value& rewards)
     return useful;
 }
 
+qint64 priceByAccount(const Player& player, const Value& prices)
+{
+    return prices[player.isPremium() ? 1 : 0].toInt64();
+}
+
 void payByAccount(Player& player, const Value& prices)
 {
-    player.pay("tokens_" + prices[player.isPremium() ? 1 : 0].toString());
+    player.pay("tokens_" + QString::number(priceByAccount(player, prices)));
 }
 
 QStringList handOverBundle(Call& call, Player& player, const Value& rewards)
@@ -103,6 +108,19 @@ QStringList handOverBundle(Call& call, Player& player, const Value& rewards)
         if (!ware.isCurrency)
             checkHandOver(call, player, ware.id, int(ware.amount));
         granted << player.grant(entry);
+    }
+    return granted;
+}
+
+QStringList sellBundle(Call& call, Player& player, const Value& wares, qint64 tokens)
+{
+    const QStringList all = entriesOf(wares);
+    const auto leftOut = std::ranges::count_if(all, [&](const QString& id) { return hasTheOnlyOne(player, id); });
+    player.pay("tokens_" + QString::number(tokens));
+    QStringList granted = handOverBundle(call, player, wares);
+    if (leftOut > 0) {
+        granted << "tokens_" + QString::number(tokens * leftOut / all.size());
+        player.refund(granted.last());
     }
     return granted;
 }

@@ -139,6 +139,46 @@ TEST_F(Customer, EachButtonOfTheCatalogueSellsTheCostumeThatItNames)
     EXPECT_EQ(text("panelMC.pageMC.txt_page"), "2/2");
 }
 
+TEST_F(Customer, ACostumeThatIsOwnedSaysSoAndASecondHasNoHairToPayFor)
+{
+    visit("HanyaoniSet", "panelMC.panelMC.");
+    const int price = reads("tokenMC.tokenTxt").toInt();
+    EXPECT_EQ(reads("icon_1.ownedTxt"), "");
+    agreeTo("tokenMC.tokenBuy");
+    EXPECT_EQ(reads("icon_1.ownedTxt"), "Owned");
+    EXPECT_EQ(tokensSpent(), price);
+    agreeTo("tokenMC.tokenBuy");
+    EXPECT_EQ(owned("set_8809_0"), 2);
+    EXPECT_EQ(owned("hair_8809_0"), 1);
+    EXPECT_EQ(tokensSpent(), 2 * price - price / 6);
+}
+
+TEST_F(Customer, EverySellerSaysFromWhichLevelAWareCanBeUsed)
+{
+    server.setCharacter(Value::record({{"level", 5}, {"rank", 1}}));
+    const struct {
+        const char *shop, *panel;
+        QStringList buttons;
+    } sellers[]{
+        {"ContestShop", "panelMC.", {"item_0.tokenMC.tokenBuy"}},
+        {"SummerTraining", "panelMC.", {"contentMC.Item_0.skill.buyBtn_2.buyBtn"}},
+        {"ConfrontingDeathMenu", "panelMC.", {"menuMC.btn_training", "trainingMC.skill_0.btn_buy_1"}},
+        {"FeastOfGratitudeMenu", "panelMC.", {"menuMC.btn_package", "packageMC.priceMC.emblemMC.btn_buy"}},
+        {"MonolithSet", "panelMC.panelMC.", {"tokenMC.tokenBuy"}},
+        {"ChuninPackages", "panelMC.", {"chuninPackage.btn_buy"}},
+        {"Panels.Friendship_Shop", "", {"btn_fk8"}},
+        {"Panels.Blacksmith", "panel.", {"nextPageBtn", "nextPageBtn", "item_2.buyBtn"}},
+    };
+    for (const auto& [shop, panel, buttons] : sellers) {
+        visit(shop, panel);
+        for (const QString& button : buttons)
+            tap(button);
+        EXPECT_TRUE(text("txtMc.txt").contains(QRegularExpression("\\nYou can use (all of )?it from level \\d+\\.$")))
+            << shop << ": " << text("txtMc.txt").toStdString();
+        restart();
+    }
+}
+
 TEST_F(Customer, ACostumesErrorIsAToastAndALostReplyStillCounts)
 {
     visit("HanyaoniSet", "panelMC.panelMC.");

@@ -219,9 +219,9 @@ Value buyPackage(const Visit& visit)
 {
     require(!visit.notes()["package"].toBool(), "You have bought this package already.");
     visit.notes().set("package", true);
-    payByAccount(visit.player, visit.record["paket"]["price"]);
-    handOverBundle(visit.call, visit.player, visit.record["paket"]["rewards"]);
-    return success();
+    const Value package = visit.record["paket"];
+    const qint64 price = priceByAccount(visit.player, package["price"]);
+    return success({{"rewards", sellBundle(visit.call, visit.player, package["rewards"], price)}});
 }
 
 Value claimNewYear(const Visit& visit)

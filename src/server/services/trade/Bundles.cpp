@@ -8,10 +8,9 @@ namespace server::bundleService {
 namespace {
 
 // Of a record with `price` in tokens and `items`.
-Value sellBundle(Player& player, Call& call, const Value& bundle)
+Value sell(Player& player, Call& call, const Value& bundle)
 {
-    player.pay("tokens_" + bundle["price"].toString());
-    return success({{"rewards", handOverBundle(call, player, bundle["items"])}});
+    return success({{"rewards", sellBundle(call, player, bundle["items"], bundle["price"].toInt64())}});
 }
 
 Value dealsOfTheWeek(Call& call)
@@ -41,7 +40,7 @@ Value buyDeal(Player& player, Call& call)
 {
     for (const Value& deal : dealsOfTheWeek(call))
         if (deal["id"].toInt() == call[2].toInt())
-            return sellBundle(player, call, deal);
+            return sell(player, call, deal);
     refuse("That deal has ended.");
 }
 
@@ -55,7 +54,7 @@ Value buyCostume(Player& player, Call& call)
 {
     const Value costume = call.world.rules("costumes")["packages"][call[2].toString()];
     require(costume.isRecord(), "There is no such costume.");
-    return sellBundle(player, call, costume);
+    return sell(player, call, costume);
 }
 
 // Food keeps, so one needn't be in a clan yet to lay some in.
