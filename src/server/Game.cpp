@@ -3,6 +3,7 @@
 #include "server/OwnDays.h"
 #include "server/Service.h"
 #include "server/Sessions.h"
+#include "server/services/account/Achievements.h"
 #include "server/services/daily/Attendance.h"
 
 #include <QDebug>
@@ -150,6 +151,7 @@ Value Game::serve(const Method& method, Player& player, Call& call, const QStrin
 {
     const Value had = payments ? purseOf(player) : Value();
     const Value reply = method.ofPlayer(player, call);
+    noteAchievements(player, call);
     if (payments && hasLess(purseOf(player), had))
         *payments << name;
     return reply;

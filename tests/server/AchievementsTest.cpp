@@ -51,6 +51,20 @@ TEST_F(Achievements, AChosenTitleIsWornBeforeEverybodyAndOutlastsWhatEarnedIt)
     EXPECT_EQ(title({id}), "Followed by Animals");
 }
 
+TEST_F(Achievements, AreKeptThoughNobodyLookedWhileTheyHeld)
+{
+    for (const int trophies : {1500, 1488}) {
+        server.setCharacter(Value::record({{"pvp", Value::record({{"trophy", trophies}})}}));
+        play("DailyRoulette.getData");
+    }
+    for (const int daysLater : {0, 1, 1, 1, 1, 1, 1, 2}) {
+        server.setTime(server.time().addDays(daysLater));
+        play("DailyRoulette.spin");
+    }
+    EXPECT_EQ(progress("drum"), "earned");
+    EXPECT_EQ(progress("heron"), "earned");
+}
+
 TEST_F(Achievements, KnowTheArenaWinsOfOlderSavedGames)
 {
     const auto winsOf = [](int season, int wins) { return Value::record({{"season", season}, {"attack_wins", wins}}); };

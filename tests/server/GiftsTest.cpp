@@ -98,6 +98,14 @@ TEST_F(Gifts, JoiningNeedsTheTasksDoneAndARunningGiveaway)
     EXPECT_EQ(giveaway(1)["participants"], 1);
 }
 
+TEST_F(Gifts, ARowOfDaysThatWasReachedStaysReached)
+{
+    for (const auto& [daysLater, progress] : {std::pair{0, 1}, {1, 2}, {1, 3}, {1, 4}, {1, 5}, {2, 5}, {1, 5}}) {
+        logInAfter(daysLater);
+        EXPECT_EQ(giveaway(2)["requirements"][2]["progress"], progress) << server.time().toString().toStdString();
+    }
+}
+
 TEST_F(Gifts, AnEndedGiveawayIsDrawnOnceAndBeginsAgain)
 {
     const Value joined = giveaway(0);

@@ -1,7 +1,10 @@
 // What a character has done, and the titles that it may be known by. world/rules/achievements.json lists them.
+#include "server/services/account/Achievements.h"
+
 #include "server/Service.h"
 
-namespace server::achievementsService {
+namespace server {
+namespace achievementsService {
 namespace {
 
 Value listOfAchievements(Call& call)
@@ -23,7 +26,7 @@ qint64 countAt(Value value, const QString& path)
     for (const QString& step : path.split(u'/')) {
         if (step.endsWith(u'*'))
             return std::ranges::count_if(
-                value.keys(), [&](const QString& key) { return key.startsWith(QStringView(step).chopped(1)); });
+                value.fields(), [&](const auto& field) { return field.key.startsWith(QStringView(step).chopped(1)); });
         value = value[step];
     }
     if (value.isRecord() || value.isList())
@@ -46,20 +49,10 @@ qint64 progressOf(const Player& player, const Value& achievement)
     return std::min(count, goalOf(achievement));
 }
 
-// A patch stays on the coat that it was once seen on, even if a pet has left or the gold is spent.
 bool hasEarned(const Player& player, const Value& achievement)
 {
     return player.state["titles"]["earned"].contains(achievement["id"]) ||
            progressOf(player, achievement) >= goalOf(achievement);
-}
-
-void noteEarned(Player& player, Call& call)
-{
-    Value earned = Value::list();
-    for (const Value& achievement : listOfAchievements(call))
-        if (hasEarned(player, achievement))
-            earned.push(achievement["id"]);
-    player.notes("titles").set("earned", earned);
 }
 
 QString titleWornBy(const Player& player, Call& call)
@@ -80,15 +73,11 @@ Value titleReply(const Player& player, Call& call)
 // [.., somebody else]
 Value getTitle(Player& player, Call& call)
 {
-    if (call[2].toBool())
-        return titleReply(call.character(call[2]), call);
-    noteEarned(player, call);
-    return titleReply(player, call);
+    return titleReply(call[2].toBool() ? call.character(call[2]) : player, call);
 }
 
 Value getData(Player& player, Call& call)
 {
-    noteEarned(player, call);
     Value shown = Value::list();
     for (const Value& achievement : listOfAchievements(call)) {
         const bool isEarned = hasEarned(player, achievement);
@@ -116,4 +105,17 @@ Value wear(Player& player, Call& call)
 const Service service("Achievement", {{"getTitle", getTitle}, {"getData", getData}, {"wear", wear}});
 
 } // namespace
-} // namespace server::achievementsService
+} // namespace achievementsService
+
+void noteAchievements(Player& player, Call& call)
+{
+    using namespace achievementsService;
+    Value earned = Value::list();
+    for (const Value& achievement : listOfAchievements(call))
+        if (hasEarned(player, achievement))
+            earned.push(achievement["id"]);
+    if (earned != player.state["titles"]["earned"].orElse(Value::list()))
+        player.notes("titles").set("earned", earned);
+}
+
+} // namespace server

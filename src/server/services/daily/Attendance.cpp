@@ -61,10 +61,13 @@ Value attend(Player& player, Call& call)
         return card;
 
     const bool cameYesterday = card["last"] == today.addDays(-1).toString(Qt::ISODate);
+    const int inARow = card["inARow"].toInt();
+    if (!cameYesterday)
+        card.set("longestRow", std::max(card["longestRow"].toInt(), inARow));
     card["days"].push(today.day());
     return card.set("last", today.toString(Qt::ISODate))
         .set("total", card["total"].toInt() + 1)
-        .set("inARow", cameYesterday ? card["inARow"].toInt() + 1 : 1);
+        .set("inARow", cameYesterday ? inARow + 1 : 1);
 }
 
 } // namespace server

@@ -6,7 +6,8 @@
 namespace server {
 
 // Counts today, once however often it is asked. Answers the month's card, which is changed in place:
-// {days: [of the month], claimed: [ids of the tiers]}, and from month to month {total, inARow}: counts of days
+// {days: [of the month], claimed: [ids of the tiers]}, and from month to month {total, inARow, longestRow}: counts of
+// days, the last of the rows that have ended
 Value attend(Player& player, Call& call);
 
 } // namespace server

@@ -6,14 +6,14 @@
 namespace server::giveawaysService {
 namespace {
 
-// A task `counts` one of these.
+// A task `counts` one of these. None goes down: what has been reached stays so.
 Value achievementsOf(Player& player, Call& call)
 {
     const Value attendance = attend(player, call);
     return Value::record({{"level", player.level()},
                           {"rank", player.rank()},
                           {"days", attendance["total"]},
-                          {"daysInARow", attendance["inARow"]}});
+                          {"daysInARow", std::max(attendance["inARow"].toInt(), attendance["longestRow"].toInt())}});
 }
 
 Value requirementsOf(const Giveaway& giveaway, Player& player, Call& call)
