@@ -83,7 +83,7 @@ void PlayerState::addReward(const Reward& reward)
     case Prestige: return addPrestige(reward.amount);
     case Merit: return addMerit(reward.amount);
     case PvpPoints: return addPvpPoints(reward.amount);
-    case Other: pet_count += reward.prefix == u"pet"; return;
+    case Other: pet_count += reward.prefix == u"pet" ? reward.quantity : 0; return;
     }
 }
 

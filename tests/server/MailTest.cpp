@@ -124,5 +124,12 @@ TEST_F(ServerMail, WhatAnUpdateDropsKeepsNoLetterShut)
     EXPECT_EQ(letter(mixed), "type 5: wpn_02");
 }
 
+TEST_F(ServerMail, ManyGiftsAreToldAsTheirSum)
+{
+    for (int day = 0; day < 20; ++day)
+        play("TestPostOffice.post", {LocalServer::readyId, {"gold_500", "material_02:3", "tokens_1"}});
+    EXPECT_EQ(play("MailService.claimAllRewards")["rewards"], "gold_10000,material_02:60,tokens_20");
+}
+
 } // namespace
 } // namespace server

@@ -96,7 +96,7 @@ Value claimAllRewards(Player& player, Call& call)
                                                 "FROM mails WHERE character = ? AND NOT claimed ORDER BY id",
                                                 {player.id}))
         rewards << unwrap(player, call, letter);
-    return success({{"rewards", rewards.join(u',')},
+    return success({{"rewards", addedUp(rewards).join(u',')},
                     {"result", rewards.isEmpty() ? "There is nothing to claim." : "Everything is claimed."}});
 }
 
