@@ -17,8 +17,8 @@ Reward Reward::read(const QString& entry)
     const QString digits = isCurrency ? entry.section(u'_', 1) : entry.contains(u':') ? entry.section(u':', 1) : "1";
 
     bool ok = false;
-    const int amount = digits.toInt(&ok);
-    require(ok && amount >= 0, "That amount makes no sense.");
+    const qint64 amount = digits.toLongLong(&ok);
+    require(ok && amount >= 0 && amount <= (isCurrency ? most : INT_MAX), "That amount makes no sense.");
     return {isCurrency ? currency : entry.section(u':', 0, 0), amount, isCurrency};
 }
 

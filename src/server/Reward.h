@@ -7,6 +7,8 @@
 namespace server {
 
 struct Reward {
+    static constexpr qint64 most = qint64(1) << 53; // of a currency: what a saved number tells exactly
+
     QString id;    // of a currency: its field in the state, such as "gold"
     qint64 amount; // never below 0
     bool isCurrency;

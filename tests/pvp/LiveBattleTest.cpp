@@ -16,6 +16,7 @@ constexpr auto othersBlow = R"({"id": OTHER, "action": "weapon", "targets": OWN,
 
 TEST_F(StagedBattle, IsPlayedFromItsStartToItsResult)
 {
+    server.setCharacter(Value::record({{"xp", 3'000'000'000}}));
     enterFoyer();
     start();
     EXPECT_FALSE(foyer->clip.isShown());
@@ -24,6 +25,7 @@ TEST_F(StagedBattle, IsPlayedFromItsStartToItsResult)
     EXPECT_THAT(newlySaid(), ElementsAre("auth", "getPlayerInfo", "getPlayerInfo", "readyToFight", "readyToFight"));
     EXPECT_EQ(text("charMc_0.nameTxt"), "Lv. 40 Heron");
     EXPECT_EQ(text("char_hpcp.txt_hp"), "1000/1000");
+    EXPECT_TRUE(text("char_hpcp.txt_xp").startsWith("3000000000/"));
 
     say("Battle.startAttackBar", R"({"x": [{"i": OTHER, "a": 100}, {"i": OWN, "a": 100}]})");
     wait(3000);

@@ -133,8 +133,9 @@ TEST_P(GroupTest, VillagersApplyAndStayAwayForADayOnceRejected)
 TEST_P(GroupTest, DonationsPayForANewNameOnceAMonth)
 {
     ask(ash, "/create", "Kindling");
-    for (const char* amount : {"0", "-5", "1.5", "5,tokens_1", "99999999999"})
+    for (const char* amount : {"0", "-5", "1.5", "5,tokens_1", "9007199254740993"})
         EXPECT_EQ(refusal(ash, QString("/player/donate/%1/golds").arg(amount)), 422) << amount;
+    EXPECT_EQ(refusal(ash, "/player/donate/99999999999/golds"), 402);
     EXPECT_EQ(refusal(ash, "/player/donate/999999/tokens"), 402);
     EXPECT_EQ(refusal(ash, "/rename", "Tinder"), 402);
 

@@ -26,7 +26,7 @@ public:
     int getAgility() const { return stat("agility"); }
     bool isDead() const { return character["stats"]["hp"].toNumber() <= 0; }
 
-    int getCurrentXP() const { return character["xp"].toInt(); }
+    qint64 getCurrentXP() const { return character["xp"].toInt64(); }
     int getMaxXP() const;
     QString getSpecialClass() const { return character["special_class"].toString(); }
     bool isSage() const { return getRank() >= 8; }

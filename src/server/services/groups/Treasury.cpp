@@ -29,8 +29,8 @@ try {
 
 qint64 positiveAmount(const Value& amount)
 {
-    const int number = amount.toString().toInt();
-    require(number > 0, "The amount must be a whole number above 0.", BadInput);
+    const qint64 number = amount.toString().toLongLong();
+    require(number > 0 && number <= Reward::most, "The amount must be a whole number above 0.", BadInput);
     return number;
 }
 
