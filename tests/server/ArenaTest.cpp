@@ -182,7 +182,7 @@ TEST_F(ArenaService, TheWinningSquadSharesWithWhoeverWasThereBeforeTheLastDay)
     server.setTime(QDate(2026, 4, 1).startOfDay(utc));
     for (const int who : {heron, latecomer}) {
         const Value letter = call("MailService.getMails", {who, sessionKey})["mails"][0];
-        EXPECT_EQ(letter["mail_rewards"].toString().contains("skill_607"), who == heron) << who;
+        EXPECT_EQ(letter["mail_rewards"].toString().contains("wpn_4103"), who == heron) << who;
     }
 }
 

@@ -23,14 +23,13 @@ TEST_F(Draws, OnlyWhatTheButtonsOfferIsSoldAndOnlyToWhoCanPay)
     EXPECT_EQ(server.account(), account);
 }
 
-TEST_F(Draws, PrizesComeFromTheListsByTheirTiersWeightAndAHairStyleOnlyOnce)
+TEST_F(Draws, PrizesComeFromTheListsByTheirTiersWeightAndASkillOnlyOnce)
 {
     server.setAccount(Value::record({{"tokens", 100'000}}));
     QStringList won;
     for (int round = 0; round < 100; ++round)
         won << drawInSummer("tokens", 6)["rewards"].toStringList();
     ASSERT_EQ(won.size(), 600);
-    EXPECT_LE(won.filter("hair_").size(), 1);
     EXPECT_LE(won.filter("skill_").size(), 1);
     EXPECT_THAT(won.filter("%s"), testing::IsEmpty());
 

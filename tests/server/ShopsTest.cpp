@@ -53,12 +53,12 @@ TEST_F(Till, RefusesInWordsAndTakesNothing)
 
 TEST_F(Till, AForgeIsAllOrNothing)
 {
-    server.grant({"material_27:6", "material_08:2", "material_48:4", "material_16:4", "material_38:8", "material_57:2",
-                  "skill_602"});
+    server.grant({"material_27:6", "material_08:2", "material_48:4", "material_16:4", "material_31:4", "material_18:4",
+                  "skill_611"});
     expectRefusal("MaterialMarket.forgeItem", {"wpn_30"}, "enough Bamboo");
     expectRefusal("MaterialMarket.forgeItem", {"wpn_19"}, "knows how"); // the hunters do
     expectRefusal("HuntingHouse.forgeItem", {"set_10_1"}, "isn't cut for you");
-    expectRefusal("HuntingHouse.forgeItem", {"skill_602"}, "already own");
+    expectRefusal("HuntingHouse.forgeItem", {"skill_611"}, "already own");
 
     EXPECT_EQ(play("HuntingHouse.forgeItem", {"set_10_0"})["status"], 1);
     EXPECT_EQ(owned("set_10_0"), 1);

@@ -177,7 +177,8 @@ TEST_F(SmallWorld, AMistakeNamesItsFileAndRecord)
         {"items/a.json", '[' + weapon + R"(, "rarity": 6}])", R"(wpn_1: priceOfRarity "6" is none of 1, 2, 3, 4, 5)"},
         {"items/a.json", '[' + weapon + "}," + weapon + "}]", R"(wpn_1: the id "wpn_1" is taken)"},
         {"items/a.json", '[' + weapon + R"(, "level": 2}])", R"(line 1: The record has "level" twice)"},
-        {"effects/battle/more.json", R"([{"id": "burn", "says": "burns"}])", "burn: the id \"burn\" is taken by effects/"},
+        {"effects/battle/more.json", R"([{"id": "burn", "says": "burns"}])",
+         "burn: the id \"burn\" is taken by effects/"},
         {"items/a.json", '[' + weapon + R"(, "like": "wpn_2"}])", R"(wpn_1: is like "wpn_2")"},
         {"items/a.json", '[' + weapon + R"(, "does": ["tickle"]}])", R"(wpn_1: unknown effect "tickle")"},
         {"items/a.json", '[' + weapon + R"(, "does": ["inflict_burn for 2"]}])",
@@ -205,6 +206,29 @@ TEST_F(SmallWorld, AMistakeNamesItsFileAndRecord)
         EXPECT_THAT(expanded().error().toStdString(),
                     testing::AllOf(testing::StartsWith(path.toStdString() + ": "), testing::HasSubstr(says)));
         QFile::remove(folder.filePath(path));
+    }
+}
+
+TEST_F(SmallWorld, WhatCanBeHadIsOfUse)
+{
+    put("items/a.json", R"([{"id": "material_1", "name": "Ash", "text": "Cold.", "level": 1, "picture": "ash"}])");
+    put("skills/fire.json", R"([{"id": "skill_1", "name": "Toast", "text": "Crisp.", "level": 1, "shop": "none",
+                                 "picture": "fire-bolt", "effect": "fire_column"}])");
+    put("skills/taijutsu.json", R"([{"id": "skill_2", "name": "Nudge", "text": "Oops.", "level": 1, "shop": "none",
+                                     "picture": "fire-bolt", "effect": "combo"}])");
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"prizes": ["material_1:3"]})", "items/a.json: material_1: can be had, and nothing takes it"},
+        {R"({"prizes": ["material_1"], "stall": {"coin": "material_1"}})", ""},
+        {R"({"market": [{"item": "skill_1"}]})", "skills/fire.json: skill_1: can be had without its element"},
+        {R"({"season": ["skill_2"], "gacha": {"top": ["skill_2"]}})", "skills/taijutsu.json: skill_2: is owned once"},
+        {R"({"season": ["skill_2"]})", ""},
+        {R"({"market": [{"item": "skill_2"}], "gacha": {"top": ["skill_2"]}})", ""},
+    };
+    for (const auto& [rule, says] : cases) {
+        put("rules/a.json", rule);
+        const auto pack = expanded();
+        EXPECT_THAT(pack ? "" : pack.error().toStdString(), testing::StartsWith(says)) << rule;
+        EXPECT_EQ(bool(pack), *says == '\0') << rule;
     }
 }
 

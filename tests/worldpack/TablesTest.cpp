@@ -109,7 +109,7 @@ protected:
 // A table drops what it has no field for, and says nothing.
 TEST_F(WorldInTheTables, NoFieldIsLostOnTheWay)
 {
-    const QStringList notForTheGame = {"art", "cry", "greeting", "farewell", "story", "follows"};
+    const QStringList notForTheGame = {"art", "cry", "greeting", "farewell", "story", "follows", "worth"};
     const std::pair<const char*, std::function<Value(const QString&)>> lookUps[] = {
         {"library", [](const QString& id) { return Library.getItemInfo(id); }},
         {"skills", [](const QString& id) { return SkillLibrary.getSkillInfo(id); }},

@@ -34,6 +34,7 @@ Result<Pack> expand(const QString& worldFolder, const QString& artFolder)
                                addSquads, completeKits})
             add(world);
         checkReferences(world);
+        checkUses(world);
         return Pack{world.tables, world.rules};
     } catch (const Mistake& mistake) {
         return Failure{mistake.what()};

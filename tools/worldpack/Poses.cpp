@@ -9,7 +9,8 @@ void addPoses(World& world)
         entry.allow("id name category label loop price premium");
         Value record =
             Value::record({{"label", entry.need("category")}, {"price", 0}, {"loop", false}, {"premium", false}});
-        world.add("animation", entry, joined(record, entry.fields).set("buyable", entry["price"].toInt() > 0));
+        joined(record, entry.fields).set("buyable", entry["price"].toInt() > 0);
+        world.add("animation", entry, record.set("worth", "tokens_" + record["price"].toString()));
     }
 }
 

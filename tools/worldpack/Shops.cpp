@@ -27,11 +27,12 @@ Value prices(const World& world, const Entry& entry, const QString& shop, double
                                   {"premium", entry["premium"].toBool()},
                                   {"price_gold", 0},
                                   {"price_tokens", 0}});
-    if (shop != "none") {
-        const double worth = world.curve.of("shop", shop, entry);
-        fields.set(shops[shop].priceField, priceTag(gold / worth));
-    }
-    return fields;
+    const bool isSold = shop != "none";
+    const QString field = isSold ? shops[shop].priceField : "price_gold";
+    const qint64 price = priceTag(isSold ? gold / world.curve.of("shop", shop, entry) : gold);
+    if (isSold)
+        fields.set(field, price);
+    return fields.set("worth", field.section('_', 1) + '_' + QString::number(price));
 }
 
 void shelve(World& world, const QString& shop, const QString& shelf, const QString& id)

@@ -38,6 +38,11 @@ void World::add(const QString& table, const Entry& from, const Value& record)
     tables[table].push(record);
 }
 
+void World::fail(const QString& table, const Value& record, const QString& message) const
+{
+    throw Mistake(places[table + '/' + record["id"].toString()] + ": " + message);
+}
+
 Value World::screen(const QString& key)
 {
     for (const Value& record : tables["gamedata"])

@@ -13,6 +13,9 @@ struct World {
     // Adds a record to a table. Its id must be new there.
     void add(const QString& table, const Entry& from, const Value& record);
 
+    // Refuses a record that is in a table already.
+    [[noreturn]] void fail(const QString& table, const Value& record, const QString& message) const;
+
     // The data under a key of the table "gamedata": the file of world/screens with that name, or else a new record.
     Value screen(const QString& key);
 
@@ -45,6 +48,9 @@ void completeKits(World& world); // after all else
 
 // Every id that a file of the world names must have a record.
 void checkReferences(const World& world);
+
+// Whatever can be had must be of use.
+void checkUses(const World& world);
 
 // Appends to the list under a key, which is made if need be.
 void append(Value record, const QString& key, const Value& item);
