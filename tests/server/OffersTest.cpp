@@ -28,6 +28,19 @@ TEST_F(Offers, WhatIsNotOnOfferIsRefusedAndCostsNothing)
     EXPECT_EQ(server.account(), account);
 }
 
+TEST_F(Offers, APetIsExchangedOnlyForWhoMayKeepIt)
+{
+    server.grant({"material_2063:2"});
+    const auto exchange = [this](int level, int rank) {
+        server.setCharacter(Value::record({{"level", level}, {"rank", rank}}));
+        return play("RedeemTicket.exchange", {"pet", 1})["result"].toString();
+    };
+    EXPECT_EQ(exchange(19, 1), "This pet follows nobody below level 20.");
+    EXPECT_EQ(server.character()["inventory"]["material_2063"], 2);
+    EXPECT_EQ(exchange(19, 3), "");
+    EXPECT_EQ(exchange(20, 1), "");
+}
+
 TEST_F(Offers, DealsChangeOnMondayAndTheMarketEveryDay)
 {
     const auto dealsOn = [&](int day) {

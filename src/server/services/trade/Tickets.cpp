@@ -1,6 +1,7 @@
 // The ticket exchange: money or materials by the ticket, the month's pet, or a box of dragon jewels.
 #include "platform/data/Counted.h"
 #include "server/Service.h"
+#include "server/services/training/OwnedPets.h"
 
 namespace server::ticketService {
 namespace {
@@ -51,7 +52,9 @@ QStringList rewardsOf(Player& player, Call& call, const Value& exchange, int tic
         require(tickets == 1, "That is exchanged one ticket at a time.");
         if (code == "dragon_ball")
             return jewelsOf(call, box, exchange["qty"].toInt());
-        return {player.notes("tickets")["pet"].orElse(exchange["swf"]).toString()};
+        const QString pet = player.notes("tickets")["pet"].orElse(exchange["swf"]).toString();
+        checkMaster(call, player, call.world.table("pet")[pet]);
+        return {pet};
     }
     const QString amount = QString::number(exchange["qty"].toInt64() * tickets);
     return {exchangedCurrencies.contains(code) ? code.section(u'_', 0, 0) + u'_' + amount : code + u':' + amount};

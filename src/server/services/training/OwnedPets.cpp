@@ -17,6 +17,15 @@ Value kindOfPet(Call& call, const Value& pet)
     return call.world.table("pet")[pet["pet_swf"].toString()];
 }
 
+void checkMaster(Call& call, const Player& player, const Value& kind)
+{
+    const Value master = call.world.rules("pets")["master"];
+    const int mastersLevel = player.rank() < master["rank"].toInt() ? master["level"].toInt() : 0;
+    const int level = std::max(mastersLevel, kind["level"].toInt());
+    require(player.level() >= level, QString("This pet follows nobody below level %1.").arg(level));
+    require(player.isPremium() || !kind["emblem"].toBool(), "This pet is for premium accounts.");
+}
+
 Value villaGuests(Player& player)
 {
     return player.notes("villa_guests");

@@ -94,14 +94,9 @@ Value priceOf(Call& call, const Value& kind)
 Value buyPet(Player& player, Call& call)
 {
     const Value price = priceOf(call, call[2]);
-    const Value kind = call.world.table("pet")[call[2].toString()];
-    const Value master = call.world.rules("pets")["master"];
-    const int mastersLevel = player.rank() < master["rank"].toInt() ? master["level"].toInt() : 0;
-    const int level = std::max(mastersLevel, kind["level"].toInt());
-    require(player.level() >= level, QString("This pet follows nobody below level %1.").arg(level));
-    require(player.isPremium() || !kind["emblem"].toBool(), "This pet is for premium accounts.");
+    checkMaster(call, player, call.world.table("pet")[call[2].toString()]);
     player.pay(price);
-    player.grant(kind["id"]);
+    player.grant(call[2]);
     return success();
 }
 
