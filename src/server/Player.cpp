@@ -3,6 +3,7 @@
 #include "server/Accounts.h"
 #include "server/Refusal.h"
 #include "server/Reward.h"
+#include "server/common/Wares.h"
 
 #include <ranges>
 
@@ -82,14 +83,13 @@ qint64 Player::amountOf(const QString& id) const
 
 QStringList Player::grant(const Value& rewards)
 {
-    static const QStringList ownedOnce = {"hair", "skill", "ani"};
     QStringList granted;
     for (const QString& entry : entriesOf(rewards)) {
         if (const Value set = call.world.rules("tickets")["jewels"][entry.section(u':', 0, 0)]; set.isList()) {
             granted += grant(ballsIn(Reward::read(entry).amount, set, *this));
             continue;
         }
-        granted << gendered(entry);
+        granted << usefulTo(*this, call, entry);
         Reward reward = Reward::read(granted.last());
         if (reward.id == "xp" && doubleExperienceLeft() > 0) {
             reward.amount *= 2;
@@ -100,8 +100,7 @@ QStringList Player::grant(const Value& rewards)
         else if (reward.kind() == "emblem")
             account.set("premium", true);
         else if (reward.amount > 0)
-            holderOf(reward.id).set(reward.id,
-                                    ownedOnce.contains(reward.kind()) ? 1 : amountOf(reward.id) + reward.amount);
+            holderOf(reward.id).set(reward.id, isOwnedOnce(reward.id) ? 1 : amountOf(reward.id) + reward.amount);
     }
     return granted;
 }

@@ -37,9 +37,10 @@ public:
     qint64 amountOf(const QString& id) const;
 
     // All take a reward list: {"gold_500", "hair_20_%s", "material_1:3"}, or the same as one text joined by ",".
-    QStringList grant(const Value& rewards); // answers the entries as they were granted
-    void pay(const Value& price);            // refuses if anything is lacking
-    void refund(const Value& price);         // gives back what was paid, which then doesn't count as spent
+    // In place of a second of what is owned only once comes its price. Answers the entries as they were granted.
+    QStringList grant(const Value& rewards);
+    void pay(const Value& price);    // refuses if anything is lacking
+    void refund(const Value& price); // gives back what was paid, which then doesn't count as spent
 
     int adoptPet(const Value& pet); // {pet_swf, pet_name, pet_level, pet_skills}; answers its pet_id
     Value petAtSide() const;        // one of `pets`, to be changed in place; an empty record if there is none

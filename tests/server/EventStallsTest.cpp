@@ -71,6 +71,14 @@ TEST_F(EventStalls, TokensSpentAnywhereOpenTheTrackToTheToken)
     EXPECT_EQ(claim(100), 2);
 }
 
+TEST_F(EventStalls, AHairStyleThatIsOwnedAlreadyIsWonAsItsPrice)
+{
+    server.setCharacter(Value::record({{"pvp_points", 0}, {"season_independence", Value::record({{"ene_2102", 35}})}}));
+    const Value reward = play("IndependenceEvent2025.claimBonusRewards", {3})["reward"]; // Heron's own hair
+    EXPECT_EQ(reward.toString(), "pvp_" + server.character()["pvp_points"].toString());
+    EXPECT_GT(server.character()["pvp_points"].toInt(), 0);
+}
+
 TEST_F(EventStalls, ASecondLessonIsSoldOnlyAtItsOwnStallAndItsPrice)
 {
     server.grant({"skill_602", "skill_607", "skill_608"});

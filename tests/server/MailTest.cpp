@@ -72,23 +72,21 @@ TEST_F(ServerMail, DeletingAllSparesWhatHasComeSinceTheListWasRead)
 
 TEST_F(ServerMail, InPlaceOfWhatIsOfNoUseItsPriceIsEnclosed)
 {
-    const int moss = server.createCharacter(server.createAccount("Moss", "secret123"), "Moss");
-    const struct {
-        Value elements;
-        const char *meant, *sent;
-    } letters[]{
-        {{1, 2, 4}, "gold_5,skill_03", "gold_5,gold_120"}, // no place for lightning
-        {{1, 2, 0}, "skill_03", "skill_03"},
-        {{3, 1, 2}, "skill_03", "skill_03"},
-        {{1, 2, 0}, "skill_01", "gold_120"},   // which Moss was born with
-        {{1, 2, 4}, "skill_605", "skill_605"}, // stands on a page of its own
+    server.grant({"skill_242"});
+    for (const char* gift : {"hair_02_%s", "hair_02_%s,material_17", "skill_88"}) // of which skill_242 is a higher rank
+        play("TestPostOffice.post", {LocalServer::readyId, gift});
+    const auto enclosed = [this] {
+        QStringList all;
+        for (const Value& letter : play("MailService.getMails")["mails"])
+            if (letter["mail_title"] == "Found")
+                all.prepend(letter["mail_rewards"].toString());
+        return all.join(' ');
     };
-    for (const auto& [elements, meant, sent] : letters) {
-        server.setCharacter(Value::record({{"elements", elements}}), moss);
-        play("TestPostOffice.post", {moss, meant});
-        const Value all = play("TestPostOffice.all");
-        EXPECT_EQ(all[all.size() - 1]["rewards"], sent);
-    }
+    EXPECT_EQ(enclosed(), "hair_02_0 hair_02_0,material_17 gold_390");
+    EXPECT_EQ(play("MailService.claimReward", {1})["rewards"], "hair_02_0");
+    EXPECT_EQ(enclosed(), "hair_02_0 gold_300,material_17 gold_390");
+    EXPECT_EQ(play("MailService.claimAllRewards")["rewards"], "gold_690,material_17");
+    EXPECT_EQ(enclosed(), "hair_02_0 gold_300,material_17 gold_390");
 }
 
 TEST_F(ServerMail, WhatAnUpdateDropsKeepsNoLetterShut)

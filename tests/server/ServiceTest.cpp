@@ -62,7 +62,8 @@ TEST_F(ServerServices, GrantAndChargeOrChangeNothing)
         play("TestShrine.trade", {"golds_5,hair_02_%s,hair_02_1,material_01:3,item_01", {"token_10", "item_01"}});
     EXPECT_EQ(reply["granted"][1], "hair_02_1");
     EXPECT_EQ(server.character()["inventory"], Value::record({{"hair_02_1", 1}, {"material_01", 3}}));
-    EXPECT_EQ(play("CharacterService.getInfo", {1})["character_data"]["character_gold"], "4000000005");
+    EXPECT_EQ(play("CharacterService.getInfo", {1})["character_data"]["character_gold"], "4000000305")
+        << "with the price of the second hair style";
     EXPECT_EQ(server.account()["tokens"], 0);
 
     const Value before = server.character();

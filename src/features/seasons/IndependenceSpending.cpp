@@ -30,10 +30,11 @@ void IndependenceSpending::initUI()
     track.showProgress(response["spent"].toInt64(), response["rewards"]);
 }
 
-// The request names the row by its sum, and the reply names no reward.
+// The request names the row by its sum, and not every server's reply names the reward.
 void IndependenceSpending::claimReward(int row)
 {
-    const auto claim = [&main = main, reward = track[row].reward()](const Value&) {
+    const auto claim = [&main = main, shown = track[row].reward()](const Value& reply) {
+        const Value reward = reply["reward"].orElse(shown);
         Character.addRewards(reward);
         main.giveReward(Main::Gift::Got, reward, "independence");
     };

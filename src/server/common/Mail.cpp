@@ -2,7 +2,6 @@
 
 #include "server/Refusal.h"
 #include "server/Reward.h"
-#include "server/common/Wares.h"
 
 namespace server::mail {
 namespace {
@@ -20,17 +19,14 @@ int send(Call& call, int characterId, const Letter& letter)
     if (!call.hasCharacter(characterId))
         return 0;
     const Player receiver = call.character(characterId);
-    const QStringList meant = entriesOf(receiver.gendered(letter.rewards.toString()));
-    for (const QString& entry : meant)
+    const QStringList rewards = entriesOf(receiver.gendered(letter.rewards.toString()));
+    for (const QString& entry : rewards)
         require(exists(call, entry), "There is no such item.");
-    const QStringList rewards = letter.type == Type::Plain ? usefulTo(receiver, call, meant) : meant;
-    const QString remark =
-        rewards == meant ? "" : "\n\nP.S. Some of this would be of no use to you. Its price is enclosed instead.";
     const Type type = letter.type == Type::Plain && !rewards.isEmpty() ? Type::Gift : letter.type;
     const Value made = call.store.query(
         "INSERT INTO mails (character, type, sender, title, body, rewards, about, sent, claimed) "
         "VALUES (?, ?, ifnull(?, ''), ifnull(?, ''), ifnull(?, ''), ifnull(?, ''), ?, ?, ?) RETURNING id",
-        {characterId, int(type), letter.sender, letter.title, letter.body + remark, rewards.join(u','),
+        {characterId, int(type), letter.sender, letter.title, letter.body, rewards.join(u','),
          letter.about.orElse(Value::record()), call.now.toSecsSinceEpoch(), int(type != Type::Gift)});
     return made[0]["id"].toInt();
 }

@@ -20,13 +20,6 @@ bool ownsItOrAHigherRank(const Player& player, Call& call, const QString& id)
     return false;
 }
 
-bool hasPlaceForElement(const Player& player, Call& call, int type)
-{
-    const Value elements = player.state["elements"];
-    const auto taken = std::ranges::count_if(elements, [](const Value& element) { return element.toInt() != 0; });
-    return elements.contains(type) || taken < forAccountOf(player, call.world.rules("skills")["elements"]);
-}
-
 QStringList stillOwned(const Player& player, QStringList skills)
 {
     skills.removeIf([&](const QString& id) { return player.amountOf(id) <= 0; });

@@ -10,10 +10,6 @@ Value skillPresetsOf(Player& player);
 
 bool ownsItOrAHigherRank(const Player& player, Call& call, const QString& id);
 
-// Types of skills up to this are elements. A character has few places for them.
-inline constexpr int lastElement = 5;
-bool hasPlaceForElement(const Player& player, Call& call, int type); // or has it already
-
 // Without what the player no longer has, such as a skill that an update has dropped.
 QStringList stillOwned(const Player& player, QStringList skills);
 

@@ -19,6 +19,7 @@ constexpr struct WareKind {
     {.prefix = "set_", .slots = "clothing", .isGendered = true},
     {.prefix = "hair_", .slots = "hairstyles", .isGendered = true, .isOwnedOnce = true},
     {.prefix = "skill_", .isOwnedOnce = true},
+    {.prefix = "ani_", .isOwnedOnce = true},
 };
 
 // Every piece takes a slot, also one of several that are alike.
@@ -33,34 +34,21 @@ qint64 freeSlots(Call& call, const Player& player, const WareKind& kind)
 
 Value recordOf(Call& call, const QString& id)
 {
-    return call.world.table(id.startsWith("skill_") ? "skills" : "library")[id];
-}
-
-// A skill with a category stands on a page of its own in the set, whatever its element.
-bool isOfUse(const Player& player, Call& call, const QString& id)
-{
-    if (!id.startsWith("skill_"))
-        return !hasTheOnlyOne(player, id);
-    const Value skill = recordOf(call, id);
-    const bool needsElement = skill["type"].toInt() <= lastElement && !skill["category"].toBool();
-    return !ownsItOrAHigherRank(player, call, id) &&
-           (!needsElement || hasPlaceForElement(player, call, skill["type"].toInt()));
-}
-
-QString priceOf(Call& call, const QString& id)
-{
-    for (const QString currency : {"gold", "tokens", "pvp", "prestige", "merit"})
-        if (const Value price = recordOf(call, id)["price_" + currency]; price.toInt64() > 0)
-            return currency + u'_' + price.toString();
-    return {};
+    const char* table = id.startsWith("skill_") ? "skills" : id.startsWith("ani_") ? "animation" : "library";
+    return call.world.table(table)[id];
 }
 
 } // namespace
 
+bool isOwnedOnce(const QString& id)
+{
+    return std::ranges::any_of(wareKinds,
+                               [&](const WareKind& kind) { return kind.isOwnedOnce && id.startsWith(kind.prefix); });
+}
+
 bool hasTheOnlyOne(const Player& player, const QString& id)
 {
-    const auto isOwnedOnce = [&](const WareKind& kind) { return kind.isOwnedOnce && id.startsWith(kind.prefix); };
-    return std::ranges::any_of(wareKinds, isOwnedOnce) && player.amountOf(player.gendered(id)) > 0;
+    return isOwnedOnce(id) && player.amountOf(player.gendered(id)) > 0;
 }
 
 void checkHandOver(Call& call, const Player& player, const QString& id, int count)
@@ -78,14 +66,10 @@ void checkHandOver(Call& call, const Player& player, const QString& id, int coun
     require(!kind->slots || freeSlots(call, player, *kind) >= count, "Your bag has no room for that.");
 }
 
-QStringList usefulTo(const Player& player, Call& call, const Value& rewards)
+QString usefulTo(const Player& player, Call& call, const QString& reward)
 {
-    QStringList useful = entriesOf(player.gendered(rewards.toString()));
-    for (QString& entry : useful)
-        if (const QString id = entry.section(u':', 0, 0); !isOfUse(player, call, id))
-            if (const QString price = priceOf(call, id); !price.isEmpty())
-                entry = price;
-    return useful;
+    const QString entry = player.gendered(reward), id = entry.section(u':', 0, 0);
+    return isOwnedOnce(id) && ownsItOrAHigherRank(player, call, id) ? recordOf(call, id)["worth"].toString() : entry;
 }
 
 qint64 priceByAccount(const Player& player, const Value& prices)

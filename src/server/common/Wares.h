@@ -5,16 +5,16 @@
 
 namespace server {
 
-// Whether it is a skill or a hair style, of which there is no second, and the player has it.
+// Whether it is a skill, a hair style or a pose, of which there is no second; and whether the player has it.
+bool isOwnedOnce(const QString& id);
 bool hasTheOnlyOne(const Player& player, const QString& id);
 
 // Refuses unless the player can use so many of this item, skill or pet: cut for their gender, open to their kind of
 // account, not a second of what is owned only once, and within the inventory's slots.
 void checkHandOver(Call& call, const Player& player, const QString& id, int count = 1);
 
-// The same rewards, but in place of what is of no use to the player its price: of a second of what is owned only once,
-// and of a skill of an element for which they have no place. What no shop sells stays.
-QStringList usefulTo(const Player& player, Call& call, const Value& rewards);
+// What a reward brings the player: in place of a second of what is owned only once its price. `grant` sees to it.
+QString usefulTo(const Player& player, Call& call, const QString& reward);
 
 // Of a pair of prices in tokens: [for a free account, for a premium one].
 qint64 priceByAccount(const Player& player, const Value& prices);

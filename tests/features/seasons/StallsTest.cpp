@@ -105,6 +105,18 @@ TEST_F(SpendingTrack, TwoClaimsAtOnceEachBringTheirOwnRewardInFull)
     EXPECT_TRUE(shown("panelMC.IconMc_0.claimBtn"));
 }
 
+TEST_F(SpendingTrack, TellsWhatHasComeInPlaceOfASkillThatIsKnown)
+{
+    server.grant({"skill_605"});
+    server.setCharacter(Value::record({{"tokens_spent", 10000}}));
+    enterVillage();
+    open("IndependenceSpending");
+    const qint64 gold = Character.gold();
+    click("panelMC.IconMc_12.claimBtn");
+    EXPECT_GT(Character.gold(), gold);
+    EXPECT_EQ(server.character()["gold"].toInt64(), Character.gold());
+}
+
 class SlimeGame : public GameTest {
 protected:
     void begin()

@@ -50,8 +50,8 @@ Value claimSpendingRewards(Player& player, Call& call)
     const Value rows = listOf(call, independence, "spending");
     const auto row =
         std::ranges::find(rows, call[2].toInt64(), [](const Value& each) { return each["requirement"].toInt64(); });
-    spendingTrack(player, call).claim(row - rows.begin(), player.state["tokens_spent"].toInt64());
-    return success();
+    const qint64 spent = player.state["tokens_spent"].toInt64();
+    return success({{"reward", spendingTrack(player, call).claim(row - rows.begin(), spent)}});
 }
 
 const Service summerShop("SummerEvent2025", {{"buySkill", buySkill<summer>}});

@@ -3,6 +3,7 @@
 #include "server/Service.h"
 #include "server/Settlement.h"
 #include "server/common/Mail.h"
+#include "server/common/Wares.h"
 #include "server/services/groups/Group.h"
 #include "server/services/social/Friends.h"
 
@@ -10,22 +11,28 @@ namespace server::mailboxService {
 namespace {
 
 // As the player is to see it, of a row with the field `instead`.
-Value shownLetter(Call& call, Value letter)
+Value shownLetter(const Player& player, Call& call, Value letter)
 {
     letter.set("sent_date", call.moment(letter["sent_date"]).toString("yyyy-MM-dd HH:mm"));
     const bool waits = !letter["mail_claimed"].toBool();
     const QStringList sent = entriesOf(letter["mail_rewards"]);
     const auto [rewards, dropped] = mail::contentsOf(call, sent, waits ? letter["instead"] : nullptr);
     letter.remove("instead");
-    if (rewards == sent)
-        return letter;
-    letter.set("mail_rewards", rewards.join(u','));
-    if (rewards.isEmpty())
-        letter.set("mail_type", int(mail::Type::Plain)).set("mail_claimed", 1);
+    QStringList useful = rewards;
     if (waits)
-        letter.set("mail_body", letter["mail_body"].toString() + "\n\nP.S. Some of this is no longer made." +
-                                    (dropped.isEmpty() ? " What you paid is enclosed instead." : ""));
-    return letter;
+        for (QString& entry : useful)
+            entry = usefulTo(player, call, entry);
+    letter.set("mail_rewards", useful.join(u','));
+    if (rewards != sent && rewards.isEmpty())
+        letter.set("mail_type", int(mail::Type::Plain)).set("mail_claimed", 1);
+
+    QString remarks;
+    if (waits && rewards != sent)
+        remarks += QString("\n\nP.S. Some of this is no longer made.") +
+                   (dropped.isEmpty() ? " What you paid is enclosed instead." : "");
+    if (useful != rewards)
+        remarks += "\n\nP.S. Some of this would be of no use to you. Its price is enclosed instead.";
+    return letter.set("mail_body", letter["mail_body"].toString() + remarks);
 }
 
 Value getMails(Player& player, Call& call)
@@ -39,7 +46,7 @@ Value getMails(Player& player, Call& call)
                                                 "viewed AS mail_viewed, json_extract(about, '$.instead') AS instead "
                                                 "FROM mails WHERE character = ? ORDER BY id DESC",
                                                 {player.id}))
-        letters.push(shownLetter(call, letter));
+        letters.push(shownLetter(player, call, letter));
     player.notes("mail").set("newest", letters[0]["mail_id"].toInt64());
     return success({{"mails", letters}});
 }
@@ -73,13 +80,15 @@ bool isWaiting(Call& call, const Value& letter)
     return !letter["claimed"].toBool() && !contentsOf(call, letter).rewards.isEmpty();
 }
 
+// Afterwards the letter holds what has stayed in it, or else shows what it has brought.
 QStringList unwrap(Player& player, Call& call, const Value& letter)
 {
     const auto [rewards, dropped] = contentsOf(call, letter);
-    const Value rest = dropped.isEmpty() ? Value(nullptr) : dropped.join(u',');
-    call.store.query("UPDATE mails SET viewed = 1, claimed = ?, rewards = ifnull(?, rewards) WHERE id = ?",
-                     {int(dropped.isEmpty()), rest, letter["id"].toInt()});
-    return player.grant(rewards);
+    const QStringList granted = player.grant(rewards);
+    call.store.query(
+        "UPDATE mails SET viewed = 1, claimed = ?, rewards = ? WHERE id = ?",
+        {int(dropped.isEmpty()), (dropped.isEmpty() ? granted : dropped).join(u','), letter["id"].toInt()});
+    return granted;
 }
 
 Value claimReward(Player& player, Call& call)

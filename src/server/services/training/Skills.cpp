@@ -64,13 +64,16 @@ bool isTaught(Call& call, const QString& id)
                                [&](const Value::Field& shelf) { return shelf.value.contains(id); });
 }
 
-// The first skill of a new element takes a free place for it.
+// The first skill of a new element takes a free place for it. The types up to 5 are elements.
 void takeUpElement(Player& player, Call& call, int type)
 {
+    constexpr int lastElement = 5;
     std::vector<Value> elements(player.state["elements"].begin(), player.state["elements"].end());
     if (type > lastElement || player.state["elements"].contains(type))
         return;
-    require(hasPlaceForElement(player, call, type), "You have no room for another element.", WrongElement);
+    const auto taken = std::ranges::count_if(elements, [](const Value& element) { return element.toInt() != 0; });
+    require(taken < forAccountOf(player, call.world.rules("skills")["elements"]),
+            "You have no room for another element.", WrongElement);
     *std::ranges::find(elements, 0, &Value::toInt) = type;
     player.state.set("elements", Value::list(elements));
 }
