@@ -1,4 +1,5 @@
 #include "app/Probe.h"
+#include "app/popups/Notices.h"
 #include "platform/display/Stage.h"
 #include "support/GameTest.h"
 
@@ -56,6 +57,15 @@ TEST_F(Popups, ATapThatWasMeantForAWheelsXLeavesItsPrizeToBeRead)
     wait(800);
     click(beside);
     EXPECT_FALSE(screen("GetReward"));
+}
+
+TEST_F(Popups, AQuestionStaysThatIsAskedAsANoticeComesUp)
+{
+    main().getNotice("Not now.");
+    click(QPointF(100, 100)); // beside it
+    showScreen<Confirmation>(main().loader, main(), "Once more?", [] {});
+    wait(100);
+    EXPECT_TRUE(screen("Confirmation"));
 }
 
 TEST_F(Popups, ToastsLieAbovePopupsThatComeAfterThem)

@@ -5,7 +5,6 @@
 #include "platform/display/Stage.h"
 #include "platform/io/Desktop.h"
 #include "platform/text/TextField.h"
-#include "platform/time/Clock.h"
 
 #include <ranges>
 
@@ -174,7 +173,7 @@ News::News(Main& main, const Value& announcements) : Screen(main, "News")
 
 Confirmation::Confirmation(Main& main, const QString& question, Main::Action confirmed)
     : Screen(main, "Confirmation"), subject(Stage::current().elementAt(Stage::current().pointer())),
-      askedAt(Clock::instance().now())
+      lastChange(lastChangeAt(subject))
 {
     clip["txtMc.txt"].setText(question);
     onClick(clip["btn_close"], &Confirmation::destroy);
@@ -190,7 +189,7 @@ Confirmation::Confirmation(Main& main, const QString& question, Main::Action con
 
 void Confirmation::withdrawIfOutdated()
 {
-    if (!hasChangedSince(subject, askedAt))
+    if (lastChangeAt(subject) <= lastChange)
         return;
     main.showMessage("This has changed meanwhile. Please look again.");
     destroy();

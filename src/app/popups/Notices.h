@@ -55,7 +55,7 @@ private:
     void withdrawIfOutdated();
 
     const Clip subject;
-    const qint64 askedAt; // by the Clock
+    const qint64 lastChange; // of it, before the question
 };
 
 // The server no longer plays with this version. Nothing closes this.

@@ -216,11 +216,5 @@ void Auction::bid(const Value& id, qint64 gold)
         proposed = amountTxt.text();
         onLots(reply);
     };
-    change("Auction.bid", asPlayer(id, gold), takeGold, onBid).otherwise(&Auction::onBidRefused);
-}
-
-void Auction::onBidRefused(const Value& reply)
-{
-    reportFailure(main, reply, failures);
-    lookAgain(); // somebody may have been faster
+    change("Auction.bid", asPlayer(id, gold), takeGold, onBid).orLookAgain();
 }

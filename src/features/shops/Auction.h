@@ -22,7 +22,6 @@ private:
     void changeBid(int steps);
     void askToBid();
     void bid(const Value& id, qint64 gold);
-    void onBidRefused(const Value& reply);
 
     Value lot() const { return answer["lots"][chosen]; }
     qint64 secondsLeft(const Value& lot) const;

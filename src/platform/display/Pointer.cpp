@@ -89,7 +89,7 @@ void Pointer::press(QPointF at, qint64 pause)
 {
     constexpr qint64 timeToSee = 700; // milliseconds
     const qint64 now = Clock::instance().now();
-    if (!lastTap.accept(at, pause) || hasChangedSince(stage.elementAt(at), now - timeToSee))
+    if (!lastTap.accept(at, pause) || now - lastChangeAt(stage.elementAt(at)) <= timeToSee)
         return;
     pressedAt = now;
     const QScopedValueRollback tapping(isTapping, true);
@@ -199,7 +199,7 @@ Elements Pointer::clickRoute(const Elements& released) const
 {
     const Elements atPress = survivors(pressed);
     const auto shared = std::ranges::find_first_of(released, atPress);
-    if (shared == released.end() || !Clip(*shared).isShown() || hasChangedSince(Clip(*shared), pressedAt))
+    if (shared == released.end() || !Clip(*shared).isShown() || lastChangeAt(Clip(*shared)) >= pressedAt)
         return {};
     const bool sameTarget = shared == released.begin() && *shared == pressed.front().lock();
     const auto button = pressedButton.lock();

@@ -30,13 +30,11 @@ void noteChange(const Clip& place)
         keepFromTaps(place);
 }
 
-bool hasChangedSince(Clip place, qint64 moment)
+qint64 lastChangeAt(Clip place)
 {
-    const auto isNewer = [&] {
-        const Value changedAt = place.property("changedAt");
-        return !changedAt.isMissing() && changedAt.toInt64() >= moment;
-    };
-    while (place && !isNewer())
-        place = place.parent();
-    return bool(place);
+    constexpr qint64 longAgo = -1'000'000;
+    qint64 latest = longAgo;
+    for (; place; place = place.parent())
+        latest = std::max(latest, place.property("changedAt").orElse(longAgo).toInt64());
+    return latest;
 }

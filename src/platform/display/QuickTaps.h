@@ -26,4 +26,4 @@ void keepFromTaps(const Clip& place);
 // The same, unless the player has brought it about: for what others, the clock or a poll may change. A question that
 // was asked there closes.
 void noteChange(const Clip& place);
-bool hasChangedSince(Clip place, qint64 moment); // by the Clock
+qint64 lastChangeAt(Clip place); // or that of what it is in, by the Clock; long ago if there was none

@@ -75,6 +75,22 @@ TEST_F(PagedLists, TurnsAndJumpsOnlyToPagesThatExist)
     EXPECT_EQ(seen(), "d,-,- 2/2");
 }
 
+TEST_F(PagedLists, ATapThatWasOnItsWayMeansNoRowThatHasChangedButOneThatHasComeSince)
+{
+    make({});
+    QStringList tapped;
+    list->onRowClick({}, [&](const PagedList::Row& row) { tapped << row.entry.toString(); });
+    list->show({"a"});
+    click("art.item_0");
+    list->show({"b"});
+    click("art.item_0");
+    list->show(Value::list());
+    wait(800);
+    list->show({"c"});
+    click("art.item_0");
+    EXPECT_EQ(tapped, (QStringList{"a", "c"}));
+}
+
 TEST_F(PagedLists, AScreensListenerThatTheListsWouldSilenceIsAnError)
 {
     make({});

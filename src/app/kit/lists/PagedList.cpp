@@ -128,7 +128,7 @@ void PagedList::refresh()
     if (setup.beforePage)
         setup.beforePage();
 
-    for (int place = 0; place < pager.shown(); ++place)
+    for (int place = 0; place < pager.perPage; ++place)
         standFor(setup.slots[size_t(place)], listed[pager.indexAt(place)]);
     if (setup.movie) {
         QStringList paths;

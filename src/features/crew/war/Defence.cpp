@@ -111,7 +111,7 @@ private:
         change(Crew.recoverCastle(war.castle()["id"], body), paying(priceOf(kind)), &WallRecovery::onRecovered)
             .orNotice("Unable to recover wall")
             .ifRefused(std::bind_front(tellWarRefusal, std::ref(main)))
-            .afterFailure(reload);
+            .orLookAgain();
     }
 
     void onRecovered(const Value& reply)
