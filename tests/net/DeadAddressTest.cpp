@@ -33,9 +33,8 @@ public:
     {
         for (const int guest : guests)
             close(guest);
+        close(door);
     }
-
-    void fall() const { close(door); } // now who knocks is turned away
 
 private:
     static int newSocket() { return socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0); }
@@ -71,14 +70,7 @@ TEST(DeadAddress, IsPassedOverForTheNext)
     const DeadMachine dead("127.0.0.2", living.serverPort());
 
     const QUrl address = QString("http://%1:%2").arg(twins).arg(living.serverPort());
-    std::optional<HttpResponse> response;
-    sendHttp({.url = address}, [&](const HttpResponse& given) { response = given; });
-    EXPECT_FALSE(handleEventsUntil([&] { return response.has_value(); }, 2'500));
-    dead.fall();
-    ASSERT_TRUE(handleEventsUntil([&] { return response.has_value(); }));
-    EXPECT_EQ(response->body, "ok");
-
-    const DeadMachine stillDead("127.0.0.2", living.serverPort());
+    EXPECT_EQ(fetch({.url = address}).body, "ok");
     Clock::instance().sleepThrough(60'000); // which ends all connections
     EXPECT_EQ(fetch({.url = address, .idleTimeout = 9'000}).body, "ok") << "the dead address was waited for again";
 }

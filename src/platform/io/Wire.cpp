@@ -147,8 +147,7 @@ private:
             set(CURLOPT_POSTFIELDS, request.body.constData());
         }
 
-        if (!wire.advice.isEmpty())
-            set(CURLOPT_RESOLVE, advice = curl_slist_append(nullptr, std::exchange(wire.advice, {}).constData()));
+        set(CURLOPT_RESOLVE, advice);
 
         set(CURLOPT_SHARE, wire.memory);
         set(CURLOPT_COOKIEFILE, ""); // none: they last for the run
@@ -195,16 +194,12 @@ private:
     // curls overlook over TLS.
     bool mayLeaveFrom(int port)
     {
+        curl_easy_setopt(curl, CURLOPT_FRESH_CONNECT, 1L); // where one proves dead, others may be as well
         char byte = 0;
         const auto kept = wire.kept.extract(port);
         isHeldBack = kept && hasKeptConnection() && recv(kept.mapped(), &byte, 1, MSG_PEEK | MSG_DONTWAIT) >= 0;
-        if (isHeldBack) {
-            curl_easy_setopt(curl, CURLOPT_FRESH_CONNECT, 1L);
+        if (isHeldBack || (++timesSent > 1 + about<long>(CURLINFO_REDIRECT_COUNT) && !mayArriveTwice()))
             return false;
-        }
-        if (++timesSent > 1 + about<long>(CURLINFO_REDIRECT_COUNT) && !mayArriveTwice())
-            return false;
-        curl_easy_setopt(curl, CURLOPT_FRESH_CONNECT, 1L); // where one proves dead, others may be as well
         const QUrl from = std::exchange(address, QUrl(about<const char*>(CURLINFO_EFFECTIVE_URL)));
         const bool isLessSafe = from.scheme() == "https" && address.scheme() != "https";
         // A body may hold a password that was sent plainly only because it was to stay on this machine.
@@ -216,15 +211,15 @@ private:
     // request tells curl which one has answered, or that it no longer does.
     void judgeAddress(CURLcode result)
     {
-        constexpr curl_off_t tooLong = 2'000'000; // microseconds
+        constexpr curl_off_t tooLong = 1000 * longestDeafness; // microseconds: the first has had all its time
         const QUrl& url = request.url;
         const QByteArray name = url.host(QUrl::FullyEncoded).toLatin1();
         const QByteArray door = name + ':' + QByteArray::number(url.port(url.scheme() == "https" ? 443 : 80));
         if (result == CURLE_COULDNT_CONNECT || result == CURLE_OPERATION_TIMEDOUT)
-            wire.advice = '-' + door;
+            wire.advise('-' + door);
         else if (about<curl_off_t>(CURLINFO_CONNECT_TIME_T) > tooLong && about<long>(CURLINFO_REDIRECT_COUNT) == 0 &&
                  QHostAddress(name).isNull() && proxyFor(url).type() == QNetworkProxy::NoProxy)
-            wire.advice = door + ':' + about<const char*>(CURLINFO_PRIMARY_IP);
+            wire.advise(door + ':' + about<const char*>(CURLINFO_PRIMARY_IP));
     }
 
     // Curl takes a head that breaks off for a whole answer without a body.
@@ -338,7 +333,8 @@ private:
     const HttpRequest request;
     const bool comesInPieces;
     CURL* const curl = curl_easy_init();
-    curl_slist *head = nullptr, *advice = nullptr;
+    curl_slist* head = nullptr;
+    curl_slist* const advice = std::exchange(wire.advice, nullptr);
     QUrl address; // where the last request went
     int timesSent = 0;
     bool isHeldBack = false; // until there is a connection on which it can leave
@@ -369,6 +365,7 @@ Wire::~Wire()
     room.release(1 << 20); // nobody will hear what there still is to tell
     thread.join();
     exchanges.clear();
+    curl_slist_free_all(advice);
     curl_multi_cleanup(multi);
     curl_share_cleanup(memory);
 }

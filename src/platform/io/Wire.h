@@ -72,6 +72,7 @@ private:
     void wait();
     void tellOutcomes();
     void tell(const News& latest);
+    void advise(const QByteArray& address) { advice = curl_slist_append(advice, address.constData()); }
     qint64 now() const { return clock.elapsed() - waited; }
 
     const std::function<void(const News&)> onNews;
@@ -83,7 +84,7 @@ private:
     CURLSH* const memory = curl_share_init(); // of cookies, by which servers may tell who has asked before, and TLS
     std::map<int, std::unique_ptr<Exchange>> exchanges; // by the request's number
     std::map<int, curl_socket_t> kept;                  // for the next request, by this machine's port
-    QByteArray advice;                                  // for curl, about a server's address
+    curl_slist* advice = nullptr;                       // for curl, about servers' addresses
     QElapsedTimer clock;
     qint64 waited = 0; // milliseconds in which the game was too busy to listen: they are nobody's silence
     bool isOver = false;
