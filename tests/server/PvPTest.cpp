@@ -398,6 +398,19 @@ TEST_F(PvP, ABattleHasTenSpectatorsAtMostAndMayHaveAPassword)
     EXPECT_NE(last.hear("Battle.started"), never);
 }
 
+TEST_F(PvP, WhoseCharacterIsDeletedMeanwhileKeepsNobodyFromAMatch)
+{
+    const int account = server.createAccount("Rail", "six herons"), id = server.createCharacter(account, "Rail");
+    const QString session = server.openSession(account);
+    Contestant rail(server, id, session);
+    Contestant& heron = enter("Heron");
+    rail.say("Battle.startMatchMaking", Value::record({{"mode", "casual"}}));
+    EXPECT_NE(rail.hear("Notification.queue"), never);
+    EXPECT_EQ(call("CharacterService.deleteCharacter", {id, session, "Rail", "six herons"})["status"], 1);
+    heron.say("Battle.startMatchMaking", Value::record({{"mode", "ranked"}}));
+    EXPECT_NE(await(heron, "Room.created"), never);
+}
+
 // ---- Lost connections.
 
 // A gap in the line, as on a train: nobody says goodbye. Who comes in time goes on, and else reads why not.

@@ -54,8 +54,13 @@ class Lobby final : public SocketService {
 
     void onChange(Call& call) override
     {
-        for (auto& [id, visitor] : visitors.all)
+        for (auto& [id, visitor] : visitors.all) {
+            if (visitor.peer && !call.hasCharacter(id)) { // it was deleted from elsewhere
+                std::exchange(visitor.peer, nullptr)->dismiss();
+                visitor.saidGoodbye = true;
+            }
             missIfGone(visitor, call);
+        }
         queues.look(call);
         rooms.look(call);
         battles.look(call);
