@@ -69,7 +69,8 @@ void checkHandOver(Call& call, const Player& player, const QString& id, int coun
 QString usefulTo(const Player& player, Call& call, const QString& reward)
 {
     const QString entry = player.gendered(reward), id = entry.section(u':', 0, 0);
-    return isOwnedOnce(id) && ownsItOrAHigherRank(player, call, id) ? recordOf(call, id)["worth"].toString() : entry;
+    const bool isSecond = isOwnedOnce(id) && ownsItOrAHigherRank(player, call, id);
+    return isSecond ? recordOf(call, id)["worth"].orElse(entry).toString() : entry;
 }
 
 qint64 priceByAccount(const Player& player, const Value& prices)
