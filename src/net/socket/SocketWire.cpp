@@ -3,8 +3,10 @@
 #include "platform/data/Gaps.h"
 #include "platform/io/HttpClient.h"
 
+#include <QCoreApplication>
 #include <QHostInfo>
 #include <QNetworkProxy>
+#include <QPointer>
 #include <QSslCertificate>
 #include <QSslConfiguration>
 #include <QUrlQuery>
@@ -85,11 +87,13 @@ SocketWire::SocketWire(const QUrl& server, int revision, int connectTimeout, Lis
     deadline.setSingleShot(true);
     deadline.start(connectTimeout);
     socket.open(engineAddress(server, revision));
-    if (socket.proxy() == QNetworkProxy::NoProxy) // else only the proxy may hear the name
-        QHostInfo::lookupHost(server.host(), &receiver, [this, connectTimeout](const QHostInfo& found) {
-            if (const int count = int(found.addresses().size()); count > 1)
-                nextAddress.start(connectTimeout / (count + 1));
-        });
+    if (socket.proxy() != QNetworkProxy::NoProxy)
+        return; // only the proxy may hear the name
+    // Qt leaks an answer whose receiver is gone by then, so this one's is the application.
+    QHostInfo::lookupHost(server.host(), qApp, [=, this, wire = QPointer(&receiver)](const QHostInfo& found) {
+        if (const int count = int(found.addresses().size()); wire && count > 1)
+            nextAddress.start(connectTimeout / (count + 1));
+    });
 }
 
 SocketWire::~SocketWire()
