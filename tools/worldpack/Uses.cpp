@@ -63,7 +63,7 @@ void checkUses(const World& world)
     for (const Value& item : world.tables["library"])
         if (item["type"] == "material" && !item.has("mp") && places(item["id"]) > 0 &&
             !uses.asked.contains(item["id"].toString()))
-            world.fail("library", item, "can be had, and nothing takes it");
+            world.fail("library", item, "can be had, and nothing takes it: it needs a recipe");
 
     for (const Value& skill : world.tables["skills"])
         if (skill["type"].toInt() <= lastElement && !skill.has("category") &&
@@ -77,7 +77,7 @@ void checkUses(const World& world)
             if (isOwnedOnce(record["id"].toString()) && !record["buyable"].toBool() &&
                 uses.promised.contains(record["id"].toString()) && places(record["id"]) > 1)
                 world.fail(table, record,
-                           "is owned once, has no price, and is promised although it can be had elsewhere, too");
+                           "is owned once and has no price: where it is promised, it must be had nowhere else");
 }
 
 } // namespace worldpack
