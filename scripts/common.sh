@@ -7,7 +7,7 @@ if ! [[ $root =~ ^($harmless|\[$harmless*\])*$ ]] || [[ $root = *'$('* || $root 
 fi
 
 # As after a `sudo ./play`.
-owner=$(find "$root/build" -maxdepth 2 ! -writable -printf '%u\n' -quit 2>/dev/null || true)
+owner=$(find "$root/build" -maxdepth 2 ! -type l ! -writable -printf '%u\n' -quit 2>/dev/null || true)
 if [ -n "$owner" ]; then
     printf 'The folder build/ belongs to %s, at least in part. This makes it yours:\n\n    sudo chown -R %s %q\n\n' \
         "$owner" "$(id -un)" "$root/build" >&2
