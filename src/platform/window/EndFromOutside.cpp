@@ -27,7 +27,7 @@ void passOn(int)
 
 } // namespace
 
-EndFromOutside::EndFromOutside(QWindow& window) : window(window)
+EndFromOutside::EndFromOutside(GameWindow& window) : window(window)
 {
     int ends[2];
     if (::pipe2(ends, O_CLOEXEC | O_NONBLOCK) != 0)
@@ -42,15 +42,7 @@ EndFromOutside::EndFromOutside(QWindow& window) : window(window)
     for (const int number : endSignals)
         if (std::signal(number, passOn) == SIG_IGN) // as `nohup` asks for
             std::signal(number, SIG_IGN);
-    // What isn't saved when this returns may never be.
-    QObject::connect(qGuiApp, &QGuiApplication::commitDataRequest, &window, [this] {
-        begin();
-        QEventLoop untilClosed;
-        QObject::connect(&this->window, &QWindow::visibleChanged, &untilClosed, &QEventLoop::quit);
-        QTimer::singleShot(patience, &untilClosed, &QEventLoop::quit);
-        if (this->window.isVisible())
-            untilClosed.exec();
-    });
+    QObject::connect(qGuiApp, &QGuiApplication::commitDataRequest, signal.get(), [this] { save(); });
 }
 
 EndFromOutside::~EndFromOutside()
@@ -67,4 +59,21 @@ void EndFromOutside::begin()
         return;
     QTimer::singleShot(patience, qGuiApp, [] { QCoreApplication::exit(); });
     window.close();
+}
+
+// What isn't saved when this returns may never be. But the session may as well go on, so the window stays: it is only
+// asked to close, until nothing holds it open.
+void EndFromOutside::save()
+{
+    QEventLoop untilSaved;
+    const auto staysOpen = window.staysOpen;
+    window.staysOpen = [&] {
+        if (!staysOpen())
+            untilSaved.quit();
+        return true;
+    };
+    QMetaObject::invokeMethod(&window, &QWindow::close, Qt::QueuedConnection);
+    QTimer::singleShot(patience, &untilSaved, &QEventLoop::quit);
+    untilSaved.exec();
+    window.staysOpen = staysOpen;
 }

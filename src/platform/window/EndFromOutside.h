@@ -1,21 +1,23 @@
 #pragma once
 
+#include "platform/window/GameWindow.h"
+
 #include <QSocketNotifier>
-#include <QWindow>
 
 #include <memory>
 
-// Ctrl+C, a closed terminal and the end of the desktop's session do what closing the window does. Only nobody may be
-// there to answer a question, so the game ends a few seconds later in any case.
+// Ctrl+C and a closed terminal do what closing the window does. Only nobody may be there to answer a question, so the
+// game ends a few seconds later in any case. Before the desktop's session ends, what closing would save is saved.
 class EndFromOutside {
 public:
-    explicit EndFromOutside(QWindow& window);
+    explicit EndFromOutside(GameWindow& window);
     ~EndFromOutside();
 
 private:
     void begin();
+    void save();
 
-    QWindow& window;
+    GameWindow& window;
     std::unique_ptr<QSocketNotifier> signal;
     bool hasBegun = false;
 };
