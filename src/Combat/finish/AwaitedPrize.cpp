@@ -7,20 +7,9 @@ AwaitedPrize::AwaitedPrize(Main& main) : Screen(main, "AwaitedPrize")
     notice.hide();
     after(unnoticed, [notice] { notice.show(); });
     onClick(notice["btn_logout"], &AwaitedPrize::askToLeave, [&main] { main.logout(); });
-
-    main.runtime.staysOpen = scope.guard([this] { return holdWindow(); }, false);
 }
 
 void AwaitedPrize::askToLeave(const Main::Action& leave)
 {
     confirm("The server hasn't confirmed this battle yet. If you leave now, its prize may be lost.", leave);
-}
-
-// Whoever closes it once more means it.
-bool AwaitedPrize::holdWindow()
-{
-    const bool isFirst = !std::exchange(hasAskedAboutWindow, true);
-    if (isFirst)
-        askToLeave([&main = main] { main.runtime.closeWindow(); });
-    return isFirst;
 }

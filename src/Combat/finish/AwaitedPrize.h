@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/Screen.h"
+#include "app/kit/WindowHold.h"
 
 // Stands over the field from the report of a battle to its answer, and shows when that takes its time. Whoever won't
 // wait for it is told what that may cost.
@@ -10,7 +10,9 @@ public:
 
 private:
     void askToLeave(const Main::Action& leave);
-    bool holdWindow();
 
-    bool hasAskedAboutWindow = false;
+    WindowHold window{*this, [this] {
+                          askToLeave([this] { window.letGo(); });
+                          return true;
+                      }};
 };

@@ -13,10 +13,8 @@ void goOn(const Main::Action& next)
 } // namespace
 
 ClosingSave::ClosingSave(Screen& screen, QString unsaved, Main::Action close, Main::Action leave)
-    : ScreenPart(screen), unsaved(std::move(unsaved)), close(std::move(close)), leave(std::move(leave)),
-      holdsWindowBelow(main.runtime.staysOpen)
+    : ScreenPart(screen), unsaved(std::move(unsaved)), close(std::move(close)), leave(std::move(leave))
 {
-    main.runtime.staysOpen = scope.guard([this] { return holdWindow(); }, false);
     scope.on(screen.clip, Event::Press, [this](Event&) { next = {}; }); // they have stayed after all
 }
 
@@ -44,18 +42,4 @@ bool ClosingSave::offerToLeave(const QString& reason)
     showScreen<Confirmation>(screen.clip, main, reason + " Leave without saving " + unsaved + "?",
                              scope.guard(leaveUnsaved));
     return true;
-}
-
-// Whoever closes it once more means it.
-bool ClosingSave::holdWindow()
-{
-    if (next)
-        return false;
-    closeAndThen([&main = main] { main.runtime.closeWindow(); });
-    return true;
-}
-
-void ClosingSave::onDestroy()
-{
-    main.runtime.staysOpen = holdsWindowBelow;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/kit/ScreenPart.h"
+#include "app/kit/WindowHold.h"
 
 // For a screen that tells the server what was changed on it only as it closes. So every way out leads past the server:
 // whoever closes the window has the screen closed first.
@@ -17,12 +17,12 @@ public:
     bool offerToLeave(const QString& reason = "The server still can't be reached.");
 
 private:
-    bool holdWindow();
-    void onDestroy() override;
-
     const QString unsaved;
     const Main::Action close, leave;
-    std::function<bool()> holdsWindowBelow; // as the wardrobe does below its skills
     Main::Action next;
     bool hasFailed = false;
+    const WindowHold window{screen, [this] {
+                                closeAndThen([&main = main] { main.runtime.closeWindow(); });
+                                return true;
+                            }};
 };

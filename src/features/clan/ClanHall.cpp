@@ -130,22 +130,16 @@ void ClanHall::showHistory(const Value& reply)
         history.show(reply["histories"]);
 }
 
-void ClanHall::onClose()
-{
-    if (announcement.isUnsaved())
-        confirm("Leave without saving the announcement?", &ClanHall::leave);
-    else
-        leave();
-}
-
 // The way out asks the service twice. Whoever is kept in by that leaves at the next try, unless they have stayed to
 // work.
-void ClanHall::leave()
+void ClanHall::onClose()
 {
-    if (std::exchange(wasHeldUp, true))
-        return leaveClanVillage(main);
-    ask(Clan.getSeason(), &ClanHall::onSeason)
-        .orNotice("Clan server is unreachable.\nProbably maintenance.\nPlease try again later");
+    announcement.leave([this] {
+        if (std::exchange(wasHeldUp, true))
+            return leaveClanVillage(main);
+        ask(Clan.getSeason(), &ClanHall::onSeason)
+            .orNotice("Clan server is unreachable.\nProbably maintenance.\nPlease try again later");
+    });
 }
 
 void ClanHall::onSeason(const Value& season)

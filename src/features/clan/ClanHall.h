@@ -26,7 +26,6 @@ private:
     void getHistory();
     void showHistory(const Value& reply);
     void onClose();
-    void leave();
     void onSeason(const Value& season);
     void refreshAndClose();
     void reloadPage();
@@ -68,7 +67,7 @@ private:
     const Clip clanManagementMC = clip["clanManagementMC"], clanRenameMC = clanManagementMC["clanRenameMC"];
     const Clip quitMC = clip["quitMC"], sendOnigiriMC = clip["sendOnigiriMC"];
 
-    AnnouncementField announcement{announcementMC["txt_announcement"]};
+    AnnouncementField announcement{*this, announcementMC["txt_announcement"]};
     Tabs tabs;
     PickList members{*this, memberRows()};
     HistoryPane history{*this, historyMC["historyTxt"]};

@@ -1,24 +1,25 @@
 #pragma once
 
-#include "platform/display/Clip.h"
+#include "app/kit/WindowHold.h"
 
 // What a group's leaders write and its members read. Words that aren't saved yet stay, however often the page is turned
-// or filled anew.
-class AnnouncementField {
+// or filled anew, and nobody leaves them behind without being asked.
+class AnnouncementField : public ScreenPart {
 public:
-    explicit AnnouncementField(Clip field) : field(std::move(field)) {}
+    AnnouncementField(Screen& screen, Clip field);
 
-    void show(const QString& saved, bool mayWrite)
-    {
-        if (mayWrite && isUnsaved() && field.text() != saved)
-            return;
-        field.setText(saved);
-        shown = field.text();
-    }
-
-    bool isUnsaved() const { return field.text() != shown; }
+    void show(const QString& saved, bool mayWrite);
+    void leave(const Main::Action& leaving);
 
 private:
+    bool isUnsaved() const { return field.text() != shown; }
+
     const Clip field;
     QString shown = field.text();
+    WindowHold window{screen, [this] {
+                          const bool holds = isUnsaved();
+                          if (holds)
+                              leave([this] { window.letGo(); });
+                          return holds;
+                      }};
 };

@@ -223,11 +223,14 @@ TEST_F(ClanTest, AnAnnouncementWaitsInItsFieldUntilItIsSaved)
     click("btn_general");
     click("btn_announcement");
     EXPECT_EQ(text(field), "Tea at five.");
-    click("btn_close");
-    EXPECT_EQ(text("txtMc.txt"), "Leave without saving the announcement?");
-    click(screen("Confirmation")["btn_close"]);
+    for (const bool closesWindow : {true, false}) {
+        closesWindow ? void(main().runtime.staysOpen()) : click("btn_close");
+        EXPECT_EQ(text("txtMc.txt"), "Leave without saving the announcement?");
+        click(screen("Confirmation")["btn_close"]);
+    }
     click("announcementMC.btn_save");
     heard();
+    EXPECT_FALSE(main().runtime.staysOpen());
     click("btn_close");
     EXPECT_FALSE(screen("Confirmation") || screen("ClanHall"));
 }

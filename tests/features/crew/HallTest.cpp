@@ -178,6 +178,12 @@ TEST_F(CrewHallScreen, AnAnnouncementWaitsInItsFieldUntilItIsSaved)
     click("panelMC.memberListBtn");
     click("panelMC.announcementBtn");
     EXPECT_EQ(text("panelMC.announcement.txt"), "All hands at nine.");
+    bool isClosed = false;
+    main().runtime.closeWindow = [&] { isClosed = !main().runtime.staysOpen(); };
+    main().runtime.closeWindow();
+    EXPECT_FALSE(isClosed);
+    click("btn_confirm");
+    EXPECT_TRUE(isClosed);
     click("panelMC.btn_close");
     EXPECT_EQ(text("txtMc.txt"), "Leave without saving the announcement?");
     click("btn_confirm");

@@ -61,17 +61,11 @@ void CrewHall::refreshData(bool behindOverlay)
 
 void CrewHall::closePanel()
 {
-    if (announcementField.isUnsaved())
-        confirm("Leave without saving the announcement?", &CrewHall::leave);
-    else
-        leave();
-}
-
-void CrewHall::leave()
-{
-    if (const auto harbour = crewVillage.lock(); harbour && !harbour->isClosed())
-        harbour->showAgain();
-    destroy();
+    announcementField.leave([this] {
+        if (const auto harbour = crewVillage.lock(); harbour && !harbour->isClosed())
+            harbour->showAgain();
+        destroy();
+    });
 }
 
 void CrewHall::closeWithVillage()

@@ -25,7 +25,6 @@ private:
 
     void changeCategory(int page);
     void closePanel();
-    void leave();
 
     void wireProfile();
     void initProfile();
@@ -51,7 +50,7 @@ private:
     const Clip panelMC;
     const Clip profile = panelMC["profile"], announcement = panelMC["announcement"];
     const Clip memberList = panelMC["member_list"], history = panelMC["history"];
-    AnnouncementField announcementField{announcement["txt"]};
+    AnnouncementField announcementField{*this, announcement["txt"]};
     Tabs tabs;
     PickList crewMembers;
     HistoryPane historyPane{*this, history["txt"]};
