@@ -128,12 +128,14 @@ void SenjutsuProfile::close()
 
 void SenjutsuProfile::leave()
 {
-    const bool hasBeads = view == View::Equip || returnsToEquip;
-    hasBeads ? saveBeads([this] { save.finish(); }) : save.finish();
+    saveBeads([this] { save.finish(); });
 }
 
 void SenjutsuProfile::saveBeads(const Main::Action& then)
 {
+    const bool hasShownBeads = view == View::Equip || returnsToEquip;
+    if (!hasShownBeads)
+        return then();
     ask("SenjutsuService.equipSkill", asPlayer(beads.equipped()), keepEquippedSageSkills, then)
         .otherwise(&SenjutsuProfile::onSaveFailed);
 }
