@@ -26,7 +26,7 @@ QThreadPool& pool(Hands hands)
         apart->setMaxThreadCount(1);
         apart->setExpiryTimeout(-1);
         qAddPostRoutine([] {
-            constexpr int moment = 100;
+            constexpr int moment = 1'000;
             many->clear();
             apart->clear();
             delete many;
