@@ -46,6 +46,16 @@ TEST_F(Options, WhatWasChosenIsThereAfterARestart)
     EXPECT_EQ(at("panel.toggle_itemAnims").currentLabel(), "off");
 }
 
+TEST_F(Options, WhatWasChosenIsKeptAlsoWhereTheSessionEnds)
+{
+    click("btn_UI_Option");
+    click("panel.soundMc.btnMin");
+    main().logout();
+    restart();
+    startUp();
+    EXPECT_DOUBLE_EQ(volume(), 0.9);
+}
+
 TEST_F(Options, TheVolumeFollowsKnobAndButtonsWithinItsBounds)
 {
     open("Panels.UI_Option");

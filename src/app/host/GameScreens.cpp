@@ -199,9 +199,9 @@ void Game::leaveCharacter()
     close(combat);
     close(kept);
     removeAllLoadedPanels();
-    removeAllChildsFromLoader();
-    for (const Clip& slot : {dialogueSlot, toastSlot, overlaySlot, reconnectSlot})
+    for (const Clip& slot : {loader, dialogueSlot, toastSlot, overlaySlot, reconnectSlot})
         GF::removeAllChild(slot);
+    removeAllChildsFromLoader(); // a screen that closes tells of its prize there
     holds.clear();
     hubCover.reset();
     callsWaiting.reset();
