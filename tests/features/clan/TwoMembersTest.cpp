@@ -16,42 +16,53 @@ protected:
         type("panel.txt_search", id);
         clickAll({"panel.btn_search", "panel.clan_0"});
     }
+
+    // Heron stands before the requests then.
+    void foundAndJoin()
+    {
+        const QString clanId = "17"; // the first after the villagers'
+        as("Heron", [&] {
+            const int tokens = Character.account_tokens;
+            click("clanBtn");
+            type("clan_name", "Slow Herons");
+            confirmed("btn_create");
+            EXPECT_EQ(text("txt_tokens").toInt(), tokens - 1000);
+        });
+        as("Egret", [&] {
+            clickAll({"clanBtn", "btn_clan_list"});
+            findClan(clanId);
+            click("panel.btn_request");
+            EXPECT_EQ(heard(), "Your request has been sent to Slow Herons.");
+            clickAll({"panel.btn_close", "btn_close"});
+        });
+        as("Heron", [&] {
+            clickAll({"btn_clanHall", "generalMC.btn_invite", "member_0"});
+            EXPECT_EQ(text("member_0.member_name"), "Egret");
+            confirmed("btn_accept");
+            EXPECT_EQ(heard(), "Member accepted");
+        });
+    }
+
+    void promoteEgret()
+    {
+        as("Heron", [&] {
+            clickAll({"btn_close", "btn_members", "membersMC.member_1", "membersMC.btn_promote"});
+            EXPECT_EQ(heard(), "Egret is promoted as elder!");
+        });
+    }
 };
 
 TEST_F(TwoMembers, OneFoundsAndTheOtherJoinsIsPromotedDonatesAttacksAndIsKicked)
 {
-    const QString clanId = "17", won = "2"; // the first after the villagers'; a beginner's part of the worth
+    const QString won = "2"; // a beginner's part of the worth
     meet({"Heron", "Egret"}, [](LocalServer& saved) { saved.grant({"gold_700"}, saved.characterId("Egret")); });
-
-    as("Heron", [&] {
-        const int tokens = Character.account_tokens;
-        click("clanBtn");
-        type("clan_name", "Slow Herons");
-        confirmed("btn_create");
-        EXPECT_EQ(text("txt_tokens").toInt(), tokens - 1000);
-    });
-    as("Egret", [&] {
-        clickAll({"clanBtn", "btn_clan_list"});
-        findClan(clanId);
-        click("panel.btn_request");
-        EXPECT_EQ(heard(), "Your request has been sent to Slow Herons.");
-        clickAll({"panel.btn_close", "btn_close"});
-    });
-    as("Heron", [&] {
-        clickAll({"btn_clanHall", "generalMC.btn_invite", "member_0"});
-        EXPECT_EQ(text("member_0.member_name"), "Egret");
-        confirmed("btn_accept");
-        EXPECT_EQ(heard(), "Member accepted");
-    });
+    foundAndJoin();
     as("Egret", [&] {
         clickAll({"clanBtn", "btn_clanHall"});
         EXPECT_FALSE(shown("generalMC.btn_manage"));
         click("btn_close");
     });
-    as("Heron", [&] {
-        clickAll({"btn_close", "btn_members", "membersMC.member_1", "membersMC.btn_promote"});
-        EXPECT_EQ(heard(), "Egret is promoted as elder!");
-    });
+    promoteEgret();
     as("Egret", [&] {
         const qint64 gold = Character.gold();
         click("btn_clanHall");
@@ -104,6 +115,49 @@ TEST_F(TwoMembers, OneFoundsAndTheOtherJoinsIsPromotedDonatesAttacksAndIsKicked)
         }
         click("clanBtn");
         EXPECT_EQ(text("txt_members"), "2 / 20");
+    });
+}
+
+TEST_F(TwoMembers, NeitherPayForNorEndWhatTheyHaveNotRead)
+{
+    meet({"Heron", "Egret"}, [](LocalServer& saved) { saved.grant({"gold_2000000"}, saved.characterId("Heron")); });
+    foundAndJoin();
+    promoteEgret();
+    as("Heron", [&] {
+        click("btn_general");
+        donate("btn_gold", 2'000'000);
+        EXPECT_EQ(heard(), "Golds has been donated!");
+        click("btn_close");
+    });
+    as("Egret", [&] {
+        clickAll({"clanBtn", "btn_clanRamen"});
+        EXPECT_EQ(text("next.txt_level"), "1");
+    });
+    as("Heron", [&] { clickAll({"btn_clanRamen", "btn_upgrade"}); });
+    as("Egret", [&] {
+        click("btn_upgrade");
+        EXPECT_EQ(heard(), "Somebody else has raised this building meanwhile.");
+        EXPECT_EQ(text("txt_clan_gold"), "1000000");
+        click("btn_clanRamen");
+        EXPECT_EQ(text("next.txt_level"), "2");
+        click("btn_close");
+    });
+
+    as("Heron", [&] {
+        clickAll({"btn_clanHall", "generalMC.btn_quit"});
+        EXPECT_EQ(text("quitMC.txt_title"), "Type QUIT to Confirm");
+        type("quitMC.txt_word", "QUIT");
+    });
+    as("Egret", [&] {
+        clickAll({"btn_clanHall", "generalMC.btn_quit"});
+        type("quitMC.txt_word", "QUIT");
+        confirmed("quitMC.btn_confirm");
+        EXPECT_TRUE(canClick("clanBtn"));
+    });
+    as("Heron", [&] {
+        confirmed("quitMC.btn_confirm");
+        EXPECT_EQ(heard(), "Error: Slow Herons would end with your leaving now.");
+        EXPECT_EQ(text("quitMC.txt_title"), "Type DISBAND to Confirm");
     });
 }
 
