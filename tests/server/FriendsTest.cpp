@@ -89,6 +89,7 @@ TEST_F(ServerFriends, VillagersAcceptUpToTheLimitAndAreFoundByPage)
     deal(avocet, "addFriend", heron);
     for (int villager = nib; villager < nib + 29; ++villager)
         deal(heron, "addFriend", villager);
+    listed(heron, "friendRequests", "invitations");
     EXPECT_EQ(play("FriendService.acceptAll")["result"], "1 request accepted.");
     EXPECT_EQ(listed(heron, "friendRequests", "invitations"), "Avocet");
     EXPECT_EQ(deal(heron, "addFriend", nib + 29)["result"], "Your list of friends is full.");
@@ -105,6 +106,18 @@ TEST_F(ServerFriends, VillagersAcceptUpToTheLimitAndAreFoundByPage)
     EXPECT_EQ(deal(heron, "removeFriend", {nib, avocet, 9999})["result"], "1 friend removed.");
     EXPECT_EQ(play("FriendService.unfriendAll")["result"], "29 friends removed.");
     EXPECT_EQ(listed(heron, "friendRequests", "invitations"), "Avocet");
+}
+
+TEST_F(ServerFriends, AllAreThoseOfWhomThePlayerHasRead)
+{
+    deal(stint, "addFriend", heron);
+    EXPECT_EQ(listed(heron, "friendRequests", "invitations"), "Stint");
+    deal(avocet, "addFriend", heron);
+    play("FriendService.removeAll");
+    EXPECT_EQ(listed(heron, "friendRequests", "invitations"), "Avocet");
+    deal(stint, "addFriend", heron);
+    play("FriendService.acceptAll");
+    EXPECT_EQ(listed(heron, "friends", "friends"), "Avocet");
 }
 
 TEST_F(ServerFriends, ATeamHasTwoPlacesAndOnlyThoseWhoWillCome)
@@ -176,6 +189,7 @@ TEST_F(ServerFriends, ALetterOfARequestThatWasTurnedDownMakesNoFriend)
 {
     deal(stint, "addFriend", heron);
     const Value letter = post(heron, "getMails")["mails"][0]["mail_id"];
+    listed(heron, "friendRequests", "invitations");
     play("FriendService.removeAll");
     EXPECT_EQ(post(heron, "acceptFriendRequest", letter)["status"], 2);
     EXPECT_EQ(listed(heron, "friends", "friends"), "");

@@ -124,8 +124,9 @@ TEST_P(GroupTest, VillagersApplyAndStayAwayForADayOnceRejected)
 {
     ask(ash, "/create", "Kindling");
     EXPECT_GT(ask(ash, "/request/all")["total"].toInt(), 0);
+    ask(birch, "/player/request/" + groupOf(ash).toString());
     ask(ash, "/request/all/reject");
-    EXPECT_EQ(ask(ash, "/request/all")["total"], 0);
+    EXPECT_EQ(ask(ash, "/request/all")["total"], 1) << "nobody has read of Birch yet";
     server.setTime(server.time().addDays(1));
     EXPECT_GT(ask(ash, "/request/all")["total"].toInt(), 0);
 }
@@ -262,6 +263,7 @@ TEST_P(GroupTest, WhoAsksToJoinHearsTheAnswerAndTheMasterHearsTheQuestion)
     for (const char* answer : {"/request/all/reject", "/player/quit"}) {
         const int before = lettersTo(cedar).size();
         ask(cedar, request);
+        ask(ash, "/request/all");
         ask(ash, answer);
         EXPECT_EQ(lettersTo(cedar).size(), before + 1) << answer;
     }

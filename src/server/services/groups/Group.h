@@ -59,11 +59,11 @@ public:
     void requireRight(const Player& actor, Right right) const;
 
     // Coming and going. Each checks rights, cap and membership as they are now, and writes the log.
-    bool apply(Player& applicant);    // answers whether they are in: villagers accept at once
-    std::vector<Player> applicants(); // with the villagers who have applied by now
+    bool apply(Player& applicant);                           // answers whether they are in: villagers accept at once
+    std::vector<Player> applicantsFor(const Player& reader); // with the villagers who have applied by now
     void accept(const Player& actor, const Value& characterId);
     void reject(const Player& actor, const Value& characterId);
-    void rejectAll(const Player& actor);
+    void rejectAll(const Player& actor);                        // of whom the actor has read
     void invite(const Player& actor, const Value& characterId); // a letter, whose `about` is {clan: id} or {crew: id}
     void acceptInvitation(Player& invited);
     void kick(const Player& actor, const Value& characterId);

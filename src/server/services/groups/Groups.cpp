@@ -67,7 +67,7 @@ struct Paths {
         Group group = Group::of(call, kind, player);
         group.requireRight(player, Right::Accept);
         Value records = Value::list();
-        for (const Player& applicant : group.applicants()) {
+        for (const Player& applicant : group.applicantsFor(player)) {
             const Value elements = applicant.state["elements"];
             records.push(Value::record({{"char_id", applicant.id},
                                         {"name", nameOf(applicant)},

@@ -130,7 +130,7 @@ bool Group::apply(Player& applicant)
     return false;
 }
 
-std::vector<Player> Group::applicants()
+std::vector<Player> Group::applicantsFor(const Player& reader)
 {
     const QString asked = QString("asked_%1_%2").arg(word()).arg(id);
     for (const Villager& villager : villagers(*call)) {
@@ -141,6 +141,7 @@ std::vector<Player> Group::applicants()
         if (!find(*call, kind, character) && !character.today()[asked].toBool())
             state["requests"].push(villager.id);
     }
+    membership(reader).set("applicants", state["requests"].copy());
     std::vector<Player> waiting;
     for (const Value& id : state["requests"])
         waiting.push_back(call->character(id));
@@ -174,8 +175,9 @@ void Group::reject(const Player& actor, const Value& characterId)
 void Group::rejectAll(const Player& actor)
 {
     requireRight(actor, Right::Accept);
-    for (const Player& applicant : applicants())
-        decline(applicant);
+    for (const Value& id : membership(actor)["applicants"])
+        if (state["requests"].contains(id))
+            decline(call->character(id));
 }
 
 // A villager needs no letter, and comes at once. A letter that was thrown away can be sent again on another day.

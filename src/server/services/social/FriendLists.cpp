@@ -71,7 +71,20 @@ Value getFavorite(Player& player, Call& call)
 
 Value friendRequests(Player& player, Call& call)
 {
-    return pageOf(call, "invitations", askersOf(call, player), call[2]);
+    const Value askers = askersOf(call, player);
+    player.notes("friends").set("askers", askers);
+    return pageOf(call, "invitations", askers, call[2]);
+}
+
+// Whoever has asked since the player read the list goes on waiting.
+Value knownAskersOf(Call& call, Player& player)
+{
+    const Value read = player.notes("friends")["askers"];
+    Value known = Value::list();
+    for (const Value& row : askersOf(call, player))
+        if (read.contains(row))
+            known.push(row);
+    return known;
 }
 
 Value getRecommendations(Player& player, Call& call)
@@ -166,7 +179,7 @@ Value unfriendAll(Player& player, Call& call)
 
 Value removeAll(Player& player, Call& call)
 {
-    return saying(counted(partWithAll(player, call, askersOf(call, player)), "request") + " turned down.");
+    return saying(counted(partWithAll(player, call, knownAskersOf(call, player)), "request") + " turned down.");
 }
 
 // Those for whom there is no room go on waiting.
@@ -174,7 +187,7 @@ Value acceptAll(Player& player, Call& call)
 {
     require(friends::hasRoom(call, player), "Your list of friends is full.");
     int accepted = 0;
-    for (const Value& row : askersOf(call, player))
+    for (const Value& row : knownAskersOf(call, player))
         if (const Player asker = call.character(row["id"]);
             friends::hasRoom(call, player) && friends::hasRoom(call, asker)) {
             friends::accept(call, player, asker);
