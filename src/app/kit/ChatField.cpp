@@ -4,6 +4,7 @@
 #include "Storage/FeatureState.h"
 
 #include <map>
+#include <ranges>
 
 namespace {
 
@@ -48,24 +49,24 @@ void ChatField::hear(const Value& message)
     giveBack();
 }
 
+// What has got through all the same is the last that the player has said. Such words may have been said before, too.
 void ChatField::hearHistory(const Value& messages)
 {
-    for (const Value& message : messages)
-        if (message["character"]["id"] == Character.char_id)
-            takeBack(message["message"].toString());
+    for (const Value& message : messages | std::views::reverse)
+        if (message["character"]["id"] == Character.char_id && !takeBack(message["message"].toString()))
+            break;
     giveBack();
 }
 
 // A line that was given back too early, unless it has been changed meanwhile. Answers whether there was one.
 bool ChatField::takeBack(const QString& words)
 {
-    if (const qsizetype early = placeOf(returned(), words); early >= 0)
+    if (text.text() == givenBack)
+        putAside();
+    const qsizetype early = placeOf(returned(), words);
+    if (early >= 0)
         returned().removeAt(early);
-    else if (text.text() == givenBack && placeOf({givenBack}, words) == 0)
-        text.setText("");
-    else
-        return false;
-    return true;
+    return early >= 0;
 }
 
 void ChatField::refuse()

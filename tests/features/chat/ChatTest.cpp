@@ -327,6 +327,20 @@ TEST_F(Chat, AnyOtherPanelSaysThatItIsOfflineAndStillCloses)
     wait(500);
     EXPECT_THAT(rows(), ElementsAre("Hello?"));
     EXPECT_EQ(text(input), "") << "it has got through";
+
+    server.setTime(server.time().addSecs(3));
+    type(input, "Nobody");
+    press(Qt::Key_Return);
+    wait(3000);
+    server.breakSockets();
+    settle();
+    type(input, "Hello?");
+    click("closeChat");
+    wait(500);
+    open("Panels.WorldChat");
+    wait(1000);
+    EXPECT_THAT(rows(), ElementsAre("Hello?", "Nobody"));
+    EXPECT_EQ(text(input), "Hello?") << "it was said before, but not this time";
 }
 
 TEST_F(Chat, WhileItIsOpenNoKeyIsAMoveInTheBattle)
