@@ -41,6 +41,7 @@ void CrewHall::onRemoveMember(const Value& id)
 {
     change(Crew.kickMember(id), [this] {
         main.showMessage("Member has been kicked");
+        crewMembers.goTo(1);
         refreshData();
     }).orLookAgain();
 }
