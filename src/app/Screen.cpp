@@ -6,6 +6,7 @@
 #include "app/popups/Notices.h"
 #include "net/AmfManager.h"
 #include "platform/display/QuickTaps.h"
+#include "platform/display/Stage.h"
 #include "platform/time/Clock.h"
 
 #include <QScopedValueRollback>
@@ -69,7 +70,7 @@ Screen::PendingCall Screen::prepareCall(bool isChange, const Request& request, M
 {
     auto showFor = [this, reason = reason, show = std::move(show)](const Value& reply) {
         const QScopedValueRollback asBefore(this->reason, reason);
-        if (reason != Anything)
+        if (reason == Reload)
             noteChange(clip);
         show(reply);
     };
@@ -165,7 +166,7 @@ Screen::PendingCall& Screen::PendingCall::orLookAgain()
     if (screen.reason == Anything)
         call.lookAgain = screen.scope.guard([&screen = screen] {
             const QScopedValueRollback lookingAgain(screen.reason, Refusal);
-            screen.reload();
+            Stage::current().runByItself(screen.reload); // others have changed it
         });
     return *this;
 }

@@ -97,6 +97,12 @@ Stage::Reply Stage::expectReply()
     };
 }
 
+void Stage::runByItself(const std::function<void()>& act)
+{
+    const QScopedValueRollback doing(playersDoing, false);
+    act();
+}
+
 Clip Stage::elementAt(QPointF point) const
 {
     Element* target = display::targetAt(*root.element(), point);

@@ -38,6 +38,8 @@ public:
     // Whether the player brings about what happens now, by an input or by a question that an input has sent to a
     // server. All else happens by itself.
     bool isPlayersDoing() const { return playersDoing; }
+    // For what a tap only makes the game notice: what `act` changes, or asks for, isn't the player's doing.
+    void runByItself(const std::function<void()>& act);
     // For whoever asks a server: the answer is to be called with what hears the reply, when it has come. If a tap asks,
     // a hurried second one doesn't count from then on.
     using Reply = std::function<void(const std::function<void()>& hear)>;

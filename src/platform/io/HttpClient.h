@@ -16,8 +16,8 @@ struct HttpRequest {
     QList<std::pair<QByteArray, QByteArray>> headers; // of two with one name, the later is sent
     QByteArray body;
     // As every GET may. It then goes over a connection that has served before, if there is one, and is sent again where
-    // that proves dead. Anything else leaves once: over one that was busy less than two seconds ago, which no server
-    // has given up, or over a new one, which costs two more round trips.
+    // that proves dead. Anything else leaves once: over one that was busy less than two seconds ago, which hardly any
+    // server has given up, or over a new one, which costs two more round trips.
     bool mayArriveTwice = false;
     QByteArray knownVersion; // of a copy that is at hand: if it is still the latest, the answer has status 304
     // Milliseconds of real time without a byte; twice that must bring 32 KB. No limit if 0. A line on which even the

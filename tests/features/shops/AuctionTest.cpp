@@ -59,6 +59,22 @@ TEST_F(GameTest, ATapThatWasOnItsWayDoesntBidWhatAVillagerHasMadeOfThePrice)
     EXPECT_LT(server.character()["gold"].toInt64(), gold);
 }
 
+TEST_F(GameTest, WhoIsRefusedForABidThatIsTooLowDoesntPayTheNextOneUnread)
+{
+    enterVillage();
+    click("btn_Auction");
+    click("raft_1");
+    const qint64 gold = server.character()["gold"].toInt64();
+    server.setTime(server.time().addSecs(10 * 3600)); // villagers have bid meanwhile
+    click(bid);
+    EXPECT_NE(text(amount), "6000");
+    click(bid);
+    EXPECT_EQ(server.character()["gold"].toInt64(), gold);
+    wait(timeToSee);
+    click(bid);
+    EXPECT_LT(server.character()["gold"].toInt64(), gold);
+}
+
 TEST_F(GameTest, TheGoldOfWhoIsOutbidIsThereOnceTheyLookIntoTheirMail)
 {
     enterVillage();
