@@ -15,18 +15,17 @@ qint64 wholeNumber(const QString& decimal)
     return Value(decimal).toInt64();
 }
 
-// A sum that would overflow stops at the limit of its type.
-template <class Integer>
-Integer sumOf(Integer value, qint64 amount)
+// A sum that would overflow stops at the limit.
+qint64 sumOf(qint64 value, qint64 amount)
 {
-    using Limits = std::numeric_limits<Integer>;
-    Integer sum = 0;
+    using Limits = std::numeric_limits<qint64>;
+    qint64 sum = 0;
     if (__builtin_add_overflow(value, amount, &sum))
         return amount > 0 ? Limits::max() : Limits::min();
     return sum;
 }
 
-void grow(int& value, qint64 amount)
+void grow(qint64& value, qint64 amount)
 {
     value = sumOf(value, amount);
 }

@@ -20,8 +20,8 @@ struct PlayerState : player::Session, player::Inventory, player::Groups, player:
 
     // Decimal texts.
     QString character_xp, character_lvl, character_rank, character_gold, character_tp, character_prestige;
-    int character_pvp_point = 0, character_merit = 0;
-    int character_ss = 0; // sage points
+    qint64 character_pvp_point = 0, character_merit = 0;
+    qint64 character_ss = 0; // sage points
 
     QString character_element_1, character_element_2, character_element_3; // "0" for an empty slot
     QString character_talent_1 = "", character_talent_2 = "", character_talent_3 = "";

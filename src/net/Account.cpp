@@ -139,9 +139,9 @@ void applyPoints(const Value& points)
 }
 
 // What a server leaves out is as it was.
-void takeTotal(int& total, const Value& sent)
+void takeTotal(qint64& total, const Value& sent)
 {
-    total = sent.orElse(total).toInt();
+    total = sent.orElse(total).toInt64();
 }
 
 void applyTraining(const Value& data)
@@ -158,7 +158,7 @@ void applyPets(const Value& reply)
     const Value pet = reply["pet_data"];
     Character.character_pet = pet["pet_swf"].toString();
     Character.character_pet_id = pet.has("pet_swf") ? pet["pet_id"].toInt() : 0;
-    takeTotal(Character.pet_count, reply["pet_count"]);
+    Character.pet_count = reply["pet_count"].orElse(Character.pet_count).toInt();
 }
 
 void applyRecruits(const Value& reply)
@@ -227,7 +227,7 @@ void applyCharacterList(const Value& reply)
 {
     Character.account_type = reply["account_type"].toInt();
     Character.emblem_duration = reply["emblem_duration"].orElse(-1).toInt();
-    Character.account_tokens = reply["tokens"].toInt();
+    Character.account_tokens = reply["tokens"].toInt64();
 
     CharacterSlots.reset();
     const Value records = reply["account_data"];

@@ -88,7 +88,7 @@ void PvP::askAgainForStats()
 void PvP::showStats(const Value& reply)
 {
     const Value stats = reply["data"];
-    Character.character_pvp_point = stats["pvp_points"].toInt();
+    Character.character_pvp_point = stats["pvp_points"].toInt64();
     showStanding(clip, icons, stats);
     if (!PvPBattleManager.getBattle())
         lobby.takeCharacter(stats["character"]); // whom the last battle may have taken a level higher

@@ -38,12 +38,11 @@ constexpr std::pair<const char*, Text> texts[]{
     {"pet", &PlayerState::character_pet},
 };
 
-constexpr std::pair<const char*, int PlayerState::*> numbers[]{
+constexpr std::pair<const char*, qint64 PlayerState::*> balances[]{
     {"tokens", &PlayerState::account_tokens},
     {"merit", &PlayerState::character_merit},
     {"arena points", &PlayerState::character_pvp_point},
     {"SS", &PlayerState::character_ss},
-    {"pets", &PlayerState::pet_count},
 };
 
 constexpr Text bags[]{&PlayerState::character_weapons,       &PlayerState::character_back_items,
@@ -66,10 +65,10 @@ QStringList standing()
     QStringList lines;
     for (const auto& [name, text] : texts)
         lines << QString("%1: %2").arg(name, Character.*text);
-    for (const auto& [name, number] : numbers)
-        lines << QString("%1: %2").arg(name).arg(Character.*number);
+    for (const auto& [name, balance] : balances)
+        lines << QString("%1: %2").arg(name).arg(Character.*balance);
     lines << "class: " + (Character.character_class == u"null" ? QString() : Character.character_class)
-          << QString("element points: %1").arg(elementPoints())
+          << QString("pets: %1").arg(Character.pet_count) << QString("element points: %1").arg(elementPoints())
           << "recruits: " + Character.character_recruit_ids.join(u' ');
     for (const Text bag : bags)
         for (const QString& entry : lists::split(Character.*bag))

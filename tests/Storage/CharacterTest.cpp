@@ -107,9 +107,9 @@ TEST_F(CharacterTest, CurrencyRewardsAreSummedExactly)
 
 TEST_F(CharacterTest, AnAbsurdRewardDoesNotTurnIntoADebt)
 {
-    Character.addRewards("gold_1e30,gold_1,tokens_3000000000,material_1:2000000000,material_1:2000000000");
+    Character.addRewards("gold_1e30,gold_1,tokens_1e30,tokens_1,material_1:2000000000,material_1:2000000000");
     EXPECT_EQ(Character.gold(), std::numeric_limits<qint64>::max());
-    EXPECT_EQ(Character.account_tokens, std::numeric_limits<int>::max());
+    EXPECT_EQ(Character.account_tokens, std::numeric_limits<qint64>::max());
     EXPECT_EQ(Character.getMaterialAmount("material_1"), std::numeric_limits<int>::max());
 }
 

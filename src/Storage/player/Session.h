@@ -25,7 +25,7 @@ struct Session {
     QString account_username, account_id, sessionkey;
     int account_type = 0;     // 0 free, 1 premium
     int emblem_duration = -1; // of an emblem that runs out
-    int account_tokens = 0;
+    qint64 account_tokens = 0;
     QStringList hide_event; // despite its name, the optional features whose buttons are shown
     Value banners = Value::list();
     Value clan_season_number, crew_season_number, sw_season_number;

@@ -17,7 +17,7 @@ void takeExamReward(const QString& entry, bool withMaterials)
     else if (withMaterials && entry.contains("material_"))
         Character.addMaterials(entry);
     else if (entry.contains("tokens_"))
-        Character.addTokens(Value(entry.section('_', 1, 1)).toInt());
+        Character.addTokens(Value(entry.section('_', 1, 1)).toInt64());
 }
 
 void promote(Main& main, const QString& rank, const Value& rewards, bool withMaterials)

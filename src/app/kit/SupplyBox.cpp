@@ -8,7 +8,7 @@ namespace {
 // A reply may say how many it gives, and what is left to pay with.
 void takeSupplies(const QString& item, int amount, const Value& reply)
 {
-    Character.account_tokens = reply["tokens"].orElse(Character.account_tokens).toInt();
+    Character.account_tokens = reply["tokens"].orElse(Character.account_tokens).toInt64();
     Character.addRewards(item + ':' + reply["gan"].orElse(amount).toString());
 }
 

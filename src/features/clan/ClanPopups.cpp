@@ -32,7 +32,7 @@ void bookBooster(const Main::Action& restartClocks, const Value& reply)
 {
     if (!reply.has("tokens"))
         return;
-    Character.account_tokens = reply["tokens"].toInt();
+    Character.account_tokens = reply["tokens"].toInt64();
     ClanState.clan_char_data.set("prestige_boost", reply["prestige_boost"]);
     restartClocks();
 }

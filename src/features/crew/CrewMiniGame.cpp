@@ -203,7 +203,7 @@ void CrewMiniGame::buy(Package package)
     bought = package;
     tokensOnceBought = Character.account_tokens - (package == Time ? TimeFree : HeartFree);
     change(
-        Crew.buyMiniGame(int(package)), [](const Value& reply) { Character.account_tokens = reply["t"].toInt(); },
+        Crew.buyMiniGame(int(package)), [](const Value& reply) { Character.account_tokens = reply["t"].toInt64(); },
         &CrewMiniGame::onBought)
         .afterFailure(&CrewMiniGame::runCountdown);
 }

@@ -42,6 +42,6 @@ private:
     QList<int> sequence;
     int shown = 0, tapped = 0, cleared = 0; // of the sequence
     Running countdown;
-    Package bought = Time;     // or asked for, last
-    int tokensOnceBought = -1; // -1 when it has been handed over
+    Package bought = Time;        // or asked for, last
+    qint64 tokensOnceBought = -1; // -1 when it has been handed over
 };

@@ -23,7 +23,7 @@ void bookRefill(const Value& reply)
     if (paid["currency_type"] == paidInRolls)
         Character.replaceMaterials(crew::GOLDEN_ONIGIRI, paid["currency_remaining"].toInt());
     else if (paid["currency_type"] == paidInTokens)
-        Character.account_tokens = paid["currency_remaining"].toInt();
+        Character.account_tokens = paid["currency_remaining"].toInt64();
 }
 
 } // namespace

@@ -133,7 +133,7 @@ void GearPresets::onPresetBuy()
 void GearPresets::unlockPreset()
 {
     isUnlocking = true;
-    const auto takeTokens = [](const Value& reply) { Character.account_tokens = reply["tokens"].toInt(); };
+    const auto takeTokens = [](const Value& reply) { Character.account_tokens = reply["tokens"].toInt64(); };
     change("CharacterService.unlockGearPresetSlot", asPlayer(), takeTokens,
            [this] {
                isUnlocking = false;

@@ -33,7 +33,7 @@ Donation::Donation(Main& main, Setup given) : GroupScreen(main, "Donation"), set
 
 void Donation::onDonate()
 {
-    const int amount = clip["txt_amount"].text().toInt();
+    const qint64 amount = clip["txt_amount"].text().toLongLong();
     if (amount < 1)
         return main.getNotice("Amount need to be more than 0");
     change(isGold ? setup.service.donateGolds(amount) : setup.service.donateTokens(amount),

@@ -33,7 +33,7 @@ QString textOr(const Value& said, const QString& fallback)
 void takeConvertedTotals(const Value& reply)
 {
     Character.character_gold = reply["character_gold"].toString();
-    Character.account_tokens = reply["account_tokens"].toInt();
+    Character.account_tokens = reply["account_tokens"].toInt64();
 }
 
 } // namespace

@@ -66,6 +66,6 @@ private:
     void endGame();
 
     Clip payPanel;
-    std::optional<int> tokensIfPaid; // while it isn't known whether the server has sold
+    std::optional<qint64> tokensIfPaid; // while it isn't known whether the server has sold
     Main::Hold overlay;
 };

@@ -10,15 +10,15 @@ namespace {
 void keepSagePoints(const Value& reply)
 {
     if (!reply["ss"].isNone())
-        Character.character_ss = reply["ss"].toInt();
+        Character.character_ss = reply["ss"].toInt64();
     else if (isSuccess(reply))
-        Character.character_ss = std::max(0, Character.character_ss - reply["spent_ss"].toInt());
+        Character.character_ss = std::max<qint64>(0, Character.character_ss - reply["spent_ss"].toInt64());
 }
 
 void addSagePack(const PointPacks::Pack& pack, const Value& reply)
 {
-    Character.account_tokens = reply["tokens"].orElse(Character.account_tokens - pack.tokens).toInt();
-    Character.character_ss = reply["ss"].toInt();
+    Character.account_tokens = reply["tokens"].orElse(Character.account_tokens - pack.tokens).toInt64();
+    Character.character_ss = reply["ss"].toInt64();
 }
 
 } // namespace

@@ -23,7 +23,7 @@ QString sageTreeDescription(const QString& mode)
 
 void keepSageSkills(const Value& reply)
 {
-    Character.character_ss = reply["ss"].orElse(Character.character_ss).toInt();
+    Character.character_ss = reply["ss"].orElse(Character.character_ss).toInt64();
     QStringList entries;
     for (const Value& skill : reply["data"])
         entries << skill["id"].toString() + ':' + skill["level"].toString();

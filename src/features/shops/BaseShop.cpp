@@ -29,7 +29,7 @@ void takeMerit(const Value& merit)
 {
     bool isNumber = false;
     if (const double balance = merit.toString().toDouble(&isNumber); isNumber && std::isfinite(balance))
-        Character.character_merit = merit.toInt();
+        Character.character_merit = merit.toInt64();
 }
 
 // The `apply` of a purchase. Of all currencies only merit is reported back.

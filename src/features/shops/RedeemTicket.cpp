@@ -45,13 +45,13 @@ void applyTotals(const Value& reply)
     const auto total = [&](const char* currency, const Value& before) {
         return reply["currencies"][currency].orElse(before);
     };
-    Character.account_tokens = total("tokens", Character.account_tokens).toInt();
+    Character.account_tokens = total("tokens", Character.account_tokens).toInt64();
     Character.character_gold = total("gold", Character.character_gold).toString();
     Character.character_tp = total("tp", Character.character_tp).toString();
-    Character.character_ss = total("ss", Character.character_ss).toInt();
+    Character.character_ss = total("ss", Character.character_ss).toInt64();
     Character.character_prestige = total("prestige", Character.character_prestige).toString();
-    Character.character_merit = total("merit", Character.character_merit).toInt();
-    Character.character_pvp_point = total("pvp_points", Character.character_pvp_point).toInt();
+    Character.character_merit = total("merit", Character.character_merit).toInt64();
+    Character.character_pvp_point = total("pvp_points", Character.character_pvp_point).toInt64();
 }
 
 QString nameOfPrize(const Clip& itemType)

@@ -64,7 +64,7 @@ void takeLearnedSkill(const QString& id, const Value& reply)
 {
     const Value data = reply["data"];
     Character.character_gold = data["character_gold"].toString();
-    Character.account_tokens = data["account_tokens"].toInt();
+    Character.account_tokens = data["account_tokens"].toInt64();
     Character.character_element_1 = data["character_element_1"].toString();
     Character.character_element_2 = data["character_element_2"].toString();
     Character.character_element_3 = data["character_element_3"].toString();

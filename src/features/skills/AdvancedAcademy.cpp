@@ -19,7 +19,7 @@ std::array<int, 5> typesOfChainTabs()
 
 void takeUpgrade(const QString& current, const QString& next, const Value& reply)
 {
-    Character.account_tokens = reply["account_tokens"].toInt();
+    Character.account_tokens = reply["account_tokens"].toInt64();
     Character.character_equipped_skills = reply["character_skills"].toString();
     Character.character_skill_set = reply["character_set_skills"].toString();
     Character.updateSkills(current, false);

@@ -72,7 +72,7 @@ QString drawHeldSageMode(Main&, Kestrova& icons, const Clip& mark, const QString
 void forgetSageMode(const QString&, const Value& reply)
 {
     Character.character_senjutsu = QString();
-    Character.character_ss = reply["ss"].orElse(Character.character_ss).toInt();
+    Character.character_ss = reply["ss"].orElse(Character.character_ss).toInt64();
     Character.character_equipped_senjutsu_skills = reply["senjutsu_equipped_skills"].toString();
     Character.character_senjutsu_skills = reply["senjutsu_skills"].toString();
 }

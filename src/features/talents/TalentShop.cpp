@@ -21,7 +21,7 @@ void keepDiscoveredTalent(const QString& talent, const Value& reply)
     const auto places = talentPlaces();
     if (const int place = reply["newt"].toInt(); place >= 1 && place <= std::ssize(places))
         *places[size_t(place - 1)] = talent;
-    Character.account_tokens = reply["tokens"].toInt();
+    Character.account_tokens = reply["tokens"].toInt64();
     Character.character_gold = reply["golds"].toString();
 }
 

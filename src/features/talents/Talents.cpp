@@ -30,8 +30,8 @@ void keepTalentPoints(const Value& reply)
 
 void addTalentPack(const PointPacks::Pack&, const Value& reply)
 {
-    Character.addTokens(-reply["price"].toInt());
-    Character.addTp(reply["add"].toInt());
+    Character.addTokens(-reply["price"].toInt64());
+    Character.addTp(reply["add"].toInt64());
 }
 
 } // namespace

@@ -13,7 +13,7 @@ constexpr int timeToWhirl = 800; // ms
 // The reply carries the new totals, not the gains.
 void grantPrize(const Value& reply)
 {
-    Character.account_tokens = reply["tokens"].toInt();
+    Character.account_tokens = reply["tokens"].toInt64();
     Character.character_gold = reply["gold"].toString();
     grantExperience(reply);
 }

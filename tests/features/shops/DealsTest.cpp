@@ -179,6 +179,17 @@ TEST_F(Customer, EverySellerSaysFromWhichLevelAWareCanBeUsed)
     }
 }
 
+TEST_F(Customer, ThreeBillionTokensAreNoDebt)
+{
+    server.setAccount(Value::record({{"tokens", 3'000'000'000}}));
+    visit("ContestShop");
+    EXPECT_EQ(reads("tokenTxt"), "3000000000");
+    const int price = reads("item_0.tokenMC.tokenTxt").toInt();
+    agreeTo("item_0.tokenMC.tokenBuy");
+    EXPECT_EQ(reads("tokenTxt"), QString::number(3'000'000'000 - price));
+    EXPECT_EQ(tokensSpent(), price);
+}
+
 TEST_F(Customer, ACostumesErrorIsAToastAndALostReplyStillCounts)
 {
     visit("HanyaoniSet", "panelMC.panelMC.");

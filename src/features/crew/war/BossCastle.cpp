@@ -18,7 +18,7 @@ constexpr int mostCompanions = 2;
 
 void showMerit(Main& main, const Value& reply)
 {
-    Character.addMerit(reply["data"]["m"].toInt());
+    Character.addMerit(reply["data"]["m"].toInt64());
     battleRewards(main, "0", "0", Value::list(), false, reply.has("data") ? reply : Value());
     if (!reply.has("data"))
         main.getNotice(reply["result"].orElse("The battle couldn't be reported to the crew.").toString());

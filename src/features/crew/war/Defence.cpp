@@ -65,7 +65,7 @@ private:
     // The terms also tell what the player has to pay with.
     void keepBalances(const Value& terms)
     {
-        Character.account_tokens = terms["t"].toInt();
+        Character.account_tokens = terms["t"].toInt64();
         if (terms["g"].toInt() != Character.getMaterialAmount(vitalityGourd))
             Character.replaceMaterials(vitalityGourd, terms["g"].toInt());
         main.refreshHud();
@@ -87,7 +87,7 @@ private:
         offer("btn_restore", "Claim", Free, wait.isEmpty());
         offer("btn_useItem", "Use", Gourd, terms["g"].toInt() > 0);
         offer("btn_token", "Use " + QString::number(RECOVER_PRICE_TOKEN) + "T", Tokens,
-              terms["t"].toInt() >= RECOVER_PRICE_TOKEN);
+              terms["t"].toInt64() >= RECOVER_PRICE_TOKEN);
     }
 
     void offer(const QString& button, const QString& label, Kind kind, bool isPossible)

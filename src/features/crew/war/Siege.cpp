@@ -26,7 +26,7 @@ void bookAttack(const Value& result)
 {
     Value member = CrewState.crew_char_data;
     member.set("stamina", result["s"]).set("merit", member["merit"].toNumber() + result["m"].toNumber());
-    Character.addMerit(result["m"].toInt());
+    Character.addMerit(result["m"].toInt64());
 }
 
 } // namespace
