@@ -3,6 +3,7 @@
 #include "Storage/Character.h"
 #include "Storage/Letters.h"
 #include "Storage/Lists.h"
+#include "Storage/Reward.h"
 #include "app/CatchUp.h"
 #include "app/kit/ItemTexts.h"
 #include "app/kit/RewardSlot.h"
@@ -10,7 +11,7 @@
 namespace {
 
 const QString mailService = "MailService.executeService";
-constexpr int rewardsOfALetter = 13;
+constexpr int rewardsOfALetter = 13, rewardsOfAPopup = 12;
 
 using enum letters::Type;
 
@@ -159,8 +160,9 @@ void Mailbox::onClaimAll()
 {
     const auto claim = [&main = main](const Value& reply) {
         syncClaimedRewards(reply);
-        if (!reply["rewards"].toString().isEmpty())
-            main.giveReward(Main::Gift::Got, reply["rewards"]);
+        const QStringList rewards = Reward::entriesOf(reply["rewards"]);
+        for (qsizetype first = 0; first < rewards.size(); first += rewardsOfAPopup)
+            main.giveReward(Main::Gift::Got, rewards.mid(first, rewardsOfAPopup));
     };
     change(mailService, mailAction("claimAllRewards"), claim, [this](const Value& reply) {
         main.showMessage(reply["result"].toString());

@@ -65,6 +65,21 @@ TEST_F(MailboxScreen, EverythingIsClaimedAndDeletedAtOnce)
     EXPECT_EQ(text("listMC.txt_page"), "1/1");
 }
 
+TEST_F(MailboxScreen, ManyGiftsThatAreClaimedAtOnceAreAllShown)
+{
+    enterVillage();
+    open("Panels.Mailbox");
+    server.answer("MailService.claimAllRewards", reply(1, {{"rewards", QStringList(14, "gold_5").join(u',')}}));
+    click("listMC.btn_claim");
+    click("btn_confirm");
+    for (const int shown : {2, 12}) {
+        ASSERT_TRUE(screen("GetReward"));
+        EXPECT_EQ(screen("GetReward")["rewardMC"].currentFrame(), shown);
+        screen("GetReward").owner()->destroy();
+    }
+    EXPECT_FALSE(screen("GetReward"));
+}
+
 TEST_F(MailboxScreen, WhoComesBackToTheVillageHasWhatALetterSaysIsInThePurse)
 {
     enterVillage();
