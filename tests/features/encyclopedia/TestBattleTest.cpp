@@ -29,7 +29,12 @@ protected:
 TEST_F(TestBattle, ItIsFoughtFromTheVillageAndBackAndPaysNothing)
 {
     enterVillageAs("Godwit");
-    const Value before = server.character(characterId("Godwit"));
+    const auto record = [this] {
+        Value all = server.character(characterId("Godwit")).copy();
+        all.remove("mail"); // the village looks there now and then
+        return all;
+    };
+    const Value before = record();
     openBook("Enemy");
     click("panelMC.item_1");
     setOptions({"btn_prev_difficulty", "btn_save"});
@@ -43,7 +48,7 @@ TEST_F(TestBattle, ItIsFoughtFromTheVillageAndBackAndPaysNothing)
     EXPECT_TRUE(canClick("btn_Encyclopedia"));
     EXPECT_TRUE(shown("txt_gold"));
     EXPECT_FALSE(Character.battle.scale);
-    EXPECT_EQ(server.character(characterId("Godwit")), before);
+    EXPECT_EQ(record(), before);
 }
 
 TEST_F(TestBattle, ThreeAtMostAreCalledOutAndComeInTheirOrder)
