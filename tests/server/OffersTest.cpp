@@ -79,12 +79,12 @@ TEST_F(Offers, ACostumeComesWholeOrNotAtAllAndItsHairOnlyOnce)
     const Value again = play("ExoticPackage.buy", {"monolith"})["rewards"];
     EXPECT_TRUE(again.contains("set_8808_0"));
     EXPECT_FALSE(again.contains("hair_8808_0"));
-    EXPECT_TRUE(again.contains("tokens_175")) << "its share of 1050 for six things";
-    EXPECT_EQ(tokens - server.account()["tokens"].toInt64(), 1050 - 175);
+    EXPECT_TRUE(again.contains("gold_780")) << "which is what the hair is worth";
+    EXPECT_EQ(tokens - server.account()["tokens"].toInt64(), 1050);
 
     server.grant({"hair_10_0", "skill_606"});
     EXPECT_EQ(play("ThanksGivingEvent2025.buyPackage")["rewards"],
-              Value({"set_02_0", "back_03", "wpn_58", "tokens_600"}));
+              Value({"gold_540", "set_02_0", "back_03", "wpn_58", "gold_4800"}));
 
     server.grant({"wpn_02:1000"});
     const Value character = server.character(), account = server.account();

@@ -73,14 +73,9 @@ QString usefulTo(const Player& player, Call& call, const QString& reward)
     return isSecond ? recordOf(call, id)["worth"].orElse(entry).toString() : entry;
 }
 
-qint64 priceByAccount(const Player& player, const Value& prices)
-{
-    return prices[player.isPremium() ? 1 : 0].toInt64();
-}
-
 void payByAccount(Player& player, const Value& prices)
 {
-    player.pay("tokens_" + QString::number(priceByAccount(player, prices)));
+    player.pay("tokens_" + prices[player.isPremium() ? 1 : 0].toString());
 }
 
 QStringList handOverBundle(Call& call, Player& player, const Value& rewards)
@@ -88,24 +83,9 @@ QStringList handOverBundle(Call& call, Player& player, const Value& rewards)
     QStringList granted;
     for (const QString& entry : entriesOf(rewards)) {
         const Reward ware = Reward::read(player.gendered(entry));
-        if (hasTheOnlyOne(player, ware.id))
-            continue;
-        if (!ware.isCurrency)
+        if (!ware.isCurrency && !hasTheOnlyOne(player, ware.id))
             checkHandOver(call, player, ware.id, int(ware.amount));
         granted << player.grant(entry);
-    }
-    return granted;
-}
-
-QStringList sellBundle(Call& call, Player& player, const Value& wares, qint64 tokens)
-{
-    const QStringList all = entriesOf(wares);
-    const auto leftOut = std::ranges::count_if(all, [&](const QString& id) { return hasTheOnlyOne(player, id); });
-    player.pay("tokens_" + QString::number(tokens));
-    QStringList granted = handOverBundle(call, player, wares);
-    if (leftOut > 0) {
-        granted << "tokens_" + QString::number(tokens * leftOut / all.size());
-        player.refund(granted.last());
     }
     return granted;
 }

@@ -16,15 +16,11 @@ void checkHandOver(Call& call, const Player& player, const QString& id, int coun
 // What a reward brings the player: in place of a second of what is owned only once its price. `grant` sees to it.
 QString usefulTo(const Player& player, Call& call, const QString& reward);
 
-// Of a pair of prices in tokens: [for a free account, for a premium one].
-qint64 priceByAccount(const Player& player, const Value& prices);
+// Takes the tokens of a pair of prices: [for a free account, for a premium one].
 void payByAccount(Player& player, const Value& prices);
 
-// Grants a bundle, each ware checked like that. What is owned only once and owned already is left out.
-// Answers the entries as they were granted.
+// Grants a bundle, each ware checked like that, except for a second of what is owned only once: its price comes
+// instead. Answers the entries as they were granted.
 QStringList handOverBundle(Call& call, Player& player, const Value& rewards);
-
-// The same for tokens. Of what is left out, its share of the price comes back, and stands in the answer.
-QStringList sellBundle(Call& call, Player& player, const Value& wares, qint64 tokens);
 
 } // namespace server

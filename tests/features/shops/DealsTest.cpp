@@ -139,7 +139,7 @@ TEST_F(Customer, EachButtonOfTheCatalogueSellsTheCostumeThatItNames)
     EXPECT_EQ(text("panelMC.pageMC.txt_page"), "2/2");
 }
 
-TEST_F(Customer, ACostumeThatIsOwnedSaysSoAndASecondHasNoHairToPayFor)
+TEST_F(Customer, ACostumeThatIsOwnedSaysSoAndASecondBringsWhatItsHairIsWorth)
 {
     visit("HanyaoniSet", "panelMC.panelMC.");
     const int price = reads("tokenMC.tokenTxt").toInt();
@@ -147,10 +147,11 @@ TEST_F(Customer, ACostumeThatIsOwnedSaysSoAndASecondHasNoHairToPayFor)
     agreeTo("tokenMC.tokenBuy");
     EXPECT_EQ(reads("icon_1.ownedTxt"), "Owned");
     EXPECT_EQ(tokensSpent(), price);
+    const qint64 gold = server.character()["gold"].toInt64();
     agreeTo("tokenMC.tokenBuy");
     EXPECT_EQ(owned("set_8809_0"), 2);
     EXPECT_EQ(owned("hair_8809_0"), 1);
-    EXPECT_EQ(tokensSpent(), 2 * price - price / 6);
+    EXPECT_GT(server.character()["gold"].toInt64(), gold);
 }
 
 TEST_F(Customer, EverySellerSaysFromWhichLevelAWareCanBeUsed)

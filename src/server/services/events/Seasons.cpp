@@ -220,8 +220,8 @@ Value buyPackage(const Visit& visit)
     require(!visit.notes()["package"].toBool(), "You have bought this package already.");
     visit.notes().set("package", true);
     const Value package = visit.record["paket"];
-    const qint64 price = priceByAccount(visit.player, package["price"]);
-    return success({{"rewards", sellBundle(visit.call, visit.player, package["rewards"], price)}});
+    payByAccount(visit.player, package["price"]);
+    return success({{"rewards", handOverBundle(visit.call, visit.player, package["rewards"])}});
 }
 
 Value claimNewYear(const Visit& visit)

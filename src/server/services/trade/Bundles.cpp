@@ -10,7 +10,8 @@ namespace {
 // Of a record with `price` in tokens and `items`.
 Value sell(Player& player, Call& call, const Value& bundle)
 {
-    return success({{"rewards", sellBundle(call, player, bundle["items"], bundle["price"].toInt64())}});
+    player.pay("tokens_" + bundle["price"].toString());
+    return success({{"rewards", handOverBundle(call, player, bundle["items"])}});
 }
 
 Value dealsOfTheWeek(Call& call)
