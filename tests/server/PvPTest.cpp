@@ -418,7 +418,7 @@ TEST_F(PvP, WhoIsCutOffBeforeTheBattleLosesNothingInAMoment)
 {
     Contestant &heron = enter("Heron"), &stint = enter("Stint");
     heron.choose = stint.choose = [] {};
-    const auto cut = [&](Contestant& lost, Contestant& other, int seconds) {
+    const auto cut = [&](Contestant& lost, Contestant& other, int seconds, const char* meanwhile = nullptr) {
         server.breakSockets();
         handleEventsUntil([&] { return !heron.isConnected() && !stint.isConnected(); });
         other.comeBack(false);
@@ -426,6 +426,11 @@ TEST_F(PvP, WhoIsCutOffBeforeTheBattleLosesNothingInAMoment)
         for (int second = 0; second < seconds; ++second) {
             pass(1);
             server.tendSockets();
+        }
+        if (meanwhile) {
+            other.say(meanwhile);
+            other.say("System.listLiveMatches");
+            other.hear("System.listLiveMatches");
         }
         lost.comeBack(false);
     };
@@ -447,6 +452,11 @@ TEST_F(PvP, WhoIsCutOffBeforeTheBattleLosesNothingInAMoment)
         cut(*lost, other, 50);
         EXPECT_EQ(lost->hear("Notification.popUp"), farewell);
         EXPECT_EQ(other.hear("Notification.popUp"), "Your opponent has left.");
+
+        Contestant::match(heron, stint, "casual");
+        heron.hear("Room.newPlayerJoined");
+        cut(*lost, other, 2, "Room.exit");
+        EXPECT_EQ(lost->hear("Notification.popUp"), "Your opponent has left.");
     }
 
     heron.say("Battle.startMatchMaking", Value::record({{"mode", "casual"}}));

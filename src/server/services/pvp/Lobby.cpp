@@ -113,8 +113,7 @@ class Lobby final : public SocketService {
             return;
         visitor.awaySince = call.uptime;
         if (queues.leave(visitor.id) && !visitor.saidGoodbye)
-            visitors.tellOnReturn(visitor.id,
-                                  "The search for an opponent ended with your connection. The gong is free.");
+            visitors.explain(visitor.id, "The search for an opponent ended with your connection. The gong is free.");
         rooms.connectionLost(visitor.id, visitor.saidGoodbye, call);
         battles.connectionLost(visitor.id, call);
     }

@@ -155,7 +155,7 @@ void Rooms::close(Entry entry, const QString& reason, int leaver)
             continue;
         visitors.tell(id, "Battle.stopMatchMaking");
         visitors.tell(id, "Room.kicked");
-        visitors.tell(id, "Notification.popUp", reason);
+        visitors.explain(id, reason);
     }
 }
 
@@ -167,6 +167,8 @@ void Rooms::kick(const Visitor& host, int guest, Call& call)
         return;
     entry->second.shownOut.insert(guest);
     visitors.tell(guest, "Room.kicked", Value::record({{"charId", guest}}));
+    if (!visitors.isHere(guest))
+        visitors.explain(guest, "You have been kicked from the room.");
     clearSeat(entry->second, call);
 }
 
@@ -305,7 +307,7 @@ void Rooms::lookAt(Entry entry, Call& call)
         if (!visitor || visitor->isHere())
             continue;
         if (hasPassed("comeBackSeconds", *visitor->awaySince)) {
-            visitors.tellOnReturn(id, "You were away for too long, so your place in the room is gone.");
+            visitors.explain(id, "You were away for too long, so your place in the room is gone.");
             leave(id, call);
         }
         return;

@@ -41,8 +41,14 @@ public:
             visitor->peer->send(event, payload);
     }
 
-    // Who has lost something with the connection reads why on coming back.
-    void tellOnReturn(int id, const QString& news) { newsOnReturn[id] = news; }
+    // Who has lost something reads why: at once, or on coming back.
+    void explain(int id, const QString& news)
+    {
+        if (isHere(id))
+            tell(id, "Notification.popUp", news);
+        else if (find(id))
+            newsOnReturn[id] = news;
+    }
     void tellWhatWasLost(int id)
     {
         if (const auto news = newsOnReturn.extract(id))
