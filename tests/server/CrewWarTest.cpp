@@ -107,9 +107,10 @@ TEST_F(CrewWarService, TheBestHunterHoldsTheCastleTheNextDay)
     EXPECT_EQ(crew("/battle/castles/3/ranks")["crews"][0]["boss_killed"], 47);
     EXPECT_EQ(crew("/player/crew/members")["members"][0]["boss_kill"], 47);
     server.setTime({QDate(2026, 3, 12), QTime(0, 30), utc});
+    crew("/player/donate/100/golds"); // before anybody has looked at the castles
     EXPECT_EQ(castles()[2]["owner_name"], "Damp Socks");
     EXPECT_THAT(crew("/history")["histories"].toString().toStdString(),
-                testing::HasSubstr("2026-03-12 00:00  The crew took "));
+                testing::ContainsRegex("2026-03-12 00:00  The crew took .*2026-03-12 00:30  Heron donated "));
 }
 
 TEST_F(CrewWarService, WhatIsRefusedCostsNothing)

@@ -290,12 +290,17 @@ void Group::requireRight(const Player& actor, Right right) const
             NotAllowed);
 }
 
+// In the order of their times: what has come about while nobody looked is told later.
 void Group::log(const QString& sentence, const QDateTime& time)
 {
     Value entries = state["log"];
-    entries.push(time.toString("yyyy-MM-dd HH:mm  ") + sentence);
-    if (entries.size() > logEntries)
+    if (entries.size() == logEntries)
         entries.removeAt(0);
+    const QString moment = time.toString("yyyy-MM-dd HH:mm  ");
+    int place = entries.size();
+    while (place > 0 && entries[place - 1].toString().left(moment.size()) > moment)
+        --place;
+    entries.insertAt(place, moment + sentence);
 }
 
 QString Group::history() const
