@@ -16,6 +16,9 @@ const QStringList asking{"requirements", "requirement", "coin",  "badge",  "tick
 const QStringList offering{"market",  "hunting",  "chains", "training", "paket",
                            "package", "packages", "top",    "mid",      "common"};
 
+// Those of the skill set that list a category.
+const QStringList tabs{"clan", "shadowwar", "package", "leaderboard", "spending"};
+
 struct Uses {
     QStringList asked, offered, promised; // ids, as often as they are named
 };
@@ -66,11 +69,12 @@ void checkUses(const World& world)
             world.fail("library", item, "can be had, and nothing takes it: it needs a recipe");
 
     for (const Value& skill : world.tables["skills"])
-        if (skill["type"].toInt() <= lastElement && !skill.has("category") &&
+        if (skill["type"].toInt() <= lastElement && !tabs.contains(skill["category"].toString()) &&
             (places(skill["id"]) > 0 || skill.has("price_pvp")))
             world.fail("skills", skill,
-                       "can be had without its element, and would then stand in no tab of the skill set: it needs a "
-                       "category");
+                       "can be had without its element, and would then stand in no tab of the skill set: it needs one "
+                       "of the categories " +
+                           tabs.join(", "));
 
     for (const char* table : {"library", "skills"})
         for (const Value& record : world.tables[table])
