@@ -61,18 +61,25 @@ void announceAtLength(Tour& tour)
     tour.type("panelMC.announcement.txt", QString("Socks are to be dried on deck, and not on the sail. ").repeated(38));
 }
 
+// The server tells from now on what has been put into the records.
+void makeItSo(Tour& tour)
+{
+    tour.answer("/crew/player/crew",
+                Value::record({{"crew", CrewState.crew_data}, {"char", CrewState.crew_char_data}}));
+}
+
 void buildTheTopBathhouse(Tour& tour)
 {
     foundACrew(tour);
     CrewState.crew_data.set("bath_house", 3);
+    makeItSo(tour);
 }
 
 void becomeElder(Tour& tour)
 {
     joinTheFirstCrew(tour);
     CrewState.crew_data.set("elder_id", Character.char_id).set("elder_name", Character.character_name);
-    tour.answer("/crew/player/crew",
-                Value::record({{"crew", CrewState.crew_data}, {"char", CrewState.crew_char_data}}));
+    makeItSo(tour);
 }
 
 // Watches the stones light up, and steps after them.
