@@ -41,6 +41,7 @@ private:
 
     void setOut(bool isCalm);
     void stirUp();
+    bool isStartingUp();
     void calmDown();
     void letThrough();
     void step();
@@ -123,7 +124,6 @@ void Monkey::setOut(bool isCalm)
     if (!isCalm && dice.chance(5)) {
         stirUp();
         startUp();
-        isMisledFromTheStart = isMisled;
     } else if (!isCalm && client().registry.find(screen) && !screen.contains(begunElsewhere) && dice.chance(60)) {
         enterVillage();
         stirUp();
@@ -146,8 +146,16 @@ void Monkey::stirUp()
     const auto [what, isLie, isSlow] = mischief.begin();
     tell("  the server " + what);
     isMisled |= isLie;
+    isMisledFromTheStart |= isLie && isStartingUp();
     troubleLeft = 1 + dice.below(isSlow ? 20 : 4);
     untilAnswer = isSlow ? shortestWay : 0;
+}
+
+// Trouble may hold it up for as long as the monkey plays.
+bool Monkey::isStartingUp()
+{
+    const auto stands = [this](const QString& name) { return bool(screen(name)); };
+    return screens().empty() || std::ranges::any_of(startUpScreens, stands);
 }
 
 // On a slow line the answers come meanwhile.
@@ -365,6 +373,7 @@ bool Monkey::goHome()
         tell(QString("home %1 [%2]").arg(count).arg(uppermost));
         if (count % 20 == 19 && (startUpScreens.contains(uppermost) || std::exchange(isMisledFromTheStart, false))) {
             tell("  starts the game again");
+            server.setTime(server.time().addSecs(60)); // a misled game's passwords are wrong, and cost a wait
             restart();
             startUp();
         } else if (!logInAgain()) {
