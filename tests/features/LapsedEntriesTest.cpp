@@ -69,6 +69,8 @@ INSTANTIATE_TEST_SUITE_P(
               "CharacterService.getInfo"},
         Entry{"SpecialDeals", {"panelMC.item_0.buyBtn", "btn_confirm"}, "SpecialDeals.buy", "SpecialDeals.getDeals"},
         Entry{"GiveawayCenter", {"panelMC.btn_join"}, "GiveawayService.participate", "GiveawayService.get"},
+        Entry{"BattlePass-on-the-way", {"btn_claimAll"}, "BattlePass.claimAll", "BattlePass.getRoad"},
+        Entry{"WorldBoss", {"btn_fight"}, "WorldBoss.startBattle", "WorldBoss.getData"},
         Entry{"ArenaVillage-opponent", {"panelMC.battleMC.btn_fight"}, "ShadowWar.startBattle", "ShadowWar.getEnemies"},
         Entry{"Panels.ClanRequest", {"panel.btn_request"}, "/clan/player/request/*", "/clan/request/available"},
         Entry{"ClanHall-gift", {"sendOnigiriMC.btn_send"}, "/clan/member/*", "/clan/player/clan-members"},

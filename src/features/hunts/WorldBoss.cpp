@@ -7,7 +7,6 @@
 #include "app/kit/PlayerArt.h"
 #include "app/kit/RewardSlot.h"
 #include "features/hunts/Hunt.h"
-#include "net/AmfManager.h"
 
 namespace {
 
@@ -130,19 +129,10 @@ void WorldBoss::askForFight()
         confirm(aloneQuestion, &WorldBoss::startBattle);
 }
 
+// The boss may have fallen, or gone with its week, since it was last looked at.
 void WorldBoss::startBattle()
 {
-    change("WorldBoss.startBattle", asPlayer(bossId), &WorldBoss::onBattleStarted)
-        .startsBattle()
-        .otherwise(&WorldBoss::onRefused);
-}
-
-// It may have fallen, or gone with its week, since it was last looked at.
-void WorldBoss::onRefused(const Value& reply)
-{
-    reportFailure(main, reply, failures);
-    if (isRefusal(reply) && !AmfManager::isConnectionLost(reply))
-        getData();
+    change("WorldBoss.startBattle", asPlayer(bossId), &WorldBoss::onBattleStarted).startsBattle().orLookAgain();
 }
 
 void WorldBoss::onBattleStarted(const Value& reply)

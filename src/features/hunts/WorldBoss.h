@@ -19,7 +19,6 @@ private:
     void showName(const PagedList::Row& row) const;
     void askForFight();
     void startBattle();
-    void onRefused(const Value& reply);
     void onBattleStarted(const Value& reply);
 
     LoadQueue creature{1};

@@ -4,7 +4,6 @@
 #include "app/figures/OutfitManager.h"
 #include "app/kit/Grants.h"
 #include "app/kit/PlayerArt.h"
-#include "net/AmfManager.h"
 #include "platform/data/Counted.h"
 
 #include <cmath>
@@ -53,7 +52,7 @@ MilestoneTrack::Setup BattlePass::silk(const QString& name, bool isPremium)
         const int step = (steps.page() - 1) * stepsOfASheet + row;
         change("BattlePass.claim", asPlayer(season, isPremium ? road.size() + step : step), grantRewards,
                &BattlePass::onClaimed)
-            .otherwise(&BattlePass::onRefused);
+            .orLookAgain(); // the season on show may have ended
     };
     return {.art = clip,
             .requirement = prize + "lock.battlesTxt",
@@ -167,8 +166,7 @@ void BattlePass::showPrizes()
 
 void BattlePass::claimAll()
 {
-    change("BattlePass.claimAll", asPlayer(season), grantRewards, &BattlePass::onClaimed)
-        .otherwise(&BattlePass::onRefused);
+    change("BattlePass.claimAll", asPlayer(season), grantRewards, &BattlePass::onClaimed).orLookAgain();
 }
 
 void BattlePass::onClaimed(const Value& reply)
@@ -176,12 +174,4 @@ void BattlePass::onClaimed(const Value& reply)
     showProgress(reply["progress"]);
     showPrizes();
     showGranted(main, reply, reply["rewards"]);
-}
-
-// The season on show may have ended.
-void BattlePass::onRefused(const Value& reply)
-{
-    reportFailure(main, reply, failures);
-    if (isRefusal(reply) && !AmfManager::isConnectionLost(reply))
-        getRoad();
 }

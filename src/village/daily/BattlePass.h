@@ -20,7 +20,6 @@ private:
     void showPrizes();
     void claimAll();
     void onClaimed(const Value& reply);
-    void onRefused(const Value& reply);
 
     MilestoneTrack::Setup silk(const QString& name, bool isPremium);
     double way() const; // in steps; between two of them the battles since the last one count
