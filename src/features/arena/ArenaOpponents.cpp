@@ -131,7 +131,7 @@ void ArenaOpponents::refreshEnemy()
     change(arenaService, arenaAction("refreshEnemies"), paying({"token", 40}), [this](const Value& reply) {
         main.showMessage(reply["result"].toString());
         getBattleData();
-    });
+    }).orLookAgain();
 }
 
 void ArenaOpponents::refillEnergy()

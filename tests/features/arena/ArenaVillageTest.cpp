@@ -130,6 +130,13 @@ TEST_F(ArenaVillageScreen, TokensArePaidOnlyForWhatTheServerHasGiven)
     click("btn_confirm");
     EXPECT_THAT(told(), Contains("Your energy is full."));
     EXPECT_EQ(Character.account_tokens, tokens - 90);
+    screen("GetNotice").owner()->destroy();
+
+    click(gate + "btn_change_enemy");
+    server.setTime(server.time().addDays(1));
+    click("btn_confirm");
+    EXPECT_THAT(told(), Contains("A new day has brought new opponents, free of charge."));
+    EXPECT_EQ(Character.account_tokens, tokens - 90);
 }
 
 TEST_F(ArenaVillageScreen, APlayerFightsThePresetThatAnotherHasSaved)

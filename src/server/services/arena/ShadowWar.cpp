@@ -178,6 +178,8 @@ Value getEnemies(Player& player, Call& call)
 Value refreshEnemies(Player& player, Call& call)
 {
     const ArenaSeason season = enter(player, call);
+    require(player.notes("arena")["offered_on"] == player.today()["date"],
+            "A new day has brought new opponents, free of charge.");
     player.pay(season.rules["refreshPrice"]);
     fillOffers(season, player, {}, player.notes("arena")["offers"]);
     require(!player.notes("arena")["offers"].isEmpty(), "There is nobody else left today.");
