@@ -50,7 +50,7 @@ ClanMemberRequest::ClanMemberRequest(Main& main)
 
 void ClanMemberRequest::getMembersTable()
 {
-    const auto onGetMembersRes = [this](const Value& reply) { members.show(reply["requests"]); };
+    const auto onGetMembersRes = [this](const Value& reply) { members.show(reply["requests"], members.page()); };
     ask(Clan.getMemberRequests(), onGetMembersRes).refusedAs("Error: ");
 }
 
