@@ -31,6 +31,7 @@ QString displayed(QString text, bool password)
 {
     if (password)
         return text.fill(QChar(0x2022));
+    text.replace(QStringLiteral(" ?"), QStringLiteral("\u00a0?")); // which never begins a line
     text.replace(QStringLiteral("\r\n"), QStringLiteral("\u200b\n"));
     return text.replace(u'\r', QChar::LineSeparator).replace(u'\n', QChar::LineSeparator);
 }
