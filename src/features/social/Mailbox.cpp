@@ -29,6 +29,14 @@ void syncClaimedRewards(const Value& reply)
             Character.account_type = 1;
 }
 
+// In as many popups as it takes.
+void showRewards(Main& main, const Value& all)
+{
+    const QStringList rewards = Reward::entriesOf(all);
+    for (qsizetype first = 0; first < rewards.size(); first += rewardsOfAPopup)
+        main.giveReward(Main::Gift::Got, rewards.mid(first, rewardsOfAPopup));
+}
+
 } // namespace
 
 Mailbox::Mailbox(Main& main)
@@ -127,7 +135,7 @@ void Mailbox::displayRewardIcons(const QStringList& rewards)
 void Mailbox::claimRewards()
 {
     const auto onClaimMailRewards = [this](const Value& reply) {
-        main.giveReward(Main::Gift::Got, reply["rewards"]);
+        showRewards(main, reply["rewards"]);
         backToMails();
     };
     change(mailService, mailAction("claimReward", current_mail["mail_id"]), syncClaimedRewards, onClaimMailRewards)
@@ -160,9 +168,7 @@ void Mailbox::onClaimAll()
 {
     const auto claim = [&main = main](const Value& reply) {
         syncClaimedRewards(reply);
-        const QStringList rewards = Reward::entriesOf(reply["rewards"]);
-        for (qsizetype first = 0; first < rewards.size(); first += rewardsOfAPopup)
-            main.giveReward(Main::Gift::Got, rewards.mid(first, rewardsOfAPopup));
+        showRewards(main, reply["rewards"]);
     };
     change(mailService, mailAction("claimAllRewards"), claim, [this](const Value& reply) {
         main.showMessage(reply["result"].toString());

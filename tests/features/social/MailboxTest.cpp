@@ -67,17 +67,22 @@ TEST_F(MailboxScreen, EverythingIsClaimedAndDeletedAtOnce)
 
 TEST_F(MailboxScreen, ManyGiftsThatAreClaimedAtOnceAreAllShown)
 {
+    const Value gifts = reply(1, {{"rewards", QStringList(14, "gold_5").join(u',')}});
+    server.answer("MailService.claimReward", gifts);
+    server.answer("MailService.claimAllRewards", gifts);
     enterVillage();
     open("Panels.Mailbox");
-    server.answer("MailService.claimAllRewards", reply(1, {{"rewards", QStringList(14, "gold_5").join(u',')}}));
-    click("listMC.btn_claim");
-    click("btn_confirm");
-    for (const int shown : {2, 12}) {
-        ASSERT_TRUE(screen("GetReward"));
-        EXPECT_EQ(screen("GetReward")["rewardMC"].currentFrame(), shown);
-        screen("GetReward").owner()->destroy();
+    for (const auto& [first, second] :
+         {std::pair{"listMC.mail_1", "readMC.btn_claim"}, {"listMC.btn_claim", "btn_confirm"}}) {
+        click(first);
+        click(second);
+        for (const int shown : {2, 12}) {
+            ASSERT_TRUE(screen("GetReward"));
+            EXPECT_EQ(screen("GetReward")["rewardMC"].currentFrame(), shown);
+            screen("GetReward").owner()->destroy();
+        }
+        EXPECT_FALSE(screen("GetReward"));
     }
-    EXPECT_FALSE(screen("GetReward"));
 }
 
 TEST_F(MailboxScreen, WhoComesBackToTheVillageHasWhatALetterSaysIsInThePurse)
