@@ -49,7 +49,7 @@ void ClanHall::getMembers(int page)
     ask(Clan.getMembersInfo(), &ClanHall::onMembers, page).refusedAs("Error: ");
 }
 
-// Whoever the player is looking at stays, unless they have left.
+// Whoever the player is looking at stays, unless they have left. Without records nobody knows what leaving would end.
 void ClanHall::reloadPage()
 {
     const auto show = [this] {
@@ -60,7 +60,7 @@ void ClanHall::reloadPage()
         if (sendOnigiriMC.isVisible())
             askForGiftLimit(members.picked());
     };
-    refreshData(show, true);
+    refreshData(show, true, [this] { quitMC.hide(); });
 }
 
 void ClanHall::onMembers(int page, const Value& reply)

@@ -70,7 +70,8 @@ void showClanStamina(const Clip& art)
 
 ClanScreen::ClanScreen(Main& main, const QString& className) : GroupScreen(main, className)
 {
-    reloadWith([this] { refreshData({}, true); });
+    // Without records nobody knows what a popup's offer costs by now, so it closes.
+    reloadWith([this] { refreshData({}, true, [this] { destroy(); }); });
 }
 
 void ClanScreen::refreshData(Main::Action then, bool behindOverlay, Main::Action withoutRecords)

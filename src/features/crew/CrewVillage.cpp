@@ -10,7 +10,7 @@ namespace {
 constexpr int harbourPollSeconds = 10;
 
 // A building as it is and as it would be. The last level is paid in the crew's tokens, the others in its gold. Once
-// somebody has built it, the popup closes.
+// somebody has built it, or nobody knows whether, the popup closes.
 class BuildingUpgrade : public GroupScreen {
 public:
     BuildingUpgrade(Main& main, const crew::Building& building, Main::Action upgraded)
@@ -20,7 +20,8 @@ public:
         onClick(clip["btn_close"], &BuildingUpgrade::destroy);
         onClick(clip["btn_upgrade"], &BuildingUpgrade::upgrade);
         const int next = std::min(level + 1, topLevel);
-        reloadWith([this] { ask(Crew.getCrewData(), crew::keepRecords, [] {}); });
+        reloadWith(
+            [this] { ask(Crew.getCrewData(), crew::keepRecords, [] {}).afterFailure(&BuildingUpgrade::destroy); });
         clip["txt_title"].setText(building.data()["name"].toString());
         showStage("current", "Current Level ", level);
         showStage("next", "Next Level ", next);

@@ -113,6 +113,7 @@ TEST_F(ClanTest, TheTreasuryPaysWhatTheHallShows)
     click("btn_clanHotSpring");
     click("btn_upgrade");
     EXPECT_EQ(heard(), "Your clan doesn't have enough gold.");
+    EXPECT_TRUE(screen("ClanUpgrade"));
 }
 
 TEST_F(ClanTest, AGiftCostsItsPriceAndItsTax)
@@ -275,7 +276,14 @@ TEST_F(ClanTest, LeavingNeedsTheRightWordAndTheServersYes)
     confirmed("quitMC.btn_confirm");
     EXPECT_EQ(Character.clan_name, "Slow Herons");
 
+    server.refuse("/clan/player/quit", "Slow Herons would end with your leaving now.", 406);
+    server.loseReply("/clan/player/clan");
+    confirmed("quitMC.btn_confirm");
+    heard();
+    EXPECT_FALSE(shown("quitMC")) << "it may ask for the wrong word";
+
     server.restoreAll();
+    click("generalMC.btn_quit");
     server.rewrite("/clan/player/quit", [](const server::Request&, const QByteArray&) -> QByteArray {
         return R"({"clan": null})"; // which is where the player is now
     });

@@ -68,7 +68,7 @@ TEST_F(CrewHallScreen, DonatedTokensBuyRoomAndANewName)
     const int tokens = Character.account_tokens;
     const auto donate = [&] {
         click(profile("btn_donateToken"));
-        type("txt_amount", "3400");
+        type("txt_amount", "3800");
         click("btn_donate");
     };
     server.answer("/crew/player/donate/*", Value::record());
@@ -77,13 +77,28 @@ TEST_F(CrewHallScreen, DonatedTokensBuyRoomAndANewName)
     server.restoreAll();
     donate();
     EXPECT_THAT(heard(), ElementsAre("Tokens has been donated!"));
-    EXPECT_EQ(Character.account_tokens, tokens - 3400);
+    EXPECT_EQ(Character.account_tokens, tokens - 3800);
 
     click(profile("btn_management"));
     click("btn_increase");
     EXPECT_EQ(text("increaseMC.txt_new_cap") + " " + text("increaseMC.txt_price"), "30 300");
     click("increaseMC.btn_buy");
     EXPECT_THAT(heard(), ElementsAre("You've successfully upgraded max member to 30"));
+
+    server.loseReply("/crew/upgrade/max-members");
+    for (const QString& button : {profile("btn_management"), QString("btn_increase"), QString("increaseMC.btn_buy")})
+        click(button);
+    EXPECT_THAT(heard(), ElementsAre("The connection broke. What you own is as it was."));
+    EXPECT_EQ(text(profile("txt_members")) + ' ' + text(profile("txt_token")), "1/40 3100");
+    server.restoreAll();
+    click("increaseMC.btn_buy");
+    EXPECT_THAT(heard(), ElementsAre("Your crew is as large as it can be."));
+    server.loseReply("/crew/player/crew");
+    click("increaseMC.btn_buy");
+    EXPECT_THAT(heard(), ElementsAre("Your crew is as large as it can be."));
+    EXPECT_FALSE(shown("increaseMC")) << "it may ask for an old price";
+    server.restoreAll();
+    click("btn_close");
 
     click(profile("btn_management"));
     click("btn_rename");
@@ -92,7 +107,7 @@ TEST_F(CrewHallScreen, DonatedTokensBuyRoomAndANewName)
     EXPECT_THAT(heard(), ElementsAre("Crew Name Successfully Renamed!"));
     click("panelMC.btn_close");
     EXPECT_EQ(status("txt_crew") + ", " + status("txt_members") + ", " + status("txt_crew_token"),
-              "Dry Socks, 1 / 30, 100");
+              "Dry Socks, 1 / 40, 100");
 }
 
 TEST_F(CrewHallScreen, ApplicantsAreAcceptedAndRejected)
@@ -210,14 +225,22 @@ TEST_F(CrewHallScreen, WhoeverHasComeToLeadReadsThatBeforeTheCrewEndsWithThem)
     const auto lead = [this](const char* name) {
         server.setShared(crewKey(), Value::record({{"master", characterId(name)}}));
     };
-    lead("Errata");
-    click(profile("btn_disband"));
-    EXPECT_EQ(text("txt_title"), "Type QUIT to Confirm");
-    lead("Heron");
-    type("txt_word", "QUIT");
-    confirmed("btn_confirm");
-    EXPECT_THAT(heard(), ElementsAre("Error: Damp Socks would end with your leaving now."));
-    EXPECT_EQ(text("txt_title"), "Type DISBAND to Confirm");
+    for (const bool canLookAgain : {true, false}) {
+        lead("Errata");
+        click(profile("btn_disband"));
+        EXPECT_EQ(text("txt_title"), "Type QUIT to Confirm");
+        lead("Heron");
+        type("txt_word", "QUIT");
+        if (!canLookAgain)
+            server.loseReply("/crew/player/crew");
+        confirmed("btn_confirm");
+        EXPECT_THAT(heard(), ElementsAre("Error: Damp Socks would end with your leaving now."));
+        ASSERT_EQ(bool(screen("CrewQuit")), canLookAgain);
+        if (canLookAgain) {
+            EXPECT_EQ(text("txt_title"), "Type DISBAND to Confirm");
+            click("btn_close");
+        }
+    }
 }
 
 TEST_F(CrewHallScreen, DisbandingTakesTheWordAndAnAnswer)

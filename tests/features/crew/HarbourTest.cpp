@@ -160,12 +160,16 @@ TEST_F(CrewHarbour, WhatAnotherHasBuiltMeanwhileIsNotPaidForAgain)
 {
     found();
     server.setShared(crewKey(), Value::record({{"golds", 2'000'000}}));
-    click("panelMC.teahouseBtn");
-    const Value built = server.shared(crewKey())["buildings"].copy().set("tea_house", 1);
-    server.setShared(crewKey(), Value::record({{"buildings", built}}));
-    click("btn_upgrade");
-    EXPECT_THAT(heard(), ElementsAre("Somebody else has raised this building meanwhile."));
-    EXPECT_FALSE(screen("CrewUpgrade"));
+    for (const int level : {1, 2}) {
+        click("panelMC.teahouseBtn");
+        const Value built = server.shared(crewKey())["buildings"].copy().set("tea_house", level);
+        server.setShared(crewKey(), Value::record({{"buildings", built}}));
+        if (level == 2)
+            server.loseReply("/crew/player/crew");
+        click("btn_upgrade");
+        EXPECT_THAT(heard(), ElementsAre("Somebody else has raised this building meanwhile."));
+        EXPECT_FALSE(screen("CrewUpgrade"));
+    }
     EXPECT_EQ(status("txt_crew_gold"), "2000000");
 }
 

@@ -17,6 +17,7 @@ public:
 
     // Asks for the crew's record and fills the open page anew.
     void refreshData(bool behindOverlay = false);
+    void initProfile(); // from the records as they are
     // For a player who is no longer what the crew's screens took them for.
     void closeWithVillage();
 
@@ -27,7 +28,6 @@ private:
     void closePanel();
 
     void wireProfile();
-    void initProfile();
     void openDonate(const QString& currency);
     void showDamageBonusFaq();
 

@@ -55,11 +55,14 @@ void CrewManagement::onCrewRename(const QString& name)
 // On fresh records: the other leader may have made room.
 void CrewManagement::openIncreaseMember()
 {
-    ask(Crew.getCrewData(), crew::keepRecords, &CrewManagement::showIncrease);
+    ask(Crew.getCrewData(), crew::keepRecords, &CrewManagement::showIncrease).afterFailure([this] {
+        increaseMC.hide();
+    });
 }
 
 void CrewManagement::showIncrease()
 {
+    hall.initProfile();
     const int cap = CrewState.crew_data["max_members"].toInt();
     const int raised = cap + std::clamp(MAX_TOTAL_MEMBERS - cap, 0, placesAStep);
     increaseMC["txt_cap"].setText(cap);
@@ -91,7 +94,8 @@ CrewQuit::CrewQuit(Main& main, CrewHall& hall) : GroupScreen(main, "CrewQuit"), 
     onClick(clip["btn_confirm"], &CrewQuit::secondQuitConfirm);
     clip.hide();
     // Whoever has no crew any more has left it.
-    reloadWith([this] { getCrew().ifRefused([this] { this->hall.closeWithVillage(); }); });
+    reloadWith(
+        [this] { getCrew().afterFailure(&CrewQuit::destroy).ifRefused([this] { this->hall.closeWithVillage(); }); });
     getCrew().orClose();
 }
 
