@@ -108,8 +108,11 @@ void ClanHall::saveAnnouncement()
     });
 }
 
+// What has been saved goes out, whatever the field shows.
 void ClanHall::publishAnnouncement()
 {
+    if (announcement.isUnsaved())
+        return main.getNotice("Please save the announcement first!");
     change(Clan.publishAnnouncement(), [this] {
         main.showMessage("The announcement has been published to your members mailbox");
     }).orNotice("Unable to publish the announcement. Please try again later");

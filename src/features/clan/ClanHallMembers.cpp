@@ -96,8 +96,10 @@ void ClanHall::openProfile(const Value& member)
 
 void ClanHall::askToRemove(const Value& member)
 {
+    // That closes the hall, unless somebody is still writing there.
+    const auto onRemoved = [this] { announcement.isUnsaved() ? reloadPage() : refreshAndClose(); };
     confirm("Are you sure that you want to remove " + member["name"].toString() + " from your clan?",
-            [this, member] { change(Clan.kickMember(member["char_id"]), &ClanHall::refreshAndClose).orLookAgain(); });
+            [=, this] { change(Clan.kickMember(member["char_id"]), onRemoved).orLookAgain(); });
 }
 
 void ClanHall::promote(const Value& member)

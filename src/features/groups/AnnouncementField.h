@@ -9,11 +9,10 @@ public:
     AnnouncementField(Screen& screen, Clip field);
 
     void show(const QString& saved, bool mayWrite);
+    bool isUnsaved() const { return field.text() != shown; }
     void leave(const Main::Action& leaving);
 
 private:
-    bool isUnsaved() const { return field.text() != shown; }
-
     const Clip field;
     QString shown = field.text();
     WindowHold window{screen, [this] {

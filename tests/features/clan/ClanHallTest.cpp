@@ -218,12 +218,18 @@ TEST_F(ClanTest, AnAnnouncementWaitsInItsFieldUntilItIsSaved)
 {
     const QString field = "announcementMC.txt_announcement";
     foundAndEnter();
+    elsewhere("Heron", "/invite-character/" + QString::number(characterId("Blot")));
     click("btn_clanHall");
     click("btn_announcement");
     type(field, "Tea at five.");
-    click("btn_general");
+    click("btn_members");
+    click("membersMC.member_1");
+    confirmed("membersMC.btn_remove");
+    EXPECT_EQ(text("membersMC.txt_total_members"), "1");
     click("btn_announcement");
     EXPECT_EQ(text(field), "Tea at five.");
+    click("announcementMC.btn_publish");
+    EXPECT_EQ(heard(), "Please save the announcement first!");
     for (const bool closesWindow : {true, false}) {
         closesWindow ? void(main().runtime.staysOpen()) : click("btn_close");
         EXPECT_EQ(text("txtMc.txt"), "Leave without saving the announcement?");
