@@ -33,8 +33,10 @@ void ClosingSave::finish()
 
 bool ClosingSave::offerToLeave(const QString& reason)
 {
-    if (!std::exchange(hasFailed, true))
+    if (!std::exchange(hasFailed, true)) {
+        window.holdAgain();
         return false;
+    }
     const auto leaveUnsaved = [leave = leave, then = next] {
         leave();
         goOn(then);

@@ -21,8 +21,8 @@ private:
     const Main::Action close, leave;
     Main::Action next;
     bool hasFailed = false;
-    const WindowHold window{screen, [this] {
-                                closeAndThen([&main = main] { main.runtime.closeWindow(); });
-                                return true;
-                            }};
+    WindowHold window{screen, [this] {
+                          closeAndThen([&main = main] { main.runtime.closeWindow(); });
+                          return true;
+                      }};
 };

@@ -1,24 +1,30 @@
 #include "app/kit/WindowHold.h"
 
+#include "platform/display/Stage.h"
+#include "platform/time/Clock.h"
+
 WindowHold::WindowHold(Screen& screen, std::function<bool()> hold)
     : ScreenPart(screen), hold(std::move(hold)), staysOpenBelow(main.runtime.staysOpen)
 {
     main.runtime.staysOpen = scope.guard([this] { return staysOpen(); }, false);
-    scope.on(screen.clip, Event::Press, [this](Event&) { hasHeld = false; });
+    scope.on(screen.clip, Event::Press, [this](Event&) { holdAgain(); });
 }
 
 void WindowHold::letGo()
 {
-    hasHeld = true;
+    closesFrom = 0;
     main.runtime.closeWindow();
 }
 
 bool WindowHold::staysOpen()
 {
-    if (hasHeld)
+    const qint64 now = Clock::instance().now();
+    if (closesFrom)
+        return now < *closesFrom || staysOpenBelow();
+    if (!hold())
         return staysOpenBelow();
-    hasHeld = hold();
-    return hasHeld || staysOpenBelow();
+    closesFrom = now + Stage::unhurried;
+    return true;
 }
 
 void WindowHold::onDestroy()

@@ -64,12 +64,27 @@ TEST_P(UnsavedChange, IsSavedBeforeTheWindowCloses)
     EXPECT_NE(stored(), before);
 }
 
-TEST_P(UnsavedChange, HoldsTheWindowOnceIfItCannotBeSaved)
+TEST_P(UnsavedChange, HoldsTheWindowWhileItIsSavedButNotForAFrozenServer)
 {
+    server.silent("*");
+    EXPECT_FALSE(closeWindow());
+    EXPECT_FALSE(closeWindow()) << "it was a double click";
+    wait(Stage::unhurried);
+    EXPECT_TRUE(closeWindow());
+}
+
+TEST_P(UnsavedChange, IsSavedAtTheSecondTry)
+{
+    const Value before = stored();
     server.breakConnection("*");
     EXPECT_FALSE(closeWindow());
-    EXPECT_TRUE(!told().isEmpty() || shown("errorTitle"));
+    if (shown("errorTitle")) // which leads to a new log-in
+        return;
+    EXPECT_FALSE(told().isEmpty());
+    wait(Stage::unhurried);
+    server.restoreAll();
     EXPECT_TRUE(closeWindow());
+    EXPECT_NE(stored(), before);
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, UnsavedChange, testing::ValuesIn(changes),
