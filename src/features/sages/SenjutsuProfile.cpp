@@ -53,15 +53,14 @@ SenjutsuProfile::SenjutsuProfile(Main& main, Clip content, View view)
 
     coverHub();
     panelMC.hide();
-    getSkills();
+    getSkills().orClose();
 }
 
-void SenjutsuProfile::getSkills()
+Screen::PendingCall SenjutsuProfile::getSkills()
 {
-    ask("SenjutsuService.getSenjutsuSkills", asPlayer(), &SenjutsuProfile::onSkills).orClose();
+    return ask("SenjutsuService.getSenjutsuSkills", asPlayer(), &SenjutsuProfile::onSkills);
 }
 
-// Who has a mode and none of its skills has nothing to equip yet, and is led to the tree.
 void SenjutsuProfile::onSkills(const Value& reply)
 {
     keepSageSkills(reply);
@@ -70,7 +69,13 @@ void SenjutsuProfile::onSkills(const Value& reply)
     common = Value::list();
     for (const Value& skill : reply["data"])
         (!mode.isEmpty() && skill["type"] == mode ? ofMode : common).push(skill);
+    showView();
+}
 
+// Who has a mode and none of its skills has nothing to equip yet, and is led to the tree.
+void SenjutsuProfile::showView()
+{
+    const QString mode = Character.character_senjutsu;
     if (view == View::Equip && !mode.isEmpty() && ofMode.isEmpty()) {
         if (isBackFromTree)
             return destroy();
@@ -78,12 +83,7 @@ void SenjutsuProfile::onSkills(const Value& reply)
         returnsToEquip = true;
     }
     isBackFromTree = false;
-    showView();
-}
 
-void SenjutsuProfile::showView()
-{
-    const QString mode = Character.character_senjutsu;
     panelMC.show();
     panelMC["txtTitle"].setText(mode.isEmpty() ? "Sage" : SenjutsuInfo::displayName(mode).remove(" Mode"));
     equipMC.setVisible(view == View::Equip);
@@ -109,7 +109,7 @@ void SenjutsuProfile::enterTreeFromBeads()
 
 void SenjutsuProfile::showSkill(const TreeSkill& skill)
 {
-    showScreen<UpgradeSheet>(clip, main, SenjutsuLvlUP, skill, [this] { getSkills(); });
+    showScreen<UpgradeSheet>(clip, main, SenjutsuLvlUP, skill, [this] { getSkills().orClose(); });
 }
 
 void SenjutsuProfile::openReset()
@@ -123,7 +123,7 @@ void SenjutsuProfile::close()
         return leave();
     view = View::Equip;
     isBackFromTree = true;
-    getSkills();
+    getSkills().afterFailure(&SenjutsuProfile::showView);
 }
 
 void SenjutsuProfile::leave()

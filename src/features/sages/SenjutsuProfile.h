@@ -13,7 +13,7 @@ public:
     SenjutsuProfile(Main& main, Clip content, View view = View::Equip);
 
 private:
-    void getSkills();
+    PendingCall getSkills();
     void onSkills(const Value& reply);
     void showView();
     void showTree();

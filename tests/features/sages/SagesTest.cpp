@@ -156,6 +156,7 @@ TEST_F(Sages, WhatWasStrungOutlastsALostReply)
     click("panelMC.treeMC.tree.skill_0.addBtn");
     confirmAfter("sheet.upgradeMC.btnTrain");
     EXPECT_EQ(text("panelMC.treeMC.tree.skill_0.skillLvTxt"), "Lv. 6/10");
+    server.breakConnection("SenjutsuService.getSenjutsuSkills");
     click("panelMC.btnClose");
     click("panelMC.btnClose");
     EXPECT_EQ(server.character()["equipped_senjutsu_skills"].toString(), "skill_3003,skill_3004");
