@@ -127,7 +127,7 @@ void Sound::lookAfterDevice(int pause)
 {
     nextLook = scope.after(pause, [this, pause] {
         const bool isBusy = std::ranges::any_of(tracks, [](const auto& track) { return bool(track.second->decoding); });
-        if (isBusy || Voice::hasDevice())
+        if (isBusy || Voice::allAreHeard())
             return lookAfterDevice();
         for (const auto& [name, track] : tracks)
             track->loseVoice();

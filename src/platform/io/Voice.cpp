@@ -13,6 +13,7 @@ constexpr int sampleRate = 44100, effectChannels = 16;
 constexpr int bufferSamples = 2048; // 46 ms; the mixer wakes once for each, even in silence
 
 std::atomic<bool> isDeviceThere = false;
+std::atomic<int> silentVoices = 0;
 
 // It stays open until the process ends: to close it can take as long as the sound server likes. What is lost closes at
 // once.
@@ -43,6 +44,11 @@ SDL_RWops* streamOf(const QByteArray& file)
 }
 
 class Silence : public Voice {
+public:
+    Silence() { ++silentVoices; }
+    ~Silence() override { --silentVoices; }
+
+private:
     void play(double, bool loops) override { endless = loops; }
     void pause() override {}
     void stop() override {}
@@ -151,13 +157,13 @@ Result<std::shared_ptr<Voice>> make(const QByteArray& file)
 
 } // namespace
 
-bool Voice::hasDevice()
+bool Voice::allAreHeard()
 {
     SDL_Event removed;
     while (SDL_PeepEvents(&removed, 1, SDL_GETEVENT, SDL_AUDIODEVICEREMOVED, SDL_AUDIODEVICEREMOVED) > 0)
         if (removed.adevice.which != 0) // which stands for one that nobody has open
             isDeviceThere = false;
-    return isDeviceThere;
+    return isDeviceThere && silentVoices == 0;
 }
 
 Result<std::shared_ptr<Voice>> Voice::ofEffect(const QByteArray& file)

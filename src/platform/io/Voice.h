@@ -13,9 +13,9 @@ public:
     static Result<std::shared_ptr<Voice>> ofEffect(const QByteArray& file);
     static Result<std::shared_ptr<Voice>> ofMusic(const QByteArray& file);
 
-    // It goes when the sound server does. Then no voice is heard any more, and all must be let go before a new one
-    // opens the device again.
-    static bool hasDevice();
+    // When the sound server goes, no voice is heard any more, and one that is made before it returns stays silent. Then
+    // all must be let go before a new one opens the device again.
+    static bool allAreHeard();
 
     virtual ~Voice() = default;
 

@@ -134,17 +134,26 @@ TEST_F(Sounds, AServerThatDoesNotAnswerKeepsNothingElseWaiting)
     EXPECT_EXIT(std::_Exit(canWork() ? 0 : 1), testing::ExitedWithCode(0), "");
 }
 
-TEST_F(Sounds, WithoutADeviceEverythingWorksInSilence)
+TEST_F(Sounds, WithoutADeviceEverythingWorksInSilenceUntilAnySoundFindsOne)
 {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    const auto playsAndPauses = [this] {
+    const auto pausesAndIsHeard = [this] {
         qputenv("SDL_AUDIODRIVER", "none");
         sound.play("village", 1, true);
         EXPECT_TRUE(awaitErrands());
         sound.pauseAll();
-        return sound.isPaused("village");
+        const bool isPaused = sound.isPaused("village");
+        sound.resumeAll();
+
+        qputenv("SDL_AUDIODRIVER", "dummy");
+        sound.setEffectsEnabled(true);
+        sound.play("click");
+        EXPECT_TRUE(awaitErrands());
+        Clock::instance().advance(5'000);
+        EXPECT_TRUE(awaitErrands());
+        return isPaused && Mix_PlayingMusic();
     };
-    EXPECT_EXIT(std::_Exit(playsAndPauses() ? 0 : 1), testing::ExitedWithCode(0), "no sound");
+    EXPECT_EXIT(std::_Exit(pausesAndIsHeard() ? 0 : 1), testing::ExitedWithCode(0), "no sound");
 }
 
 } // namespace
