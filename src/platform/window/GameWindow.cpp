@@ -34,6 +34,18 @@ bool isOnStage(QPointF point)
     return QRectF(0, 0, Stage::width, Stage::height).contains(point);
 }
 
+// The game's keys are Latin letters. A key that writes none is the letter in its place, also if it writes a sign, as
+// Q's does on a Greek keyboard. X11 and Wayland number the places alike.
+int latinKey(const QKeyEvent& event)
+{
+    constexpr std::pair<quint32, std::string_view> rows[]{{24, "QWERTYUIOP"}, {38, "ASDFGHJKL"}, {52, "ZXCVBNM"}};
+    if (QChar::script(char32_t(event.key())) != QChar::Script_Latin)
+        for (const auto& [first, letters] : rows)
+            if (const quint32 place = event.nativeScanCode() - first; place < letters.size())
+                return letters[place];
+    return event.key();
+}
+
 } // namespace
 
 GameWindow::GameWindow(Stage& stage) : stage(stage), inputMethod(stage)
@@ -238,20 +250,6 @@ void GameWindow::wheelEvent(QWheelEvent* event)
     const QPointF point = letterbox().toStage(event->position());
     if (event->angleDelta().y() != 0 && isOnStage(point))
         stage.wheelTurned(point, event->angleDelta().y() / double(QWheelEvent::DefaultDeltasPerStep));
-}
-
-// The game's keys are Latin letters. While the keyboard writes another script, the letter in the same place counts,
-// also where that place has a sign there, as Q has on a Greek one. X11 and Wayland number the places alike.
-int GameWindow::latinKey(const QKeyEvent& event)
-{
-    constexpr std::pair<quint32, std::string_view> rows[]{{24, "QWERTYUIOP"}, {38, "ASDFGHJKL"}, {52, "ZXCVBNM"}};
-    const char32_t written = char32_t(event.key());
-    if (QChar::isLetter(written))
-        writesLatin = QChar::script(written) == QChar::Script_Latin;
-    for (const auto& [first, letters] : rows)
-        if (const quint32 place = event.nativeScanCode() - first; !writesLatin && place < letters.size())
-            return letters[place];
-    return event.key();
 }
 
 void GameWindow::keyPressEvent(QKeyEvent* event)

@@ -30,7 +30,6 @@ private:
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
 
-    int latinKey(const QKeyEvent& event);
     void turnClock();
     bool isDozing() const;
     void wakeForInput();
@@ -50,7 +49,6 @@ private:
     QTimer alarm;
     bool frameHasRun = false;
     quint64 lastPressAt = 0;  // by the clock of the mouse
-    bool writesLatin = true;  // the keyboard
     qint64 watchfulUntil = 0; // in real time
     Scope scope;
 };

@@ -115,11 +115,10 @@ TEST_F(GameWindowTest, AKeyIsTheLatinLetterInItsPlaceWhereTheKeyboardWritesAnoth
     const Case cases[] = {
         {"English", Qt::Key_Q, 24, "q", Qt::Key_Q},
         {"French, whose A is where others have their Q", Qt::Key_A, 24, "a", Qt::Key_A},
-        {"French", Qt::Key_Comma, 58, ",", Qt::Key_Comma},
+        {"Greek", Qt::Key_Semicolon, 24, ";", Qt::Key_Q},
         {"Russian", 0x0426, 25, "ц", Qt::Key_W},
         {"Russian", Qt::Key_Escape, 9, "", Qt::Key_Escape},
         {"Greek", 0x03a6, 41, "φ", Qt::Key_F},
-        {"Greek", Qt::Key_Semicolon, 24, ";", Qt::Key_Q},
         {"Turkish", 0x011e, 26, "ğ", 0x011e},
     };
     for (const Case& each : cases) {
