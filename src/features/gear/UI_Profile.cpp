@@ -163,12 +163,14 @@ void UI_Profile::getAttributePoints()
 
 void UI_Profile::movePoints(int* spent, int count)
 {
+    hasMovedPoints = true;
     *spent = std::max(0, *spent + std::min(count, std::max(0, unspentPoints())));
     getAttributePoints();
 }
 
 void UI_Profile::resetPoints()
 {
+    hasMovedPoints = true;
     for (const PointedElement& element : pointedElements)
         Character.*element.spent = 0;
     getAttributePoints();

@@ -27,7 +27,9 @@ private:
     void openFriendProfile();
     void onDestroy() override;
 
-    ClosingSave save{*this, "your points", [this] { savePoints(); }, [this] { destroy(); }};
+    bool hasMovedPoints = false; // the X and "Save" send them in any case
+    ClosingSave save{*this, "your points", [this] { hasMovedPoints ? savePoints() : save.finish(); },
+                     [this] { destroy(); }};
     TryOnFigure figure;
     LoadQueue clanQueue;
     // A new title may be chosen on the coat, above this screen.

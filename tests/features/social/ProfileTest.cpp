@@ -69,6 +69,7 @@ TEST_F(PublicProfile, AStrangerIsAskedAFriendLetGoAndOneselfNeither)
 {
     enterVillage();
     open("Panels.UI_Profile");
+    server.breakConnection("CharacterService.setPoints"); // which nobody has changed
     click("btn_viewAsFriend");
     EXPECT_EQ(text("profileTitle"), "Heron's Profile");
     EXPECT_FALSE(shown("btn_AddFriend") || shown("btn_unfriend"));
