@@ -43,6 +43,7 @@ EndFromOutside::EndFromOutside(GameWindow& window) : window(window)
         if (std::signal(number, passOn) == SIG_IGN) // as `nohup` asks for
             std::signal(number, SIG_IGN);
     QObject::connect(qGuiApp, &QGuiApplication::commitDataRequest, signal.get(), [this] { save(); });
+    scope.on(Stage::current().root, Event::Press, [this](Event&) { ending.stop(); });
 }
 
 EndFromOutside::~EndFromOutside()
@@ -55,9 +56,9 @@ EndFromOutside::~EndFromOutside()
 // A terminal that closes says so twice, and whoever closes a window twice won't wait for what it has to save.
 void EndFromOutside::begin()
 {
-    if (std::exchange(hasBegun, true))
+    if (ending.isActive())
         return;
-    QTimer::singleShot(patience, qGuiApp, [] { QCoreApplication::exit(); });
+    ending = scope.after(patience, [] { QCoreApplication::exit(); });
     window.close();
 }
 

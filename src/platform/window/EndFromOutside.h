@@ -7,7 +7,8 @@
 #include <memory>
 
 // Ctrl+C and a closed terminal do what closing the window does. Only nobody may be there to answer a question, so the
-// game ends a few seconds later in any case. Before the desktop's session ends, what closing would save is saved.
+// game ends a few seconds later unless somebody taps. Before the desktop's session ends, what closing would save is
+// saved.
 class EndFromOutside {
 public:
     explicit EndFromOutside(GameWindow& window);
@@ -19,5 +20,6 @@ private:
 
     GameWindow& window;
     std::unique_ptr<QSocketNotifier> signal;
-    bool hasBegun = false;
+    Running ending;
+    Scope scope;
 };
