@@ -15,12 +15,13 @@ void list(const QString& name, const Value& value, Ledger& lines)
 }
 
 // Looking counts as a visit of the day, turns a page, and founds what nobody has asked for before: hearts that are
-// full, the crews' castles, the villagers' places in them. What the player was told is noted. A battle that was called
-// off leaves only its number.
+// full, the crews' castles, the villagers' places in them. What the player was told is noted. A battle leaves its
+// number, which is another each time, and one that was called off nothing else.
 bool isBookkeeping(const Change& change)
 {
     static const QRegularExpression ofLooking(R"(^character\.(today\.|attendance\.|energy\.|titles\.|cancelled_battle|)"
-                                              R"(arena\.greeted|pvp\.(news|season)|(clan|crew)\.once))");
+                                              R"(settled_battle\.code$|arena\.greeted|pvp\.(news|season)|)"
+                                              R"((clan|crew)\.once))");
     static const QRegularExpression ofTelling(R"(^character\.(mail\.newest$|friends\.askers|castles\.|)"
                                               R"((clan|crew)\.(told|applicants)))");
     const QStringList pages{"character.today.date", "character.grade_s.map"}, nothing{"", "0", "false", "[]"};
