@@ -237,7 +237,7 @@ void BattleRoom::tick()
     }
     tellCountdown("Starting match in " + QString::number(autoStartCount));
     if (const auto open = skillSelection.lock())
-        autoStartCount == 1 ? open->closeSelection() : open->showTime(autoStartCount); // in time for the battle
+        open->showTime(autoStartCount);
 }
 
 void BattleRoom::showCountdown(bool shown) const

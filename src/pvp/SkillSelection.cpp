@@ -41,6 +41,10 @@ SkillSelection::SkillSelection(Main& main, const Value& pool, const QStringList&
 
     bar.show(equipped.mid(0, SkillBar::capacity));
     showCount();
+    bar.changed = [this] {
+        showCount();
+        tellSkills();
+    };
     types.mark(0);
     categories.choose(0);
 }
@@ -66,7 +70,6 @@ void SkillSelection::changeCategory()
 void SkillSelection::showSet(const QStringList& skills)
 {
     bar.show(skills);
-    showCount();
     list.refresh();
 }
 
@@ -96,10 +99,8 @@ void SkillSelection::showDetail(const PagedList::Row& row)
 
 void SkillSelection::equipSkill(const PagedList::Row& row)
 {
-    if (!bar.add(row.entry.toString()))
-        return;
-    showWhetherEquipped(row);
-    showCount();
+    if (bar.add(row.entry.toString()))
+        showWhetherEquipped(row);
 }
 
 void SkillSelection::removeSkill(int place)
@@ -116,13 +117,21 @@ void SkillSelection::showCount() const
     clip["btn_clear.total"].setText(int(bar.skills().size()));
 }
 
-void SkillSelection::closeSelection()
+// An emptied set is none: until something lies in it again, the one before counts.
+void SkillSelection::tellSkills() const
 {
     const QStringList skills = bar.skills();
     if (skills.isEmpty())
-        return main.getNotice("Equipped skill cannot empty");
+        return;
     PvPSocket.emit("Room.skills.set", skills);
     chosen(skills);
+}
+
+void SkillSelection::closeSelection()
+{
+    if (bar.skills().isEmpty())
+        return main.getNotice("Equipped skill cannot empty");
+    tellSkills();
     destroy();
 }
 

@@ -6,8 +6,8 @@
 
 namespace pvp {
 
-// Chooses the eight skills that a fighter takes along from those that the server allows in a room. Closing it tells the
-// server; whoever else destroys it drops the choice.
+// Chooses the eight skills that a fighter takes along from those that the server allows in a room. The server hears of
+// every change at once, since a battle doesn't wait for whoever is still packing.
 class SkillSelection : public Screen {
 public:
     using OnChosen = std::function<void(const QStringList& skills)>;
@@ -16,7 +16,6 @@ public:
     SkillSelection(Main& main, const Value& pool, const QStringList& equipped, OnChosen chosen);
 
     void showTime(int seconds); // until the match starts by itself
-    void closeSelection();
 
 private:
     void changeCategory();
@@ -27,6 +26,8 @@ private:
     void equipSkill(const PagedList::Row& row);
     void removeSkill(int place);
     void showCount() const;
+    void tellSkills() const;
+    void closeSelection();
 
     const Value pool;
     const OnChosen chosen;

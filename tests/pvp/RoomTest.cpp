@@ -265,30 +265,26 @@ TEST_F(PvPRoom, EightSkillsAtMostAreTakenAlongInTheirOrder)
     click("item_0.btn_equip_skill");
     EXPECT_EQ(text("btn_clear.total"), "8") << "it is full";
     click(screen("SkillSelection")["btn_close"]);
-    EXPECT_THAT(said("Room.skills.set"), ElementsAre(Value({"skill_03", "skill_01", "skill_161", "skill_85",
-                                                            "skill_412", "skill_413", "skill_285", "skill_414"})));
+    EXPECT_EQ(said("Room.skills.set").back(), Value({"skill_03", "skill_01", "skill_161", "skill_85", "skill_412",
+                                                     "skill_413", "skill_285", "skill_414"}));
 
     click(room + "btn_skill");
     click("btn_clear");
     click(screen("SkillSelection")["btn_close"]);
     EXPECT_THAT(told(), Contains(QString("Equipped skill cannot empty")));
-    EXPECT_EQ(said("Room.skills.set").size(), 1u);
 }
 
-TEST_F(PvPRoom, WhatIsPackedWhenTheTimeIsUpIsTakenAlong)
+// The battle may begin at any moment.
+TEST_F(PvPRoom, TheServerHearsOfSkillsAsTheyArePacked)
 {
-    enterRing();
-    beMatched(false);
-    push("Room.skills.list", *json::read(R"([{"id": "skill_01", "type": 1, "cat": 1}])"));
+    hostRoom();
+    push("Room.skills.list", *json::read(R"([{"id": "skill_03", "type": 1, "cat": 1}])"));
     push("Room.skills.set", {"skill_01", "skill_02"});
     click(room + "btn_skill");
-    click("btn_close_slot0");
-    push("Room.countdown.start", 3);
-    wait(1900);
-    EXPECT_TRUE(screen("SkillSelection"));
-    wait(200);
-    EXPECT_FALSE(screen("SkillSelection"));
-    EXPECT_THAT(said("Room.skills.set"), ElementsAre(Value::list({"skill_02"})));
+    for (const char* part : {"skill_0", "skill_1", "btn_close_slot0", "btn_clear", "item_0.btn_equip_skill"})
+        click(part);
+    EXPECT_THAT(said("Room.skills.set"),
+                ElementsAre(Value({"skill_02", "skill_01"}), Value::list({"skill_01"}), Value::list({"skill_03"})));
 }
 
 TEST_F(PvPRoom, ARoomOfOnesOwnNeedsAStage)

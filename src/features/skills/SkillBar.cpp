@@ -57,6 +57,7 @@ void SkillBar::fillRest()
             paths << moviePathOf(set[place]);
     }
     filler.fill(paths, [this](int, const Loaded& movie) { placeIcon(movie, slot(filled++)["iconHolder"]); });
+    changed();
 }
 
 void SkillBar::explain(int place)

@@ -14,6 +14,8 @@ public:
     void show(const QStringList& skills); // what is beyond the last slot is kept, unseen
     bool add(const QString& skill);       // false if it is full
 
+    Main::Action changed = [] {}; // hears of every change, also when two skills swap places
+
 private:
     Clip slot(int place) const { return art.numbered("skill_", place); }
     void fillRest();
